@@ -1,0 +1,33 @@
+/** A calendar day without hour or zone: `2026-10-05`. Counted as calendar days, never as 24 hours. */
+export type Day = string;
+
+/** The only source of time: no other code asks the system. */
+export interface Clock {
+  now(): Date;
+  /** The local calendar day. */
+  today(): Day;
+  /** Runs `work` once after the delay; the answer cancels it. */
+  after(milliseconds: number, work: () => void): () => void;
+  /** Runs `work` again and again; the answer stops it. */
+  every(milliseconds: number, work: () => void): () => void;
+}
+
+export const dayOf = (moment: Date): Day =>
+  [
+    String(moment.getFullYear()).padStart(4, '0'),
+    String(moment.getMonth() + 1).padStart(2, '0'),
+    String(moment.getDate()).padStart(2, '0'),
+  ].join('-');
+
+export const systemClock: Clock = {
+  now: () => new Date(),
+  today: () => dayOf(new Date()),
+  after(milliseconds, work) {
+    const timer = setTimeout(work, milliseconds);
+    return () => clearTimeout(timer);
+  },
+  every(milliseconds, work) {
+    const timer = setInterval(work, milliseconds);
+    return () => clearInterval(timer);
+  },
+};

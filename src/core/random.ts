@@ -1,0 +1,20 @@
+/** The one source of random values: tests give a seeded one. */
+export interface Random {
+  /** Secure random bytes. */
+  bytes(length: number): Uint8Array;
+}
+
+export const systemRandom: Random = { bytes: (length) => crypto.getRandomValues(new Uint8Array(length)) };
+
+const hex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+
+/** A UUID of version 4: the identifier of an operation. */
+export function newOperationId(random: Random): string {
+  const bytes = random.bytes(16);
+  bytes[6] = (bytes[6]! & 0x0f) | 0x40;
+  bytes[8] = (bytes[8]! & 0x3f) | 0x80;
+  return hex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
+}
+
+/** An identifier made on the phone: the prefix (`SCH-`, `CLS-`, `STU-`…) and hexadecimal digits, two for each byte. */
+export const newLocalId = (random: Random, prefix: string, bytes = 16): string => prefix + hex(random.bytes(bytes));
