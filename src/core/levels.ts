@@ -1,0 +1,16 @@
+/** The primary levels in school order, then the kindergarten's. */
+export const primaryLevels = ['CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'] as const;
+export const kindergartenLevels = ['PS', 'MS', 'GS'] as const;
+
+export type PrimaryLevel = (typeof primaryLevels)[number];
+export type KindergartenLevel = (typeof kindergartenLevels)[number];
+export type Level = PrimaryLevel | KindergartenLevel;
+
+export const isPrimaryLevel = (level: string | undefined | null): level is PrimaryLevel =>
+  (primaryLevels as readonly (string | undefined | null)[]).includes(level);
+
+export const isKindergartenLevel = (level: string | undefined | null): boolean =>
+  (kindergartenLevels as readonly string[]).includes((level ?? '').trim().toUpperCase());
+
+/** CP1 and CP2: each subject counts once, averages are out of 10. */
+export const isPreparatoryLevel = (level: string | undefined | null): boolean => level === 'CP1' || level === 'CP2';

@@ -1,0 +1,135 @@
+import {
+  averageBase,
+  compositionNamesForLevel,
+  subjectTotalsFor,
+  type CustomTotals,
+  type SubjectTotals,
+} from '../../../core/evaluations';
+import { AppError } from '../../../core/errors';
+import { isPreparatoryLevel } from '../../../core/levels';
+import type { AnnualSummary, Average, EvaluationAverage, Mark, MarksBySubject, Rank } from './documents';
+
+/** The rules of a class: its level and what it changed of them. */
+export interface ClassRules {
+  readonly level: string;
+  readonly custom?: CustomTotals | null;
+}
+
+/** Neumaier's sum: thousands of halves and quarters add up without drift. */
+export function compensatedSum(values: Iterable<number>): number {
+  let sum = 0;
+  let lost = 0;
+  for (const value of values) {
+    const next = sum + value;
+    lost += Math.abs(sum) >= Math.abs(value) ? sum - next + value : value - next + sum;
+    sum = next;
+  }
+  return sum + lost;
+}
+
+export function schemeOf({ level, custom }: ClassRules, evaluation: string): SubjectTotals {
+  const scheme = subjectTotalsFor(level, evaluation, custom);
+  if (!scheme) throw new AppError('Niveau scolaire inconnu', 'niveau');
+  return scheme;
+}
+
+type Entered = Mark & { readonly note_obtenue: number };
+const enteredIn = (marks: readonly Mark[], scheme: SubjectTotals, evaluation: string) =>
+  marks.filter(
+    (mark): mark is Entered =>
+      mark.type_evaluation === evaluation && mark.note_obtenue !== null && Object.hasOwn(scheme, mark.discipline),
+  );
+
+/** The average over the marks entered, on the class's base. Nothing is rounded before it is shown. */
+export function pupilEvaluationResult(
+  marks: readonly Mark[],
+  rules: ClassRules,
+  evaluation: string,
+): EvaluationAverage {
+  const scheme = schemeOf(rules, evaluation);
+  const bareme_complet = compensatedSum(Object.values(scheme));
+  const entered = enteredIn(marks, scheme, evaluation);
+  if (entered.length === 0)
+    return { valeur: null, statut: 'NON_CALCULABLE', total_points: null, total_bareme: null, bareme_complet };
+  const total_points = compensatedSum(entered.map((mark) => mark.note_obtenue));
+  const total_bareme = compensatedSum(entered.map((mark) => mark.bareme));
+  const base = averageBase(rules.level, rules.custom);
+  // At CP each subject counts once, whatever its total.
+  const eachOnce = isPreparatoryLevel(rules.level) && new Set(entered.map((mark) => mark.bareme)).size > 1;
+  const valeur = eachOnce
+    ? (compensatedSum(entered.map((mark) => mark.note_obtenue / mark.bareme)) / entered.length) * base
+    : total_bareme === 0
+      ? null
+      : (total_points / total_bareme) * base;
+  const complete = new Set(entered.map((mark) => mark.discipline)).size === Object.keys(scheme).length;
+  return { valeur, statut: complete ? 'COMPLETE' : 'PARTIELLE', total_points, total_bareme, bareme_complet };
+}
+
+export function combineResults(results: readonly Average[]): Average {
+  const values = results.flatMap(({ valeur }) => (valeur === null ? [] : [valeur]));
+  if (values.length === 0) return { valeur: null, statut: 'NON_CALCULABLE' };
+  const complete = results.every(({ valeur, statut }) => valeur !== null && statut === 'COMPLETE');
+  return { valeur: compensatedSum(values) / values.length, statut: complete ? 'COMPLETE' : 'PARTIELLE' };
+}
+
+/** The year of one pupil, or of a whole class taken as one. Monthly compositions never count in it. */
+export function pupilAnnualSummary(marks: readonly Mark[], rules: ClassRules): AnnualSummary {
+  const names = compositionNamesForLevel(rules.level);
+  const results = names.map((name) => pupilEvaluationResult(marks, rules, name));
+  const evaluations = Object.fromEntries(names.map((name, index) => [name, results[index]!]));
+  if (rules.level === 'CM2') {
+    const moyenne_compositions = combineResults(results.slice(0, 2));
+    const moyenne_examens_blancs = combineResults(results.slice(2));
+    const mga = annual(moyenne_compositions, moyenne_examens_blancs, (ordinary, mock) => (ordinary + mock * 2) / 3);
+    return { moyenne_compositions, moyenne_examens_blancs, mga, evaluations };
+  }
+  const moyenne_compositions = combineResults(results.slice(0, 3));
+  const moyenne_passage = results[3]!;
+  const mga = annual(moyenne_compositions, moyenne_passage, (_, passage) => {
+    const ordinary = results.slice(0, 3).flatMap(({ valeur }) => (valeur === null ? [] : [valeur]));
+    return compensatedSum([...ordinary, passage * 2]) / (ordinary.length + 2);
+  });
+  return { moyenne_compositions, moyenne_passage, mga, evaluations };
+}
+
+function annual(first: Average, second: Average, mean: (first: number, second: number) => number): Average {
+  if (first.valeur === null || second.valeur === null) return { valeur: null, statut: 'NON_CALCULABLE' };
+  const complete = first.statut === 'COMPLETE' && second.statut === 'COMPLETE';
+  return { valeur: mean(first.valeur, second.valeur), statut: complete ? 'COMPLETE' : 'PARTIELLE' };
+}
+
+/** Equal results may differ in the last binary digit of their sums: two pupils must tie all the same. */
+const tolerance = 1e-9;
+export const reaches = (value: number, threshold: number): boolean => value >= threshold - tolerance;
+
+/** Ties share a rank and the next one is skipped: 15, 15, 12 give 1, 1, 3. */
+export function rankByValue(values: ReadonlyMap<string, number | null>): ReadonlyMap<string, Rank> {
+  const ranked = [...values].filter((entry): entry is [string, number] => entry[1] !== null);
+  ranked.sort(([, a], [, b]) => b - a);
+  const ranks = new Map<string, Rank>();
+  let rang = 1;
+  ranked.forEach(([id, value], index) => {
+    if (index > 0 && !reaches(value, ranked[index - 1]![1])) rang = index + 1;
+    ranks.set(id, { rang, effectif_classe: ranked.length });
+  });
+  return ranks;
+}
+
+const mentions = [
+  [16, 'Très bien'],
+  [14, 'Bien'],
+  [12, 'Assez bien'],
+  [10, 'Passable'],
+] as const;
+export function mentionFor(average: number | null, { level, custom }: ClassRules): string | null {
+  if (average === null) return null;
+  const base = averageBase(level, custom);
+  return mentions.find(([threshold]) => reaches(average, (threshold * base) / 20))?.[1] ?? 'Insuffisant';
+}
+
+export function marksBySubject(marks: readonly Mark[], rules: ClassRules, evaluation: string): MarksBySubject {
+  const scheme = schemeOf(rules, evaluation);
+  return Object.fromEntries(
+    enteredIn(marks, scheme, evaluation).map((mark) => [mark.discipline, mark.note_obtenue] as const),
+  );
+}

@@ -1,0 +1,249 @@
+import {
+  availableEvaluations,
+  averageBase,
+  compositionNamesForLevel,
+  currentMonthName,
+  evaluationLabel,
+  evaluationNamesForLevel,
+  isMonthly,
+  monthlyPrefix,
+  schoolMonths,
+  type SchoolMonth,
+} from '../../../core/evaluations';
+import { isPrimaryLevel } from '../../../core/levels';
+import {
+  compensatedSum,
+  marksBySubject,
+  mentionFor,
+  pupilAnnualSummary,
+  pupilEvaluationResult,
+  rankByValue,
+  reaches,
+  schemeOf,
+  type ClassRules,
+} from './averages';
+import type {
+  AnnualSummary,
+  ClassSnapshot,
+  ClassStatistics,
+  EvaluationAverage,
+  EvaluationResults,
+  Mark,
+  MonthlyResults,
+  PupilEvaluationRow,
+  Rank,
+  ResultsDocuments,
+  ResultsKind,
+  ResultsRequest,
+  Transcript,
+} from './documents';
+
+/**
+ * The results of one class and year, computed on the phone. Nothing where the phone cannot: marks are missing, the
+ * level has no numbers, or one mark is impossible; the backend's answer serves then.
+ */
+export function classCalculator(snapshot: ClassSnapshot, today: string): ClassCalculator | undefined {
+  if (!snapshot.notes_completes || !isPrimaryLevel(snapshot.niveau)) return undefined;
+  const marks = snapshot.notes.filter(
+    (mark) =>
+      (mark.classroom_id ?? snapshot.classroom_id) === snapshot.classroom_id &&
+      (mark.annee_scolaire ?? snapshot.annee_scolaire) === snapshot.annee_scolaire,
+  );
+  return marks.every(isPossible) ? new ClassCalculator(snapshot, marks, today) : undefined;
+}
+
+const isPossible = ({ note_obtenue: value, bareme: total }: Mark) =>
+  Number.isFinite(total) && total > 0 && (value === null || (Number.isFinite(value) && value >= 0 && value <= total));
+
+/** One document; nothing where the phone cannot compute it. */
+export const computeClassResults = <K extends ResultsKind>(
+  snapshot: ClassSnapshot,
+  request: ResultsRequest<K>,
+  today: string,
+): ResultsDocuments[K] | undefined => classCalculator(snapshot, today)?.compute(request);
+
+/** Marks are sorted by pupil and evaluation once, and each ranking is made once for the whole class. */
+class ClassCalculator {
+  readonly #snapshot: ClassSnapshot;
+  readonly #rules: ClassRules;
+  readonly #today: string;
+  readonly #marks: readonly Mark[];
+  readonly #byPupil: ReadonlyMap<string, readonly Mark[]>;
+  readonly #summaries = new Map<string, AnnualSummary>();
+  readonly #evaluations = new Map<string, ReadonlyMap<string, EvaluationAverage>>();
+  readonly #ranks = new Map<string, ReadonlyMap<string, Rank>>();
+
+  constructor(snapshot: ClassSnapshot, marks: readonly Mark[], today: string) {
+    this.#snapshot = snapshot;
+    this.#rules = { level: snapshot.niveau, custom: snapshot.baremes_personnalises };
+    this.#today = today;
+    this.#marks = marks;
+    const byPupil = new Map<string, Mark[]>();
+    for (const mark of marks) remembered(byPupil, mark.student_id, () => []).push(mark);
+    this.#byPupil = byPupil;
+  }
+
+  compute<K extends ResultsKind>(request: ResultsRequest<K>): ResultsDocuments[K] | undefined {
+    const documents: { [kind in ResultsKind]: () => ResultsDocuments[kind] | undefined } = {
+      releveEleve: () => this.transcript(request.student_id),
+      resultatsEvaluation: () => this.evaluation(request.type_evaluation),
+      statistiquesClasse: () => this.statistics(),
+      compositionMensuelle: () => this.month(request.mois),
+    };
+    return documents[request.kind]();
+  }
+
+  evaluation(evaluation: string | undefined): EvaluationResults | undefined {
+    const { niveau: level, eleves: pupils } = this.#snapshot;
+    if (!evaluation || !evaluationNamesForLevel(level).includes(evaluation)) return undefined;
+    const base = averageBase(level, this.#rules.custom);
+    const ranks = rankByValue(
+      new Map(pupils.map(({ student_id }) => [student_id, this.#result(student_id, evaluation).valeur])),
+    );
+    const averages = pupils.flatMap(({ student_id }) => this.#result(student_id, evaluation).valeur ?? []);
+    return {
+      base_moyenne: base,
+      type_evaluation: evaluation,
+      libelle: evaluationLabel(evaluation),
+      mensuelle: isMonthly(evaluation),
+      evaluations_disponibles: availableEvaluations(level),
+      evaluations_saisies: evaluationNamesForLevel(level).filter((name) => this.#entered(name)),
+      matieres: this.#subjects(evaluation),
+      eleves: pupils.map((pupil): PupilEvaluationRow => {
+        const moyenne = this.#result(pupil.student_id, evaluation);
+        return {
+          student_id: pupil.student_id,
+          nom: pupil.nom ?? '',
+          prenoms: pupil.prenoms ?? '',
+          sexe: pupil.sexe ?? null,
+          contacts: pupil.contacts ?? null,
+          notes: marksBySubject(this.#of(pupil.student_id), this.#rules, evaluation),
+          total: moyenne.total_points,
+          total_bareme: moyenne.total_bareme,
+          moyenne,
+          observation: mentionFor(moyenne.valeur, this.#rules),
+          rang: ranks.get(pupil.student_id) ?? null,
+        };
+      }),
+      statistiques: {
+        effectif: pupils.length,
+        effectif_classe: averages.length,
+        moyenne_classe: mean(averages),
+        plus_forte: averages.length > 0 ? Math.max(...averages) : null,
+        plus_faible: averages.length > 0 ? Math.min(...averages) : null,
+        nb_moyenne: averages.filter((average) => reaches(average, base / 2)).length,
+      },
+    };
+  }
+
+  month(asked: string | undefined): MonthlyResults | undefined {
+    const mois = schoolMonths.find((month) => month === (asked ?? currentMonthName(this.#today)));
+    const results = mois && this.evaluation(monthlyPrefix + mois);
+    return results && { ...results, mois, mois_disponibles: schoolMonths, mois_saisis: this.#enteredMonths() };
+  }
+
+  transcript(pupil: string | undefined): Transcript | undefined {
+    const eleve = this.#snapshot.eleves.find(({ student_id }) => student_id === pupil);
+    if (!eleve) return undefined;
+    const id = eleve.student_id;
+    const marks = this.#of(id);
+    return {
+      base_moyenne: averageBase(this.#rules.level, this.#rules.custom),
+      eleve: { ...eleve },
+      notes: marks.map(({ type_evaluation, discipline, note_obtenue, bareme }) => ({
+        type_evaluation,
+        discipline,
+        note_obtenue,
+        bareme,
+        statut: note_obtenue === null ? 'NON_SAISI' : 'SAISIE',
+      })),
+      resultats: this.#summary(id),
+      rang: this.#annualRanks().get(id) ?? null,
+      appreciation: this.#snapshot.appreciations[id] ?? '',
+      compositions_mensuelles: this.#enteredMonths(marks).map((mois) => {
+        const evaluation = monthlyPrefix + mois;
+        const moyenne = this.#result(id, evaluation);
+        return {
+          mois,
+          notes: marksBySubject(marks, this.#rules, evaluation),
+          moyenne,
+          rang: this.#rankIn(id, evaluation),
+          observation: mentionFor(moyenne.valeur, this.#rules),
+        };
+      }),
+      rangs_evaluations: Object.fromEntries(
+        compositionNamesForLevel(this.#rules.level).map((name) => [name, this.#rankIn(id, name)]),
+      ),
+      matieres: this.#subjects('Composition 1'),
+    };
+  }
+
+  statistics(): ClassStatistics {
+    const pupils = this.#snapshot.eleves.map(({ student_id }) => student_id);
+    const annual = new Map(pupils.map((id) => [id, this.#summary(id).mga.valeur]));
+    const averages = [...annual.values()].filter((value) => value !== null);
+    return {
+      base_moyenne: averageBase(this.#rules.level, this.#rules.custom),
+      effectif: pupils.length,
+      effectif_avec_moyenne: averages.length,
+      moyenne_generale: mean(averages),
+      meilleure_note: averages.length > 0 ? Math.max(...averages) : null,
+      evolution_par_evaluation: pupilAnnualSummary(this.#marks, this.#rules).evaluations,
+      resultats_par_eleve: Object.fromEntries(pupils.map((id) => [id, this.#summary(id)])),
+      classement: Object.fromEntries(rankByValue(annual)),
+    };
+  }
+
+  #of(pupil: string): readonly Mark[] {
+    return this.#byPupil.get(pupil) ?? [];
+  }
+
+  #entered(evaluation: string, marks = this.#marks): boolean {
+    return marks.some((mark) => mark.type_evaluation === evaluation && mark.note_obtenue !== null);
+  }
+
+  #enteredMonths(marks = this.#marks): readonly SchoolMonth[] {
+    return schoolMonths.filter((month) => this.#entered(monthlyPrefix + month, marks));
+  }
+
+  #subjects(evaluation: string) {
+    return Object.entries(schemeOf(this.#rules, evaluation)).map(([discipline, bareme]) => ({ discipline, bareme }));
+  }
+
+  #result(pupil: string, evaluation: string): EvaluationAverage {
+    return this.#resultsIn(evaluation).get(pupil) ?? pupilEvaluationResult([], this.#rules, evaluation);
+  }
+
+  #resultsIn(evaluation: string): ReadonlyMap<string, EvaluationAverage> {
+    return remembered(
+      this.#evaluations,
+      evaluation,
+      () =>
+        new Map([...this.#byPupil].map(([id, marks]) => [id, pupilEvaluationResult(marks, this.#rules, evaluation)])),
+    );
+  }
+
+  #rankIn(pupil: string, evaluation: string): Rank | null {
+    const ranks = remembered(this.#ranks, evaluation, () =>
+      rankByValue(new Map([...this.#resultsIn(evaluation)].map(([id, { valeur }]) => [id, valeur]))),
+    );
+    return ranks.get(pupil) ?? null;
+  }
+
+  #summary(pupil: string): AnnualSummary {
+    return remembered(this.#summaries, pupil, () => pupilAnnualSummary(this.#of(pupil), this.#rules));
+  }
+
+  #annualRanks(): ReadonlyMap<string, Rank> {
+    return remembered(this.#ranks, 'MGA', () =>
+      rankByValue(new Map([...this.#byPupil.keys()].map((id) => [id, this.#summary(id).mga.valeur]))),
+    );
+  }
+}
+
+const mean = (values: readonly number[]) => (values.length > 0 ? compensatedSum(values) / values.length : null);
+
+function remembered<K, V>(known: Map<K, V>, key: K, make: () => V): V {
+  if (!known.has(key)) known.set(key, make());
+  return known.get(key)!;
+}
