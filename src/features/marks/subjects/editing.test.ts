@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { subjectTotalsFor } from '../../../core/evaluations';
+import {
+  backToLevel,
+  changeSetOf,
+  checkNewSubject,
+  editedList,
+  follow,
+  moveUp,
+  readTotal,
+  startEditing,
+  withList,
+} from './editing';
+
+test.each([
+  ['0', undefined],
+  ['-5', undefined],
+  ['200,5', undefined],
+  ['12.125', undefined],
+  ['1e2', undefined],
+  ['', undefined],
+  ['200', 200],
+  ['12,75', 12.75],
+  ['0,07', 0.07],
+])('a total typed as %o', (text, total) => expect(readTotal(text)).toBe(total));
+
+test.each([
+  ['  Chant   choral ', '15', { added: { subject: 'Chant choral', total: 15 } }],
+  ['eveil  au   milieu', '20', { error: 'Cette matière est déjà là' }],
+  ['   ', '20', { error: 'Choisissez ou tapez une matière' }],
+  ['x'.repeat(41), '20', { error: 'Nom trop long' }],
+  ['Chant', '0', { error: 'Total : un nombre entre 1 et 200' }],
+])('a new subject %o', (name, total, expected) => {
+  expect(checkNewSubject(startEditing('CM1').compositions, name, total)).toEqual(expected);
+});
+
+test('only what differs from the level is kept, the order included', () => {
+  const cm1 = startEditing('CM1');
+  expect(changeSetOf(cm1)).toEqual({ base_moyenne: null });
+  expect(changeSetOf({ ...cm1, base: 10 })).toEqual({ base_moyenne: 10 });
+  expect(changeSetOf({ ...startEditing('CP2'), base: 10 })).toEqual({ base_moyenne: null });
+
+  const reordered = changeSetOf(moveUp(cm1, 3));
+  expect(Object.keys(reordered.compositions!)).toEqual([
+    'Exploitation de texte',
+    'Eveil au milieu',
+    'Mathematiques',
+    'Dictee',
+  ]);
+  expect(reordered.mensuelles).toBeUndefined();
+
+  // the monthly list goes its own way, back to what the level has: it must be kept, or it would follow again
+  const shorter = withList(cm1, cm1.compositions.slice(1));
+  const apart = { ...follow(shorter, false), kind: 'mensuelles' as const };
+  const usual = withList(apart, startEditing('CM1').monthly);
+  expect(changeSetOf(usual).mensuelles).toEqual(subjectTotalsFor('CM1', 'Composition 1'));
+  expect(changeSetOf(backToLevel(usual))).toEqual({ base_moyenne: null });
+});
+
+test('what was kept opens again as it was', () => {
+  const cp1 = startEditing('CP1');
+  const edited = follow(withList(cp1, [{ subject: 'Lecture', total: 20 }]), true);
+  const opened = startEditing('CP1', changeSetOf(edited));
+  expect(opened).toEqual(edited);
+  expect(editedList({ ...opened, kind: 'mensuelles' })).toEqual([{ subject: 'Lecture', total: 20 }]);
+  expect(startEditing('CE1').followCompositions).toBe(false);
+});

@@ -1,0 +1,153 @@
+import {
+  averageBase,
+  defaultAverageBase,
+  monthlyTotals,
+  subjectTotalsFor,
+  type CustomTotals,
+  type SubjectTotals,
+} from '../../../core/evaluations';
+import { isPreparatoryLevel } from '../../../core/levels';
+import { frenchNumber, readNumber } from '../../../core/numbers';
+
+/** The subjects of a class while a teacher edits them: pure steps from one state to the next. */
+export interface SubjectTotal {
+  readonly subject: string;
+  readonly total: number;
+}
+export type EvaluationKind = 'compositions' | 'mensuelles';
+export interface Editing {
+  readonly level: string;
+  readonly compositions: readonly SubjectTotal[];
+  readonly monthly: readonly SubjectTotal[];
+  /** The monthly compositions use the subjects and totals of the compositions. */
+  readonly followCompositions: boolean;
+  readonly base: 10 | 20;
+  readonly kind: EvaluationKind;
+}
+/** What the class record keeps: only what differs from the level's own. */
+export interface ChangeSet {
+  readonly compositions?: SubjectTotals;
+  readonly mensuelles?: SubjectTotals;
+  readonly base_moyenne: 10 | 20 | null;
+}
+
+export const maxTotal = 200;
+export const maxSubjects = 20;
+export const maxNameLength = 40;
+export const proposedSubjects = [
+  'Graphisme',
+  'Expression ecrite',
+  'Ecriture',
+  'Orthographe',
+  'Lecture',
+  'AEC',
+  'EDHC',
+  'Mathematiques',
+  'Dessin',
+  'Poesie/Chant',
+  'Copie',
+  'Dictee',
+  'Exploitation de texte',
+  'Eveil au milieu',
+  'Conjugaison',
+  'Grammaire',
+  'Vocabulaire',
+  'Histoire-Geographie',
+  'Sciences',
+  'EPS',
+] as const;
+
+const lists = { compositions: 'Composition 1', monthly: 'Composition mensuelle - Novembre' } as const;
+const totalsOf = (level: string, list: keyof typeof lists, custom?: CustomTotals | null): SubjectTotals =>
+  subjectTotalsFor(level, lists[list], custom) ?? {};
+const toList = (totals: SubjectTotals) => Object.entries(totals).map(([subject, total]) => ({ subject, total }));
+const toTotals = (list: readonly SubjectTotal[]): SubjectTotals =>
+  Object.fromEntries(list.map(({ subject, total }) => [subject, total]));
+
+export const hasOwnMonthlyTotals = (level: string): boolean => monthlyTotals[level] !== undefined;
+export const proposedTotal = defaultAverageBase;
+
+export const startEditing = (level: string, custom?: CustomTotals | null): Editing => ({
+  level,
+  compositions: toList(totalsOf(level, 'compositions', custom)),
+  monthly: toList(totalsOf(level, 'monthly', custom)),
+  followCompositions: !hasOwnMonthlyTotals(level) && Object.keys(custom?.mensuelles ?? {}).length === 0,
+  base: averageBase(level, custom),
+  kind: 'compositions',
+});
+
+/** Both lists as the level has them; the base and the marks already entered stay. */
+export const backToLevel = (state: Editing): Editing => ({
+  ...startEditing(state.level),
+  base: state.base,
+  kind: state.kind,
+});
+
+export const followsCompositions = (state: Editing): boolean => state.kind === 'mensuelles' && state.followCompositions;
+
+export const editedList = (state: Editing): readonly SubjectTotal[] =>
+  state.kind === 'compositions' || state.followCompositions ? state.compositions : state.monthly;
+
+export const withList = (state: Editing, list: readonly SubjectTotal[]): Editing =>
+  state.kind === 'compositions' ? { ...state, compositions: list } : { ...state, monthly: list };
+
+/** Either way the monthly list becomes the compositions' list: shared from now on, or a copy of its own. */
+export const follow = (state: Editing, followCompositions: boolean): Editing => ({
+  ...state,
+  followCompositions,
+  monthly: state.compositions,
+});
+
+export function moveUp(state: Editing, index: number): Editing {
+  const list = [...editedList(state)];
+  if (index <= 0 || index >= list.length) return state;
+  list.splice(index - 1, 0, ...list.splice(index, 1));
+  return withList(state, list);
+}
+
+export function readTotal(text: string): number | undefined {
+  const total = readNumber(text);
+  if (total === undefined || total <= 0 || total > maxTotal) return undefined;
+  return Number(total.toFixed(2)) === total ? total : undefined;
+}
+export const totalError = `Un nombre entre 1 et ${maxTotal}`;
+
+export type NewSubject = { readonly added: SubjectTotal } | { readonly error: string };
+export function checkNewSubject(list: readonly SubjectTotal[], typedName: string, typedTotal: string): NewSubject {
+  const subject = typedName.replace(/\s+/g, ' ').trim();
+  const key = subject.toLowerCase();
+  if (!subject) return { error: 'Choisissez ou tapez une matière' };
+  if (subject.length > maxNameLength) return { error: 'Nom trop long' };
+  if (list.some((known) => known.subject.toLowerCase() === key)) return { error: 'Cette matière est déjà là' };
+  const total = readTotal(typedTotal);
+  return total === undefined ? { error: `Total : un nombre entre 1 et ${maxTotal}` } : { added: { subject, total } };
+}
+
+export function totalLine(list: readonly SubjectTotal[]): string {
+  const sum = Math.round(list.reduce((all, { total }) => all + total, 0) * 100) / 100;
+  return `Total : ${frenchNumber(sum)} points · ${list.length} matière${list.length >= 2 ? 's' : ''}`;
+}
+
+export const averagingRule = ({ level, base }: Editing): string =>
+  isPreparatoryLevel(level)
+    ? `Au CP, chaque matière compte pour 1 dans la moyenne (sur ${base}), quel que soit son total.`
+    : `La moyenne (sur ${base}) est le total des points obtenus divisé par le total des points.`;
+
+/** The order is part of the list: subjects are shown in it everywhere. */
+const sameList = (a: SubjectTotals, b: SubjectTotals) =>
+  JSON.stringify(Object.entries(a)) === JSON.stringify(Object.entries(b));
+
+export function changeSetOf(state: Editing): ChangeSet {
+  const { level, base } = state;
+  const compositions = toTotals(state.compositions);
+  const monthly = toTotals(state.followCompositions ? state.compositions : state.monthly);
+  const ownMonthly = hasOwnMonthlyTotals(level);
+  const changesCompositions = !sameList(compositions, totalsOf(level, 'compositions'));
+  const followed = state.followCompositions && !ownMonthly;
+  const usualMonthly = sameList(monthly, totalsOf(level, 'monthly')) && (ownMonthly || !changesCompositions);
+  return {
+    ...(changesCompositions && { compositions }),
+    ...(!followed && !usualMonthly && { mensuelles: monthly }),
+    base_moyenne: base === defaultAverageBase(level) ? null : base,
+  };
+}
