@@ -1,0 +1,85 @@
+import {
+  AppError,
+  FileError,
+  NoConnectionError,
+  noConnectionText,
+  PlatformError,
+  RuleError,
+  SqlError,
+  TimeoutError,
+  UnreadableAnswerError,
+} from './errors';
+
+const unexpectedText =
+  "Un problème inattendu est survenu. Réessayez ; si cela continue, fermez puis rouvrez l'application, ou écrivez au service client (menu Plus).";
+
+/** Whether the network or the backend was out of reach: stored data may then be shown, and sending is tried again. */
+export const isConnectionFailure = (failure: unknown): boolean =>
+  isTimeout(failure) ||
+  failure instanceof UnreadableAnswerError ||
+  (failure instanceof AppError && failure.message === noConnectionText);
+
+/** The French sentence to show for any failure. */
+export function networkErrorMessage(failure: unknown): string {
+  if (isTimeout(failure))
+    return 'Le serveur met trop de temps à répondre (réseau lent ou serveur très occupé). Réessayez dans un instant.';
+  if (failure instanceof NoConnectionError) return noConnectionText;
+  if (failure instanceof UnreadableAnswerError)
+    return 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes ; si cela continue, écrivez au service client (menu Plus).';
+  if (failure instanceof FileError || fileFailures.has(nameOf(failure)))
+    return "Le téléphone n'a pas pu lire ou enregistrer ce fichier. Vérifiez qu'il reste de la place sur le téléphone, puis réessayez.";
+  if (failure instanceof PlatformError) return platformFailureMessage(failure.code, failure.message);
+  if (nameOf(failure) === 'NotAllowedError') return platformFailureMessage('permission');
+  if (failure instanceof SqlError)
+    return "Les données enregistrées sur le téléphone n'ont pas pu être lues ou modifiées. Fermez puis rouvrez l'application et réessayez ; vos données ne sont pas perdues.";
+  if (failure instanceof RuleError) return failure.message;
+  const text = cleanFailureText(failure);
+  return isUserReadableText(text) ? text : unexpectedText;
+}
+
+const platformSentences: [RegExp, string][] = [
+  [
+    /camera|photo/,
+    "L'appareil photo n'est pas accessible. Autorisez l'application à l'utiliser dans les réglages du téléphone, puis réessayez.",
+  ],
+  [
+    /permission|denied/,
+    "Le téléphone a refusé l'accès demandé. Autorisez l'application dans les réglages du téléphone, puis réessayez.",
+  ],
+  [/print/, "L'impression n'a pas pu démarrer. Vérifiez l'imprimante, puis réessayez."],
+  [/share/, "Le partage n'a pas pu s'ouvrir. Réessayez."],
+  [
+    /no_app|activity|open/,
+    'Aucune application du téléphone ne peut ouvrir ce fichier. Installez un lecteur (PDF ou Word), puis réessayez.',
+  ],
+];
+
+/** The sentence for a failed service of the phone. */
+export function platformFailureMessage(code: string, message = ''): string {
+  const sentence = platformSentences.find(([pattern]) => pattern.test(code.toLowerCase()))?.[1];
+  return sentence ?? (isUserReadableText(message) ? message : unexpectedText);
+}
+
+/** The failure's own text, without the technical prefix that some carry. */
+export function cleanFailureText(failure: unknown): string {
+  const message: unknown = typeof failure === 'object' && failure && 'message' in failure ? failure.message : undefined;
+  const text = typeof message === 'string' && message.trim() ? message : String(failure);
+  return text.replace(/^(Exception|Bad state|Invalid argument\(s\)|NetworkError|StateError|Error)\s*:\s*/, '').trim();
+}
+
+const technicalTextPattern =
+  /Exception|Error\b|errno|Null check|\bnull\b|type .* is not a subtype|NoSuchMethod|RangeError|Instance of|Failed|failed|Connection|connection|Socket|Handshake|HTTP|https?:\/\/|status ?code|Unexpected|unexpected|\.tsx?\b|\.m?js\b|SQL|sqlite|database|no such|OS Error|Permission denied|Future not completed|Stack|<[a-z]+[ >]|_[a-z]+_|\bat \w|\{|\}|=>|undefined|NaN|Infinity/;
+const frenchPattern =
+  /[àâäçéèêëîïôöùûüÀÂÇÉÈÊÎÔÛ]|\b(le|la|les|de|des|du|un|une|est|pas|vous|votre|ce|cette|pour|en|au|aux|et|ou|à|sur|avec|dans|n'|l'|d')\b/i;
+
+/** Whether a text, most often the backend's, may be shown as it is: a French sentence without technical words. */
+export function isUserReadableText(text: string): boolean {
+  const trimmed = text.trim();
+  if (trimmed.length < 4 || trimmed.length > 400) return false;
+  return !technicalTextPattern.test(trimmed) && frenchPattern.test(trimmed);
+}
+
+// The browser's own failures are known by their names only.
+const fileFailures = new Set(['NotFoundError', 'NotReadableError', 'NoModificationAllowedError', 'QuotaExceededError']);
+const nameOf = (failure: unknown): string => (failure instanceof Error ? failure.name : '');
+const isTimeout = (failure: unknown): boolean => failure instanceof TimeoutError || nameOf(failure) === 'TimeoutError';
