@@ -1,0 +1,19 @@
+import type { Day } from './clock';
+
+/** `5` gives `05`. */
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** `05/03/26`; also from a longer ISO text of local time. */
+export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(2, 4)}`;
+
+/** The number of days since 1 January 1970: days are counted in it, because some of them have 23 or 25 hours. */
+const numberOf = (day: Day): number => Date.parse(`${day.slice(0, 10)}T00:00:00Z`) / 86_400_000;
+
+export const addDays = (day: Day, days: number): Day =>
+  new Date((numberOf(day) + days) * 86_400_000).toISOString().slice(0, 10);
+
+/** How many days `to` lies after `from`. */
+export const daysBetween = (from: Day, to: Day): number => numberOf(to) - numberOf(from);
+
+/** 1 is Monday, 7 is Sunday. */
+export const weekday = (day: Day): number => ((((numberOf(day) + 3) % 7) + 7) % 7) + 1;

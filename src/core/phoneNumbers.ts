@@ -1,0 +1,13 @@
+/** The telephone numbers in a free text, each once, in order: the digits of the international form. */
+export function extractPhoneNumbers(text: string | null | undefined): string[] {
+  const found = text?.match(/(?:\+|00)?\d[\d\s.\-()]{6,}\d/g) ?? [];
+  return [...new Set(found.map(normalisePhoneNumber).filter((number) => number !== undefined))];
+}
+
+/** `07 01 02 03 04` and `+225 07…` both give `2250701020304`; a number that is neither national nor international, nothing. */
+export function normalisePhoneNumber(written: string): string | undefined {
+  const digits = written.replace(/\D/g, '').slice(written.startsWith('00') ? 2 : 0);
+  if (/^(\+|00)/.test(written)) return digits.length >= 8 && digits.length <= 15 ? digits : undefined;
+  if (digits.length === 10) return `225${digits}`;
+  return digits.length === 13 && digits.startsWith('225') ? digits : undefined;
+}
