@@ -1,0 +1,45 @@
+import { isTextEnlarged, type Appearance } from './appearance';
+
+/**
+ * Keeps the whole document drawn as the teacher chose, without a reload. `public/first-paint.js` does the same from what
+ * is remembered here, before the application has loaded.
+ */
+export function drawAppearance(appearance: Appearance): void {
+  const root = document.documentElement;
+  const phoneIsDark = matchMedia('(prefers-color-scheme: dark)');
+  const textSize = measureTextSize((size) => (appearance.textEnlarged.value = isTextEnlarged(size / 16)));
+
+  const draw = () => {
+    const mode = appearance.themeMode.value;
+    const dark = mode === 'dark' || (mode === 'system' && phoneIsDark.matches);
+    root.dataset['theme'] = dark ? 'dark' : 'light';
+    root.style.setProperty('--text-scale', String(appearance.textScale.value));
+    root.style.setProperty('--body-font', `'${appearance.bodyFont.value}'`);
+    if (appearance.titleFont.value) root.style.setProperty('--title-font', `'${appearance.titleFont.value}'`);
+    else root.style.removeProperty('--title-font');
+    const bar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
+    if (bar) bar.content = getComputedStyle(root).getPropertyValue('--background');
+    appearance.dark.value = dark;
+    textSize.measure();
+    try {
+      localStorage.setItem('first-paint', JSON.stringify({ mode, style: root.style.cssText }));
+    } catch {
+      // A full phone: the next start begins in the phone's own theme, and is put right as soon as it has loaded.
+    }
+  };
+  for (const choice of [appearance.textScale, appearance.themeMode, appearance.bodyFont, appearance.titleFont])
+    choice.subscribe(draw);
+  phoneIsDark.addEventListener('change', draw);
+  draw();
+}
+
+/** The phone's own text size may change while the application is open; nothing but a measured element tells it. */
+function measureTextSize(measured: (size: number) => void) {
+  const probe = document.createElement('div');
+  probe.className = 'text-size-probe';
+  probe.setAttribute('aria-hidden', 'true');
+  document.body.append(probe);
+  const measure = () => measured(parseFloat(getComputedStyle(document.documentElement).fontSize));
+  new ResizeObserver(measure).observe(probe);
+  return { measure };
+}
