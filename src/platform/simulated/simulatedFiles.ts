@@ -36,6 +36,5 @@ export function simulatedFiles(files: StoredFiles, full: () => boolean, now: () 
           return path.startsWith(`${folder}/`) && !name.includes('/') ? [{ name, size: bytes.length, modified }] : [];
         }),
       ),
-    isFull: () => Promise.resolve(full()),
   };
 }

@@ -1,0 +1,57 @@
+import { Listeners } from '../../core/listeners';
+import type { Updates } from '../platform';
+
+/**
+ * Keeps the whole application on the phone. Call `keepOffline` after the first screen: the service worker then fetches
+ * all files, and after a cut goes on with those that are missing.
+ */
+export function browserUpdates(): { updates: Updates; keepOffline(): void } {
+  const versions = new Listeners();
+  let registration: ServiceWorkerRegistration | undefined;
+  let retryAfter = 10_000;
+  let retry: ReturnType<typeof setTimeout> | undefined;
+
+  const keepOffline = () => {
+    clearTimeout(retry);
+    navigator.serviceWorker.register('/service-worker.js').then((registered) => {
+      registration = registered;
+      watch(registered.installing);
+      registered.onupdatefound = () => watch(registered.installing);
+    }, tryLater);
+  };
+  const tryLater = () => {
+    clearTimeout(retry);
+    retry = setTimeout(keepOffline, retryAfter);
+    retryAfter = Math.min(retryAfter * 2, 30 * 60_000);
+  };
+  const watch = (worker: ServiceWorker | null) =>
+    worker?.addEventListener('statechange', () => {
+      if (worker.state === 'redundant' && !registration?.active) tryLater();
+      if (worker.state === 'installed' && registration?.active) versions.tell();
+    });
+  addEventListener('online', () => retry !== undefined && keepOffline());
+
+  return {
+    keepOffline,
+    updates: {
+      get ready() {
+        return Boolean(registration?.waiting);
+      },
+      onReady: versions.add,
+      async check() {
+        await registration?.update();
+      },
+      async restart() {
+        const waiting = registration?.waiting;
+        if (waiting) {
+          const active = new Promise((resolve) =>
+            navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
+          );
+          waiting.postMessage('activate');
+          await active;
+        }
+        location.reload();
+      },
+    },
+  };
+}
