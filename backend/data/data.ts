@@ -1,0 +1,39 @@
+import type { Account, Announcement, Banner, Class, Device, Pupil, School } from './model';
+import { Table, Transactions, type Change } from './tables';
+
+/** Everything that the backend keeps: one table for each kind of row. */
+export class Data {
+  readonly #transactions = new Transactions((changes) => this.keep(changes));
+  readonly #tables: Table<object>[] = [];
+
+  readonly devices = this.#table<Device>('devices');
+  readonly accounts = this.#table<Account>('accounts');
+  readonly schools = this.#table<School>('schools');
+  readonly classes = this.#table<Class>('classes');
+  readonly pupils = this.#table<Pupil>('pupils');
+  readonly announcements = this.#table<Announcement>('announcements');
+  readonly banners = this.#table<Banner>('banners');
+
+  /** `keep` stores the changes of each transaction before it counts as done. */
+  constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}
+
+  transaction = <T>(work: () => T): T => this.#transactions.run(work);
+
+  load(changes: readonly Change[]): void {
+    for (const [name, key, row] of changes) {
+      const table = this.#tables.find((candidate) => candidate.name === name);
+      if (!table) throw new Error(`unknown table ${name}`);
+      table.load(key, row);
+    }
+  }
+
+  *everything(): Generator<Change> {
+    for (const table of this.#tables) for (const [key, row] of table.entries()) yield [table.name, key, row];
+  }
+
+  #table<Row extends object>(name: string): Table<Row> {
+    const table = new Table<Row>(name, this.#transactions);
+    this.#tables.push(table as unknown as Table<object>);
+    return table;
+  }
+}

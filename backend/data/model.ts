@@ -1,0 +1,91 @@
+/** The rows that the backend keeps. A `record` is exactly what phones receive. */
+
+export interface Device {
+  readonly account: string;
+  /** Digests. Each token handed out counts until one of them is used: the answer that carried it may have been lost. */
+  readonly tokens: readonly string[];
+  readonly enrolled: boolean;
+  readonly signedOut: boolean;
+}
+
+export interface Account {
+  /** The one device on which the account is open. */
+  readonly openOn: string | null;
+  readonly link: { readonly code: string; readonly expires: string } | null;
+  readonly activeSchool: string | null;
+  readonly profile: Readonly<Record<string, string>>;
+  readonly profileVersion: number;
+  readonly consent: { readonly version: number; readonly decision: string; readonly recu_le: string } | null;
+}
+
+export interface Versioned<Record> {
+  readonly version: number;
+  readonly record: Record;
+}
+
+export interface School extends Versioned<SchoolRecord> {
+  readonly account: string;
+}
+export interface SchoolRecord {
+  readonly school_id: string;
+  readonly nom: string;
+  readonly annee_scolaire: string;
+  readonly code_ecole: string | null;
+  readonly localite: string | null;
+  readonly active: boolean;
+}
+
+export type Class = Versioned<ClassRecord>;
+export interface ClassRecord {
+  readonly classroom_id: string;
+  readonly school_id: string;
+  readonly nom: string;
+  readonly niveau: string;
+  readonly annee_scolaire: string;
+  readonly active: boolean;
+  readonly baremes_personnalises?: object;
+}
+
+export type Pupil = Versioned<PupilRecord>;
+export interface PupilRecord extends PupilFields {
+  readonly student_id: string;
+  readonly classroom_id: string;
+  readonly school_id: string;
+  readonly active: boolean;
+}
+export interface PupilFields {
+  readonly nom?: string;
+  readonly prenoms?: string;
+  readonly sexe?: string;
+  readonly date_naissance?: string;
+  readonly lieu_naissance?: string;
+  readonly contacts?: string;
+  readonly matricule?: string;
+  readonly conduite?: string;
+  readonly ordre?: number;
+  readonly profil_apprenants?: string;
+  readonly scolarite_classe?: number;
+  readonly scolarite_totale?: number;
+  readonly nationalite?: string;
+  readonly groupe_eps?: string;
+  readonly sans_extrait?: string;
+  readonly nom_parent?: string;
+}
+
+export interface Announcement {
+  readonly id: string;
+  readonly titre: string;
+  readonly texte: string;
+  readonly lien: string | null;
+}
+
+export interface Banner {
+  readonly id: string;
+  readonly largeur: number;
+  readonly hauteur: number;
+  readonly fin: string;
+  readonly description?: string;
+  readonly lien?: string;
+  /** The picture, in Base64. */
+  readonly image: string;
+}

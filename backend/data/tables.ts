@@ -1,0 +1,80 @@
+/** What one request changed: `[table, key, row]`, the row `null` where it was removed. */
+export type Change = readonly [table: string, key: string, row: object | null];
+
+/** All changes of a piece of work are kept, or none. Pieces may be nested, but never wait: others would slip in. */
+export class Transactions {
+  #undo: (() => void)[] = [];
+  #changes: Change[] = [];
+  #depth = 0;
+
+  constructor(private readonly keep: (changes: readonly Change[]) => void) {}
+
+  run<T>(work: () => T): T {
+    const undoFrom = this.#undo.length;
+    const changesFrom = this.#changes.length;
+    this.#depth++;
+    try {
+      const result = work();
+      if (this.#depth === 1 && this.#changes.length > 0) this.keep(this.#changes);
+      return result;
+    } catch (error) {
+      for (const undo of this.#undo.splice(undoFrom).reverse()) undo();
+      this.#changes.length = changesFrom;
+      throw error;
+    } finally {
+      this.#depth--;
+      if (this.#depth === 0) {
+        this.#undo = [];
+        this.#changes = [];
+      }
+    }
+  }
+
+  add(change: Change, undo: () => void): void {
+    if (this.#depth === 0) throw new Error(`${change[0]} changed outside of a transaction`);
+    this.#changes.push(change);
+    this.#undo.push(undo);
+  }
+}
+
+/** Rows by key, in the order in which they were added. A row is never altered, only replaced. */
+export class Table<Row extends object> {
+  readonly #rows = new Map<string, Row>();
+
+  constructor(
+    readonly name: string,
+    private readonly transactions: Transactions,
+  ) {}
+
+  get = (key: string): Row | undefined => this.#rows.get(key);
+  has = (key: string): boolean => this.#rows.has(key);
+  entries = (): IterableIterator<[string, Row]> => this.#rows.entries();
+  all = (): Row[] => [...this.#rows.values()];
+
+  where(test: (row: Row) => boolean): Row[] {
+    const found: Row[] = [];
+    for (const row of this.#rows.values()) if (test(row)) found.push(row);
+    return found;
+  }
+
+  set(key: string, row: Row): Row {
+    this.#change(key, row);
+    return row;
+  }
+
+  delete(key: string): void {
+    if (this.#rows.has(key)) this.#change(key, null);
+  }
+
+  /** Takes over what was kept earlier. */
+  load(key: string, row: Row | null): void {
+    if (row) this.#rows.set(key, row);
+    else this.#rows.delete(key);
+  }
+
+  #change(key: string, row: Row | null): void {
+    const before = this.#rows.get(key) ?? null;
+    this.transactions.add([this.name, key, row], () => this.load(key, before));
+    this.load(key, row);
+  }
+}

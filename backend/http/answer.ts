@@ -1,0 +1,59 @@
+import * as v from 'valibot';
+import { dayOf } from '../../src/core/clock';
+import { identify } from './identify';
+import { Malformed, Refusal } from './refusal';
+import type { Route, Surroundings } from './route';
+import { refuseOldVersion } from './versions';
+
+/** From a request to the answer that the phone reads. */
+export async function answer(
+  route: Route,
+  request: Request,
+  params: Readonly<Record<string, string>>,
+  around: Surroundings,
+): Promise<Response> {
+  if (route.path !== '/app/version')
+    refuseOldVersion(around.versions, request.headers.get('x-app-version'), dayOf(around.now()));
+  const caller = identify(request.headers, route.access, around.data);
+  const query = check(route.query, queryOf(request), 'query');
+  const body = check(route.body, request.method === 'GET' ? {} : await bodyOf(request), 'body');
+  for (const part of [query, body]) {
+    if (caller && isObject(part) && 'device_id' in part && part.device_id !== caller.device)
+      throw new Malformed(`device_id ${String(part.device_id)} is not the device of the headers, ${caller.device}`);
+  }
+  const call = { ...around, ...caller!, params, query, body, request };
+  const result = await around.data.transaction(() => route.handle(call));
+  return result instanceof Response ? result : Response.json({ status: 'SUCCESS', ...(result && { data: result }) });
+}
+
+export const refusalAnswer = ({ code, message, status }: Refusal): Response =>
+  Response.json({ ...(code && { code }), message }, { status });
+
+function queryOf(request: Request): Record<string, string> {
+  const given = new URL(request.url).searchParams;
+  for (const name of given.keys()) if (given.getAll(name).length > 1) throw new Malformed(`query.${name} given twice`);
+  return Object.fromEntries(given);
+}
+
+async function bodyOf(request: Request): Promise<unknown> {
+  const type = request.headers.get('content-type');
+  if (!type?.startsWith('application/json')) throw new Malformed(`content-type ${type} instead of application/json`);
+  const text = await request.text();
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new Malformed(`the body is not JSON: ${text.slice(0, 100)}`);
+  }
+}
+
+function check(schema: v.GenericSchema, value: unknown, part: string): unknown {
+  const result = v.safeParse(schema, value);
+  if (result.success) return result.output;
+  throw new Malformed(
+    result.issues
+      .map((issue) => `${[part, v.getDotPath(issue)].filter(Boolean).join('.')}: ${issue.message}`)
+      .join('; '),
+  );
+}
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;

@@ -1,0 +1,75 @@
+import * as v from 'valibot';
+import { newLocalId } from '../../src/core/random';
+import type { Class, ClassRecord } from '../data/model';
+import { firstVersion, given, nextVersion } from '../data/records';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { level, text } from '../http/shapes';
+import { ownSchool } from './schools';
+
+const total = v.pipe(v.number(), v.gtValue(0), v.maxValue(200));
+/** The subjects and totals that a class has of its own. */
+export const ownTotals = v.strictObject({
+  compositions: v.optional(v.record(text, total)),
+  mensuelles: v.optional(v.record(text, total)),
+  base_moyenne: v.optional(v.nullable(v.picklist([10, 20]))),
+});
+
+export const classRoutes = [
+  account('POST /schools/:school/classes', { body: { nom: text, niveau: level, annee_scolaire: text } }, (call) => {
+    const ids = { school_id: call.params.school, classroom_id: newLocalId(call.random, 'CLS-') };
+    return { classe: createClass(call, { ...ids, ...call.body }).record };
+  }),
+  account(
+    'POST /schools/:school/classes/:class',
+    {
+      body: {
+        nom: v.nullable(text),
+        niveau: v.null(),
+        annee_scolaire: v.nullable(text),
+        baremes_personnalises: v.optional(ownTotals),
+      },
+    },
+    (call) => ({ classe: changeClass(call, call.params, given(call.body)).record }),
+  ),
+  account('POST /schools/:school/classes/:class/archiver', {}, (call) => {
+    changeClass(call, call.params, { active: false });
+  }),
+  account('POST /schools/:school/classes/:class/restaurer', {}, (call) => {
+    changeClass(call, call.params, { active: true });
+  }),
+];
+
+export const classesOf = ({ data }: Work, school: string): Class[] =>
+  data.classes.where(({ record }) => record.school_id === school && record.active);
+
+export function ownClass(work: Work, id: string, school?: string): Class {
+  const found = work.data.classes.get(id);
+  const owner = found && work.data.schools.get(found.record.school_id)?.account;
+  if (!found || owner !== work.account || (school && found.record.school_id !== school))
+    throw new Refusal('Cette classe est introuvable : elle a peut-être été supprimée.', 'CLASSE_INCONNUE');
+  return found;
+}
+
+export function createClass(work: Work, fields: Omit<ClassRecord, 'active'>): Class {
+  const { classroom_id, school_id, nom, niveau, annee_scolaire } = fields;
+  ownSchool(work, school_id);
+  requireNames(fields);
+  const record = { classroom_id, school_id, nom, niveau, annee_scolaire, active: true };
+  return work.data.classes.set(classroom_id, firstVersion(record));
+}
+
+export function changeClass(
+  work: Work,
+  { school, class: id }: { school: string; class: string },
+  fields: Partial<ClassRecord>,
+): Class {
+  const changed = nextVersion(ownClass(work, id, school), fields);
+  requireNames(changed.record);
+  return work.data.classes.set(id, changed);
+}
+
+function requireNames({ nom, annee_scolaire }: { nom: string; annee_scolaire: string }): void {
+  if (!nom.trim()) throw new Refusal('Le nom de la classe est obligatoire');
+  if (!annee_scolaire.trim()) throw new Refusal("L'année scolaire est obligatoire");
+}

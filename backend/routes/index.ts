@@ -1,0 +1,19 @@
+import type { Route } from '../http/route';
+import { classRoutes } from './classes';
+import { deviceRoutes } from './devices';
+import { newsRoutes } from './news';
+import { pupilRoutes } from './pupils';
+import { schoolRoutes } from './schools';
+import { schoolSnapshotRoutes } from './schoolSnapshot';
+import { settingsRoutes } from './settings';
+
+/** Every route of the backend: a file for each subject, its table on top. */
+export const routes: readonly Route[] = [
+  ...deviceRoutes,
+  ...schoolRoutes,
+  ...schoolSnapshotRoutes,
+  ...classRoutes,
+  ...pupilRoutes,
+  ...settingsRoutes,
+  ...newsRoutes,
+];
