@@ -1,6 +1,6 @@
 import { afterEach } from 'vitest';
 import { createBackend, type Backend } from '../backend/backend';
-import { seededRandom } from '../src/platform/simulated/simulatedPhone';
+import { seededRandom } from '../src/platform/simulated/seededRandom';
 import { SimulatedClock } from '../src/platform/simulated/simulatedClock';
 
 const malformed: string[] = [];

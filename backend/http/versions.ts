@@ -1,4 +1,5 @@
 import type { Day } from '../../src/core/clock';
+import { daysBetween } from '../../src/core/days';
 import { Refusal } from './refusal';
 
 /** Which builds of the application may still be used. */
@@ -12,13 +13,11 @@ export interface VersionPolicy {
   readonly download?: string;
 }
 
-const dayLength = 86_400_000;
-
 /** The answer of `/app/version`; a caller that does not name its build is up to date. */
 export function evaluateVersion(policy: VersionPolicy, header: string | null, today: Day) {
   const build = Number(header?.split('+')[1] ?? NaN);
   const { minimumBuild = 0, latestBuild = 0, refusedFrom } = policy;
-  const daysLeft = refusedFrom ? Math.round((Date.parse(refusedFrom) - Date.parse(today)) / dayLength) : 0;
+  const daysLeft = refusedFrom ? daysBetween(today, refusedFrom) : 0;
   const state =
     build < minimumBuild
       ? daysLeft > 0
