@@ -1,0 +1,45 @@
+import type { App } from '../../app';
+import { readUtf8 } from '../../api/exchange';
+import { Notifier } from '../../core/notifier';
+import { defaultCalendar, parseSchoolCalendar, type SchoolCalendar } from './schoolCalendar';
+
+const storedKey = 'calendrier_scolaire_v1';
+const hasYears = (calendar: SchoolCalendar) => Object.keys(calendar).length > 0;
+
+/**
+ * The school calendar in use: `app.service(schoolCalendar).current()`. The last one received, or the built-in one; asked
+ * for again from the backend once in each run, and never in the way of a screen: a failure leaves everything as it was.
+ */
+export function schoolCalendar({ platform: { preferences }, requests }: App) {
+  let calendar: SchoolCalendar | undefined;
+  const changes = new Notifier(0);
+
+  const stored = (): SchoolCalendar => {
+    try {
+      return parseSchoolCalendar(JSON.parse(preferences.getText(storedKey) ?? '{}'));
+    } catch {
+      return {};
+    }
+  };
+  const refresh = async () => {
+    const answer = await requests.sendForBytes('GET', '/calendrier-scolaire', undefined, 15);
+    if (answer.status !== 200) return;
+    const { data } = readUtf8(answer);
+    const received = parseSchoolCalendar(data);
+    // Kept first: a phone that cannot keep it goes on with the one it knows.
+    if (!hasYears(received) || !(await preferences.setText(storedKey, JSON.stringify(data)))) return;
+    calendar = received;
+    changes.value++;
+  };
+  return {
+    /** Counts the calendars received in this run: screens that show one read it again when it changes. */
+    changes,
+    current(): SchoolCalendar {
+      if (calendar) return calendar;
+      const kept = stored();
+      calendar = hasYears(kept) ? kept : defaultCalendar;
+      refresh().catch(() => {});
+      return calendar;
+    },
+  };
+}

@@ -1,0 +1,3 @@
+export * from './calendarService';
+export * from './schoolCalendar';
+export * from './schoolDays';

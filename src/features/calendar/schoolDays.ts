@@ -1,0 +1,103 @@
+import type { Day } from '../../core/clock';
+import { addDays, weekday } from '../../core/days';
+import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCalendar } from './schoolCalendar';
+
+/** Days are compared as texts: `2026-10-05` sorts as it counts. */
+const earliest = <T>(items: readonly T[], dayOf: (item: T) => Day): T | undefined =>
+  items.reduce<T | undefined>((first, item) => (!first || dayOf(item) < dayOf(first) ? item : first), undefined);
+
+const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
+/** Monday, Tuesday, Thursday and Friday. */
+const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
+
+/** The year in force: from 45 days before its first day of classes on; before all of them, the first one. */
+export function schoolYearForDate(calendar: SchoolCalendar, day: Day): SchoolYearCalendar | undefined {
+  const years = Object.values(calendar).sort((a, b) => (a.rentree < b.rentree ? -1 : 1));
+  return years.findLast((year) => addDays(year.rentree, -45) <= day) ?? years[0];
+}
+
+export const periodContains = ({ debut, fin }: CalendarPeriod, day: Day): boolean => debut <= day && day <= fin;
+
+export const holidayOn = (year: SchoolYearCalendar, day: Day): CalendarPeriod | undefined =>
+  year.conges.find((period) => periodContains(period, day));
+
+export const nextHoliday = (year: SchoolYearCalendar, day: Day): CalendarPeriod | undefined =>
+  earliest(
+    year.conges.filter(({ debut }) => debut > day),
+    ({ debut }) => debut,
+  );
+
+export const isSummerHoliday = ({ nom }: CalendarPeriod): boolean => nom.toLowerCase().includes('grandes');
+
+/** The last day of the year's classes. */
+export function schoolYearEnd(year: SchoolYearCalendar): Day {
+  const summer = year.conges.find(isSummerHoliday);
+  return summer
+    ? addDays(summer.debut, -1)
+    : (year.trimestres.at(-1)?.fin ?? `${Number(year.rentree.slice(0, 4)) + 1}-07-31`);
+}
+export const isWithinSchoolYear = (year: SchoolYearCalendar, day: Day): boolean =>
+  year.rentree <= day && day <= schoolYearEnd(year);
+
+const isHolidayWeek = (year: SchoolYearCalendar, monday: Day): boolean =>
+  classDaysOf(monday).every((day) => holidayOn(year, day));
+
+/** Counts the weeks with classes since `start`; nothing outside the year or in a week of holidays. */
+export function classWeekNumber(year: SchoolYearCalendar, day: Day, start = year.rentree): number | undefined {
+  const last = mondayOf(day);
+  if (day < start || day > schoolYearEnd(year) || isHolidayWeek(year, last)) return undefined;
+  let count = 0;
+  for (let monday = mondayOf(start); monday <= last; monday = addDays(monday, 7))
+    if (!isHolidayWeek(year, monday)) count++;
+  return count;
+}
+
+export interface ClassWeek {
+  readonly number: number;
+  readonly firstClassDay: Day;
+  readonly lastClassDay: Day;
+}
+
+/** The class weeks that belong to a month (1 to 12): those with most of their class days in it, or as many and their Monday. */
+export function classWeeksOfMonth(year: SchoolYearCalendar, month: number): readonly ClassWeek[] {
+  const [rentreeYear, rentreeMonth] = year.rentree.split('-').map(Number) as [number, number];
+  const civilYear = month >= rentreeMonth ? rentreeYear : rentreeYear + 1;
+  const prefix = `${civilYear}-${String(month).padStart(2, '0')}`;
+  const weeks: ClassWeek[] = [];
+  for (let monday = mondayOf(`${prefix}-01`); monday.slice(0, 7) <= prefix; monday = addDays(monday, 7)) {
+    const days = classDaysOf(monday).filter((day) => !holidayOn(year, day) && isWithinSchoolYear(year, day));
+    const [firstClassDay, lastClassDay] = [days[0], days.at(-1)];
+    if (!firstClassDay || !lastClassDay) continue;
+    const inside = days.filter((day) => day.startsWith(prefix)).length;
+    const outside = days.length - inside;
+    if (inside < outside || (inside === outside && !monday.startsWith(prefix))) continue;
+    const number = classWeekNumber(year, firstClassDay);
+    if (number !== undefined) weeks.push({ number, firstClassDay, lastClassDay });
+  }
+  return weeks;
+}
+
+/** Kindergarten levels have none. */
+export function evaluationsOfLevel(year: SchoolYearCalendar, level: string): readonly CalendarEvaluation[] {
+  const key = level.trim().toUpperCase();
+  if (!/^(CP|CE|CM)/.test(key)) return [];
+  return year.evaluations[key.startsWith('CM2') ? 'CM2' : 'CP1-CM1'] ?? [];
+}
+
+type Dated = CalendarEvaluation & { readonly date: Day };
+const datedOfLevel = (year: SchoolYearCalendar, level: string): Dated[] =>
+  evaluationsOfLevel(year, level)
+    .filter((evaluation): evaluation is Dated => evaluation.date !== undefined)
+    .sort((a, b) => (a.date < b.date ? -1 : 1));
+
+/** The last evaluation begun; before the first one, that one. */
+export function currentEvaluationType(year: SchoolYearCalendar, level: string, day: Day): string | undefined {
+  const dated = datedOfLevel(year, level);
+  return (dated.findLast(({ date }) => date <= day) ?? dated[0])?.type;
+}
+
+export const nextEvaluationOfLevel = (
+  year: SchoolYearCalendar,
+  level: string,
+  day: Day,
+): CalendarEvaluation | undefined => datedOfLevel(year, level).find(({ date }) => date >= day);
