@@ -1,0 +1,182 @@
+import type { JsonObject } from '../../api/exchange';
+import type { RequestClient } from '../../api/requestClient';
+import type { Clock } from '../../core/clock';
+import { AppError, SqlError } from '../../core/errors';
+import { isConnectionFailure } from '../../core/failureMessages';
+import { Listeners } from '../../core/listeners';
+import type { Random } from '../../core/random';
+import { PatientOpening, SharedOpenings } from '../identityDatabases';
+import { isJsonMap, type JsonMap } from '../json';
+import { openMainStore, type MainStore } from '../mainStore/mainStore';
+import type { StoredCopy } from '../mainStore/reading';
+import type { SqlDatabases } from '../sql';
+import { StoreError } from '../storeErrors';
+
+export interface ClientSurroundings {
+  readonly requests: RequestClient;
+  /** Whether the backend can be reached now; the answer is kept for a while. */
+  readonly probe: { isReachable(): Promise<boolean>; forget(): void };
+  /** What became of the openings of the store; the backend is told. */
+  readonly health: { failed(failure: unknown): void; recovered(): void; readonly isFull: boolean };
+  /** Fails where the phone has no usable identity. */
+  readonly identity: () => Promise<string>;
+  readonly databases: SqlDatabases;
+  readonly clock: Clock;
+  readonly random: Random;
+}
+
+/** What a load gives, and where it comes from. */
+export interface LoadResult<T> {
+  readonly value: T;
+  /** The value comes from the phone and not from a fresh answer. */
+  readonly fromLocalCopy: boolean;
+  /** When the copy was received. */
+  readonly localCopyDate: Date | undefined;
+  /** The figures are the backend's last ones, and marks have changed since. */
+  readonly resultsToRecompute: boolean;
+  /** The figures were computed on the phone. */
+  readonly computedOnPhone: boolean;
+  /** Computed on the phone while changes wait to be sent. */
+  readonly computedWithPendingChanges: boolean;
+}
+
+/** Neither the backend nor the phone can give the data. */
+export class NoLocalCopy extends AppError {
+  override name = 'NoLocalCopy';
+  constructor() {
+    super(
+      "Pas de connexion, et ces informations n'ont pas encore été enregistrées sur ce téléphone. Une première connexion est nécessaire pour les charger.",
+    );
+  }
+}
+
+export interface ReadThrough<T> {
+  fetch(): Promise<T>;
+  /** `begun` goes to the store with the answer, see `MainStore.beginDownload`. */
+  save(store: MainStore, value: T, begun: number): Promise<void>;
+  readLocal(store: MainStore): Promise<StoredCopy<T> | undefined>;
+  /** Gives the value as stored, so that changes not yet sent stay visible. */
+  reread?(store: MainStore): Promise<T | undefined>;
+  /** The backend does not know the subject yet. */
+  offlineOnly?: boolean;
+}
+
+/** The road to the teacher's data: the store on the phone first, the backend behind it. */
+export class ApiClient {
+  readonly requests: RequestClient;
+  /** An edit was written on the phone. */
+  readonly localChanges = new Listeners();
+  readonly #openings: SharedOpenings<MainStore>;
+  readonly #store: PatientOpening<MainStore>;
+
+  constructor(readonly around: ClientSurroundings) {
+    this.requests = around.requests;
+    this.#openings = new SharedOpenings((identity) => openMainStore(around.databases, identity, around));
+    this.#store = new PatientOpening(() => this.#openRecordingHealth(), around.clock);
+  }
+
+  /** Nothing where the store cannot be opened now. `force` tries again at once after a failure: writes need it. */
+  getMainStore(force = false): Promise<MainStore | undefined> {
+    return this.#store.get(force);
+  }
+
+  async #openRecordingHealth(): Promise<MainStore | undefined> {
+    const { health, identity } = this.around;
+    try {
+      const store = await this.#openings.open(await identity());
+      health.recovered();
+      return store;
+    } catch (failure) {
+      health.failed(failure);
+      return undefined;
+    }
+  }
+
+  /** The backend's answer, stored on its way; the stored copy where the backend is out of reach. */
+  async readThrough<T>(read: ReadThrough<T>): Promise<LoadResult<T>> {
+    const store = await this.getMainStore();
+    if (!store) return fresh(await read.fetch());
+    const { probe } = this.around;
+    if (!read.offlineOnly && (await probe.isReachable())) {
+      try {
+        return await this.#fetchAndStore(store, read);
+      } catch (failure) {
+        if (!isConnectionFailure(failure)) throw failure;
+        probe.forget();
+      }
+    }
+    const copy = await read.readLocal(store);
+    if (!copy) throw new NoLocalCopy();
+    return stored(copy);
+  }
+
+  async #fetchAndStore<T>(store: MainStore, read: ReadThrough<T>): Promise<LoadResult<T>> {
+    const begun = store.beginDownload();
+    const value = await read.fetch();
+    try {
+      await read.save(store, value, begun);
+      return fresh((await read.reread?.(store)) ?? value);
+    } catch (failure) {
+      const copy = await read.readLocal(store);
+      if (!copy) throw failure;
+      return stored(copy);
+    }
+  }
+
+  /**
+   * An edit: on the phone, from where it is sent later. Only where the store cannot be opened, `online` sends it at once.
+   */
+  async writeLocalFirst<T>(online: () => Promise<T>, local: (store: MainStore) => Promise<T>): Promise<T> {
+    const { health, probe } = this.around;
+    const store = await this.getMainStore(true);
+    if (!store) {
+      if (await probe.isReachable()) return online();
+      throw new StoreError(health.isFull ? fullText : unavailableText);
+    }
+    try {
+      const result = await local(store);
+      this.localChanges.tell();
+      return result;
+    } catch (failure) {
+      if (failure instanceof SqlError && failure.code === SQLITE_FULL) throw new StoreError(fullText, 'plein');
+      throw failure;
+    }
+  }
+
+  /** The `data` of a successful answer; a refusal gives the backend's message, or `refused` where it has none. */
+  async post(path: string, body: object, refused: string): Promise<JsonObject> {
+    return dataOf(await this.requests.postJson(path, body), refused);
+  }
+  async get(path: string, refused: string): Promise<JsonObject> {
+    return dataOf(await this.requests.getJson(path), refused);
+  }
+}
+
+/** What is shown where the backend refuses a request without a reason: "La création de l'élève n'a pas abouti…" */
+export const failureText = (what: string): string =>
+  `${what} n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.`;
+
+const SQLITE_FULL = 13;
+const fullText =
+  "La mémoire du téléphone est pleine. Libérez de l'espace (photos, vidéos, WhatsApp) ou connectez-vous à Internet, puis réessayez.";
+const unavailableText =
+  "Enregistrement sur le téléphone impossible pour le moment. Connectez-vous à Internet (l'enregistrement se fera directement en ligne), puis réessayez.";
+
+const fresh = <T>(value: T): LoadResult<T> => ({
+  value,
+  fromLocalCopy: false,
+  localCopyDate: undefined,
+  resultsToRecompute: false,
+  computedOnPhone: false,
+  computedWithPendingChanges: false,
+});
+const stored = <T>([value, localCopyDate]: StoredCopy<T>): LoadResult<T> => ({
+  ...fresh(value),
+  fromLocalCopy: true,
+  localCopyDate,
+});
+
+function dataOf({ status, data, message, code }: JsonObject, refused: string): JsonMap {
+  if (status === 'SUCCESS') return isJsonMap(data) ? data : {};
+  throw new AppError(typeof message === 'string' ? message : refused, typeof code === 'string' ? code : undefined);
+}

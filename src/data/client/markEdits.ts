@@ -1,0 +1,51 @@
+import { apiPath } from '../../api/apiPath';
+import {
+  eraseMarkLocally,
+  saveCommentLocally,
+  saveMarkLocally,
+  type EnteredComment,
+  type EnteredMark,
+  type MarkPlace,
+} from '../mainStore/markEdits';
+import { failureText, type ApiClient } from './apiClient';
+
+export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
+  client.writeLocalFirst(
+    async () => {
+      const { classroom_id, school_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
+      const { note_obtenue, bareme } = mark;
+      await client.post(
+        apiPath`/classes/${classroom_id}/notes`,
+        { school_id, student_id, annee_scolaire, niveau, type_evaluation, discipline, note_obtenue, bareme },
+        failureText("L'enregistrement de la note"),
+      );
+    },
+    (store) => saveMarkLocally(store, mark),
+  );
+
+export const eraseMark = (client: ApiClient, place: MarkPlace): Promise<void> =>
+  client.writeLocalFirst(
+    async () => {
+      const { classroom_id, school_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
+      await client.post(
+        apiPath`/classes/${classroom_id}/notes/supprimer`,
+        { school_id, student_id, annee_scolaire, type_evaluation, discipline },
+        failureText('La suppression de la note'),
+      );
+    },
+    (store) => eraseMarkLocally(store, place),
+  );
+
+/** The teacher's appreciation of a pupil for a school year. */
+export const saveComment = (client: ApiClient, comment: EnteredComment): Promise<void> =>
+  client.writeLocalFirst(
+    async () => {
+      const { classroom_id, student_id, school_id, annee_scolaire, texte } = comment;
+      await client.post(
+        apiPath`/classes/${classroom_id}/students/${student_id}/appreciation`,
+        { school_id, annee_scolaire, texte },
+        failureText("L'enregistrement de l'appréciation"),
+      );
+    },
+    (store) => saveCommentLocally(store, comment),
+  );

@@ -1,0 +1,78 @@
+import { apiPath } from '../../api/apiPath';
+import { isJsonMap } from '../json';
+import { keepFields } from '../mainStore/edits';
+import { changePupilLocally, createPupilLocally, pupilFields, setPupilActiveLocally } from '../mainStore/pupilEdits';
+import { readStoreSnapshot } from '../mainStore/reading';
+import type { PupilFields, PupilRecord } from '../records';
+import { failureText, type ApiClient } from './apiClient';
+
+// Each edit has two roads: the phone's store, and a request where the store cannot be opened.
+
+export interface PupilPlace {
+  readonly schoolId: string;
+  readonly classId: string;
+}
+
+/** Gives the new pupil as stored. */
+export const addPupil = (
+  client: ApiClient,
+  { schoolId, classId }: PupilPlace,
+  fields: PupilFields,
+): Promise<PupilRecord> =>
+  client.writeLocalFirst(
+    async () => {
+      const body = { school_id: schoolId, nom: '', prenoms: '', ...keepFields(fields, pupilFields) };
+      const { eleve } = await client.post(
+        apiPath`/classes/${classId}/students`,
+        body,
+        failureText("La création de l'élève"),
+      );
+      return (isJsonMap(eleve) ? eleve : body) as PupilRecord;
+    },
+    async (store) => {
+      const id = await createPupilLocally(store, schoolId, classId, fields);
+      const school = await readStoreSnapshot(store, schoolId);
+      const pupils = school?.classes.find((known) => known.classroom_id === classId)?.eleves;
+      return pupils?.find((pupil) => pupil.student_id === id) ?? { ...fields, student_id: id };
+    },
+  );
+
+export const updatePupil = (
+  client: ApiClient,
+  { schoolId, classId }: PupilPlace,
+  pupilId: string,
+  fields: PupilFields,
+): Promise<void> =>
+  client.writeLocalFirst(
+    async () => {
+      const every = Object.fromEntries(pupilFields.map((name) => [name, fields[name] ?? null]));
+      const path = apiPath`/classes/${classId}/students/${pupilId}`;
+      await client.post(path, { school_id: schoolId, ...every }, failureText("La modification de l'élève"));
+    },
+    (store) => changePupilLocally(store, schoolId, classId, pupilId, fields),
+  );
+
+/** Into the trash. */
+export const archivePupil = (client: ApiClient, place: PupilPlace, pupilId: string): Promise<void> =>
+  setPupilActive(client, place, pupilId, false);
+
+/** Out of the trash. */
+export const restorePupil = (client: ApiClient, place: PupilPlace, pupilId: string): Promise<void> =>
+  setPupilActive(client, place, pupilId, true);
+
+const setPupilActive = (
+  client: ApiClient,
+  { schoolId, classId }: PupilPlace,
+  pupilId: string,
+  active: boolean,
+): Promise<void> =>
+  client.writeLocalFirst(
+    async () => {
+      const path = active
+        ? apiPath`/classes/${classId}/students/${pupilId}/restaurer`
+        : apiPath`/classes/${classId}/students/${pupilId}/archiver`;
+      const refused = failureText(active ? "La restauration de l'élève" : "La suppression de l'élève");
+      await client.post(path, { school_id: schoolId }, refused);
+    },
+    (store) => setPupilActiveLocally(store, schoolId, classId, pupilId, active),
+  );

@@ -1,0 +1,99 @@
+import { apiPath } from '../../api/apiPath';
+import { UnreadableAnswerError } from '../../core/errors';
+import { isJsonMap, type JsonMap } from '../json';
+import { saveClassMarks, saveSchoolList, saveSchoolSnapshot } from '../mainStore/downloads';
+import { hasPendingCreation } from '../mainStore/queue';
+import {
+  readSchoolList,
+  readSchoolsWithDetails,
+  readStoredClassMarks,
+  readStoreSnapshot,
+  type SchoolWithDetails,
+  type StoredClassMarks,
+} from '../mainStore/reading';
+import type { SchoolRecord, SchoolTree } from '../records';
+import type { ApiClient, LoadResult } from './apiClient';
+
+/** The teacher's schools as the backend lists them. */
+export async function fetchSchools(client: ApiClient): Promise<SchoolRecord[]> {
+  const path = apiPath`/schools?device_id=${await client.around.identity()}`;
+  const { ecoles } = await client.get(path, 'Le chargement des écoles a échoué. Réessayez dans quelques minutes.');
+  if (!Array.isArray(ecoles) || !ecoles.every(isJsonMap)) throw new UnreadableAnswerError('ecoles is not a list');
+  return ecoles as SchoolRecord[];
+}
+
+/** One school with its classes and their pupils, as the backend sends it. */
+export async function fetchSchool(client: ApiClient, schoolId: string): Promise<SchoolTree> {
+  const { ecole } = await client.get(
+    apiPath`/schools/${schoolId}?device_id=${await client.around.identity()}`,
+    'Cette école est introuvable : elle a peut-être été supprimée.',
+  );
+  if (!isJsonMap(ecole)) throw new UnreadableAnswerError('ecole is missing');
+  return ecole as SchoolTree;
+}
+
+/** The list of schools alone. */
+export const listSchools = (client: ApiClient): Promise<LoadResult<SchoolRecord[]>> =>
+  client.readThrough<SchoolRecord[]>({
+    fetch: () => fetchSchools(client),
+    save: saveSchoolList,
+    async readLocal(store) {
+      const [list, date] = [await readSchoolList(store), await store.lastSyncOf('ecoles')];
+      return list.length > 0 || date ? [list, date] : undefined;
+    },
+    reread: readSchoolList,
+  });
+
+/** Every school with its classes and pupils. */
+export const loadSchools = (client: ApiClient): Promise<LoadResult<SchoolWithDetails[]>> =>
+  client.readThrough<SchoolWithDetails[]>({
+    async fetch() {
+      const list = await fetchSchools(client);
+      return Promise.all(list.map(async (school) => [school, await fetchSchool(client, school.school_id)] as const));
+    },
+    async save(store, pairs, begun) {
+      await saveSchoolList(
+        store,
+        pairs.map(([school]) => school),
+        begun,
+      );
+      for (const [, tree] of pairs) await saveSchoolSnapshot(store, tree, begun);
+    },
+    readLocal: readSchoolsWithDetails,
+    reread: async (store) => (await readSchoolsWithDetails(store))?.[0],
+  });
+
+export async function loadSchool(client: ApiClient, schoolId: string): Promise<LoadResult<SchoolTree>> {
+  const store = await client.getMainStore();
+  return client.readThrough<SchoolTree>({
+    offlineOnly: store !== undefined && (await hasPendingCreation(store, { schoolId })),
+    fetch: () => fetchSchool(client, schoolId),
+    save: saveSchoolSnapshot,
+    async readLocal(open) {
+      const tree = await readStoreSnapshot(open, schoolId);
+      return tree && [tree, await open.lastSyncOf(`ecole:${schoolId}`)];
+    },
+    reread: (open) => readStoreSnapshot(open, schoolId),
+  });
+}
+
+/** Brings the marks and appreciations of a class and year up to date. */
+export async function refreshClassMarks(
+  client: ApiClient,
+  schoolId: string,
+  classId: string,
+  year: string,
+): Promise<LoadResult<StoredClassMarks>> {
+  const store = await client.getMainStore();
+  return client.readThrough<StoredClassMarks>({
+    offlineOnly: store !== undefined && (await hasPendingCreation(store, { schoolId, classId })),
+    fetch: async () =>
+      (await client.get(
+        apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
+        "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+      )) as JsonMap & StoredClassMarks,
+    save: (open, answer, begun) => saveClassMarks(open, classId, year, { ...answer }, begun),
+    readLocal: (open) => readStoredClassMarks(open, classId, year),
+    reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
+  });
+}

@@ -1,0 +1,27 @@
+import { SqlError } from '../core/errors';
+
+export type JsonMap = Record<string, unknown>;
+
+export const isJsonMap = (value: unknown): value is JsonMap =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Texts and numbers as text, as identifiers and versions arrive; nothing for anything else. */
+export const textOf = (value: unknown): string | undefined =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+
+/** The object kept in a `donnees` column. A text that is none is damage on this phone, never a missing record. */
+export function decodeJsonMap<T extends object = JsonMap>(text: unknown): T {
+  const value = readJsonMap(text);
+  if (!value) throw new SqlError('donnees is not a JSON object', 0);
+  return value as T;
+}
+
+/** The same where the damage heals: nothing instead of a failure. */
+export function readJsonMap(text: unknown): JsonMap | undefined {
+  try {
+    const value: unknown = JSON.parse(String(text));
+    return isJsonMap(value) ? value : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,92 @@
+import { decodeJsonMap, textOf, type JsonMap } from '../json';
+import type { Row, SqlExecutor } from '../sql';
+import { StoreValidationError } from '../storeErrors';
+import { enqueueOperation, type OperationType } from './queue';
+import type { MainStore } from './mainStore';
+
+/** What the edits of schools, classes and pupils share: one transaction writes the row and queues its operation. */
+export interface Target {
+  readonly table: 'ecoles' | 'classes' | 'eleves';
+  readonly column: string;
+  /** Says that the record is not on this phone. */
+  readonly missing: string;
+}
+
+export interface StoredRow extends Row {
+  donnees: string;
+  etat_local: 'synchronise' | 'nouveau' | 'modifie';
+  version_serveur: string | null;
+}
+
+export async function requireRow(tx: SqlExecutor, target: Target, id: string): Promise<StoredRow> {
+  const [row] = await tx.query<StoredRow>(
+    `SELECT donnees, etat_local, version_serveur FROM ${target.table} WHERE ${target.column} = ?`,
+    [id],
+  );
+  if (!row) throw new StoreValidationError(target.missing);
+  return row;
+}
+
+/** Puts the given members into the stored object; a record that the backend does not know yet stays new. */
+export async function writeChange(
+  tx: SqlExecutor,
+  target: Target,
+  id: string,
+  row: StoredRow,
+  changes: JsonMap,
+): Promise<void> {
+  await tx.execute(`UPDATE ${target.table} SET donnees = ?, etat_local = ? WHERE ${target.column} = ?`, [
+    JSON.stringify({ ...decodeJsonMap(row.donnees), ...changes }),
+    nextLocalState(row.etat_local),
+    id,
+  ]);
+}
+
+export interface FieldsEdit {
+  readonly type: OperationType;
+  readonly key: string;
+  /** The identifiers that the operation carries beside the changed fields. */
+  readonly ids: JsonMap;
+  readonly id: string;
+  readonly fields: JsonMap;
+}
+
+/** Changes fields of a record. Nothing happens where no field is given. */
+export async function changeFields(store: MainStore, target: Target, edit: FieldsEdit): Promise<void> {
+  const { type, key, ids, id, fields } = edit;
+  await store.db.transaction(async (tx) => {
+    const row = await requireRow(tx, target, id);
+    if (Object.keys(fields).length === 0) return;
+    await writeChange(tx, target, id, row, fields);
+    await enqueueOperation(store, tx, type, key, { ...ids, champs: fields }, row.version_serveur);
+  });
+}
+
+export const nextLocalState = (state: StoredRow['etat_local']): 'nouveau' | 'modifie' =>
+  state === 'nouveau' ? 'nouveau' : 'modifie';
+
+/** The allowed members that have a value, in the order in which they are given. */
+export const keepFields = (fields: object, allowed: readonly string[]): JsonMap =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([name, value]) => allowed.includes(name) && value !== null && value !== undefined),
+  );
+
+/** The member as trimmed text; `label` begins the sentence that refuses an empty one: "Le nom est". */
+export function requireField(fields: JsonMap, name: string, label: string): string {
+  const text = (textOf(fields[name]) ?? '').trim();
+  if (!text) throw new StoreValidationError(`${label} obligatoire`);
+  return text;
+}
+
+/** One more than the highest rank among the siblings, withdrawn ones included; 0 for the first. */
+export async function nextRank(
+  tx: SqlExecutor,
+  table: Target['table'],
+  siblings?: { column: string; value: string },
+): Promise<number> {
+  const [row] = await tx.query<{ m: number | null }>(
+    `SELECT MAX(rang) AS m FROM ${table}${siblings ? ` WHERE ${siblings.column} = ?` : ''}`,
+    siblings ? [siblings.value] : [],
+  );
+  return (row?.m ?? -1) + 1;
+}

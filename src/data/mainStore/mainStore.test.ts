@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest';
+import { identity, openStore } from '../../../testing/openStore';
+import { seededRandom } from '../../platform/simulated/seededRandom';
+import { SimulatedClock } from '../../platform/simulated/simulatedClock';
+import { PatientOpening, SharedOpenings } from '../identityDatabases';
+import { memoryDatabases, type MemoryDatabases } from '../memoryDatabases';
+import type { SqlDatabases } from '../sql';
+import { StoreError } from '../storeErrors';
+import { mainStoreFileName, openMainStore } from './mainStore';
+import { createMainSchema } from './schema';
+import { createSchoolLocally } from './schoolEdits';
+
+const services = { clock: new SimulatedClock(), random: seededRandom(1) };
+const open = (databases: SqlDatabases, owner = identity) =>
+  new SharedOpenings((name) => openMainStore(databases, name, services)).open(owner);
+
+/** A file as version 1 of the application left it. */
+async function oldFile(databases: SqlDatabases, name: string, owner: string) {
+  const db = await databases.open(name);
+  await createMainSchema(db);
+  await db.batch([
+    ["INSERT INTO meta VALUES ('device_id', ?)", [owner]],
+    ["INSERT INTO ecoles VALUES ('S1', '{}', 0, 0, '2026-10-05T08:00:00.000Z')"],
+    ['PRAGMA user_version = 1'],
+  ]);
+  await db.close();
+}
+async function versionOf(databases: SqlDatabases, name: string) {
+  const db = await databases.open(name, { readOnly: true }).catch(() => undefined);
+  const [row] = (await db?.query('PRAGMA user_version')) ?? [];
+  await db?.close();
+  return row?.['user_version'];
+}
+
+test('a first start makes one file, named after the identity without telling it', async () => {
+  const { store, databases } = await openStore();
+  const name = await mainStoreFileName(identity);
+  expect(name).toMatch(/^classes_identite\.[0-9a-f]{64}\.db$/);
+  expect(await databases.list()).toEqual([name]);
+  expect(await store.db.query('SELECT * FROM meta')).toEqual([{ cle: 'device_id', valeur: identity }]);
+  const id = await createSchoolLocally(store, { nom: 'École A', annee_scolaire: '2026-2027' });
+
+  const again = await openMainStore(databases.restart(), identity, services);
+  expect(await again.db.query('SELECT school_id, etat_local FROM ecoles')).toEqual([
+    { school_id: id, etat_local: 'nouveau' },
+  ]);
+});
+
+test('a file of version 1 is brought up to date with its rows', async () => {
+  const databases = memoryDatabases();
+  const name = await mainStoreFileName(identity);
+  await oldFile(databases, name, identity);
+  const store = await open(databases);
+  expect(await versionOf(databases, name)).toBe(2);
+  expect(await store.db.query('SELECT school_id, etat_local, version_serveur FROM ecoles')).toEqual([
+    { school_id: 'S1', etat_local: 'synchronise', version_serveur: null },
+  ]);
+});
+
+test('a file under its older name is used only by its owner', async () => {
+  const databases = memoryDatabases();
+  await oldFile(databases, 'classes_ANDROID_12_3.db', 'ANDROID:12 3');
+  expect((await open(databases, 'ANDROID:12 3')).fileName).toBe('classes_ANDROID_12_3.db');
+  expect((await open(databases, 'ANDROID 12:3')).fileName).toBe(await mainStoreFileName('ANDROID 12:3'));
+});
+
+test.each<[string, (databases: MemoryDatabases, name: string) => Promise<unknown>, RegExp, number | undefined]>([
+  ['another identity', (databases, name) => oldFile(databases, name, 'ANDROID-2'), /autre identite d'appareil/, 1],
+  [
+    'a newer application',
+    async (databases, name) => {
+      const { db } = await open(databases);
+      await db.execute('PRAGMA user_version = 3');
+      await db.close();
+      return name;
+    },
+    /version plus recente/,
+    3,
+  ],
+  [
+    'a damaged file',
+    async (databases, name) => {
+      await (await open(databases)).db.close();
+      await databases.damage(name);
+    },
+    /code 26/,
+    undefined,
+  ],
+])('a file of %s is refused and stays untouched', async (_, prepare, message, version) => {
+  const databases = memoryDatabases();
+  const name = await mainStoreFileName(identity);
+  await prepare(databases, name);
+  const failure: unknown = await open(databases).catch((error: unknown) => error);
+  expect(failure).toBeInstanceOf(StoreError);
+  expect((failure as Error).message).toMatch(message);
+  expect(await databases.list()).toEqual([name]);
+  expect(await versionOf(databases, name)).toBe(version);
+});
+
+test('concurrent callers share one opening, and a failed one is tried again after ten seconds or by force', async () => {
+  const clock = new SimulatedClock();
+  let tries = 0;
+  let works = false;
+  const shared = new SharedOpenings(() => {
+    tries++;
+    return works ? Promise.resolve('store') : Promise.reject(new Error('disk full'));
+  });
+  const opening = new PatientOpening(() => shared.open(identity).catch(() => undefined), clock);
+  expect(await Promise.all([opening.get(), opening.get(), shared.open(identity).catch(String)])).toEqual([
+    undefined,
+    undefined,
+    'StoreError: disk full',
+  ]);
+  expect(tries).toBe(1);
+  await clock.advance(9_000);
+  expect([await opening.get(), tries]).toEqual([undefined, 1]);
+  expect([await opening.get(true), tries]).toEqual([undefined, 2]);
+  works = true;
+  await clock.advance(10_000);
+  expect([await opening.get(), await opening.get(), tries]).toEqual(['store', 'store', 3]);
+});

@@ -1,0 +1,104 @@
+import type { Clock } from '../../core/clock';
+import type { Random } from '../../core/random';
+import { identityFileTag, openIdentityDatabase, ownerOf } from '../identityDatabases';
+import type { SqlDatabase, SqlDatabases, SqlExecutor } from '../sql';
+import { mainSchema } from './schema';
+
+/**
+ * The teacher's schools, classes, pupils, marks and appreciations on this phone, with the queue of changes that wait to
+ * be sent. What is done with it lies beside: `reading`, `schoolEdits`, `pupilEdits`, `markEdits`, `downloads`, `queue`.
+ */
+export class MainStore {
+  constructor(
+    readonly db: SqlDatabase,
+    readonly identity: string,
+    readonly fileName: string,
+    readonly random: Random,
+    private readonly clock: Clock,
+  ) {}
+
+  /** The time as the store writes it. */
+  now(): string {
+    return this.clock.now().toISOString();
+  }
+
+  readonly #settled = new Map<string, number>();
+  readonly #downloaded = new Map<string, number>();
+  #moments = 0;
+
+  /**
+   * Call it before asking the backend for something, and hand the answer's saving what it gave: an answer that was on
+   * its way while a change was sent would bring the old value back.
+   */
+  beginDownload(): number {
+    return ++this.#moments;
+  }
+
+  /** A change of the record was settled with the backend: called inside the transaction that does it. */
+  noteSettled(key: string): void {
+    this.#settled.set(key, ++this.#moments);
+  }
+
+  settledSince(key: string, begun: number): boolean {
+    return (this.#settled.get(key) ?? 0) > begun;
+  }
+
+  /** Writes a download and the time of its success; one that began before another already stored is left out. */
+  async saveDownload(scope: string, begun: number, write: (tx: SqlExecutor) => Promise<void>): Promise<void> {
+    await this.db.transaction(async (tx) => {
+      if ((this.#downloaded.get(scope) ?? 0) > begun) return;
+      await write(tx);
+      await this.markSynced(tx, scope);
+      this.#downloaded.set(scope, begun);
+    });
+  }
+
+  async markSynced(tx: SqlExecutor, scope: string): Promise<void> {
+    await tx.execute('INSERT OR REPLACE INTO synchronisations (portee, derniere_reussite) VALUES (?, ?)', [
+      scope,
+      this.now(),
+    ]);
+  }
+
+  /** The last successful download of `ecoles`, `ecole:<school>` or `notes:<class>|<year>`. */
+  async lastSyncOf(scope: string): Promise<Date | undefined> {
+    const [row] = await this.db.query<{ derniere_reussite: string }>(
+      'SELECT derniere_reussite FROM synchronisations WHERE portee = ?',
+      [scope],
+    );
+    return dateOf(row?.derniere_reussite);
+  }
+}
+
+/** The moment of a stored text; nothing where it is missing or no date. */
+export function dateOf(text: unknown): Date | undefined {
+  const date = new Date(typeof text === 'string' ? text : Number.NaN);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
+
+export const mainStoreFileName = async (identity: string): Promise<string> =>
+  `classes_${await identityFileTag(identity)}.db`;
+
+export async function openMainStore(
+  databases: SqlDatabases,
+  identity: string,
+  { clock, random }: { clock: Clock; random: Random },
+): Promise<MainStore> {
+  const name = await fileOf(databases, identity);
+  const db = await openIdentityDatabase(databases, name, identity, mainSchema);
+  return new MainStore(db, identity, name, random, clock);
+}
+
+/** A file of this identity that an earlier version named otherwise keeps its name. */
+async function fileOf(databases: SqlDatabases, identity: string): Promise<string> {
+  const name = await mainStoreFileName(identity);
+  const older = `classes_${identity.replace(/[^A-Za-z0-9_-]/g, '_')}.db`;
+  const files = await databases.list();
+  if (files.includes(name) || !files.includes(older)) return name;
+  const db = await databases.open(older, { readOnly: true });
+  try {
+    return (await ownerOf(db)) === identity ? older : name;
+  } finally {
+    await db.close();
+  }
+}

@@ -1,0 +1,182 @@
+import { newOperationId } from '../../core/random';
+import { decodeJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
+import type { PupilRecord } from '../records';
+import type { SqlExecutor } from '../sql';
+import type { MainStore } from './mainStore';
+
+export type OperationType =
+  | 'creer_ecole'
+  | 'modifier_ecole'
+  | 'creer_classe'
+  | 'modifier_classe'
+  | 'creer_eleve'
+  | 'modifier_eleve'
+  | 'archiver_eleve'
+  | 'restaurer_eleve'
+  | 'enregistrer_note'
+  | 'effacer_note'
+  | 'enregistrer_appreciation';
+
+/** A change of the phone that the backend has not settled yet. */
+export interface Operation {
+  /** The order of sending. */
+  readonly ordre: number;
+  readonly op_id: string;
+  readonly type: OperationType;
+  /** The record that it changes: `eleve:<id>`. */
+  readonly cle: string;
+  readonly donnees: string;
+  readonly version_attendue: number | null;
+  /** The operation on the same record that must be applied before. */
+  readonly apres_op: string | null;
+  readonly etat: 'en_attente' | 'conflit' | 'refusee';
+  readonly message: string | null;
+  /** The backend's version and value, as JSON, with a conflict. */
+  readonly reponse: string | null;
+  readonly tentatives: number;
+}
+
+export const keyOf = {
+  school: (id: string) => `ecole:${id}`,
+  class: (id: string) => `classe:${id}`,
+  pupil: (id: string) => `eleve:${id}`,
+  mark: (...parts: [pupil: string, year: string, evaluation: string, subject: string]) => `note:${parts.join('|')}`,
+  comment: (pupil: string, year: string) => `appreciation:${pupil}|${year}`,
+  /** No record: whatever the backend computes from the class. */
+  results: (classId: string) => `resultats:${classId}`,
+};
+
+/**
+ * Queues a change, inside the transaction that writes its row. Only the first operation of a record carries the version
+ * that the backend must still hold; each later one waits for the one before.
+ */
+export async function enqueueOperation(
+  store: MainStore,
+  tx: SqlExecutor,
+  type: OperationType,
+  key: string,
+  payload: JsonMap,
+  serverVersion?: string | null,
+): Promise<string> {
+  const id = newOperationId(store.random);
+  const [before] = await tx.query<{ op_id: string }>(
+    'SELECT op_id FROM operations WHERE cle = ? ORDER BY ordre DESC LIMIT 1',
+    [key],
+  );
+  const expected = before || type.startsWith('creer_') ? null : wholeNumber(serverVersion);
+  const now = store.now();
+  await tx.batch([
+    [
+      `INSERT INTO operations (op_id, type, cle, donnees, version_attendue, apres_op, cree_le, maj_le)
+       VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
+      [id, type, key, JSON.stringify(payload), expected, before?.op_id ?? null, now, now],
+    ],
+    // results that the backend computed for this class no longer hold
+    [
+      `INSERT OR REPLACE INTO meta (cle, valeur)
+       SELECT 'calcul_invalide:' || cle, '1' FROM reponses_serveur WHERE ${classOfAnswer} = ?`,
+      [typeof payload['classroom_id'] === 'string' ? payload['classroom_id'] : null],
+    ],
+  ]);
+  return id;
+}
+
+/** The second field of a kept answer's key, in SQL: `resultats|<class>|…`. Null where there is none. */
+const classOfAnswer = `CASE WHEN instr(cle, '|') = 0 THEN NULL ELSE
+  substr(substr(cle, instr(cle, '|') + 1), 1, instr(substr(cle, instr(cle, '|') + 1) || '|', '|') - 1) END`;
+
+/** A server's version as the number that an operation expects; 0 where it is none. */
+export const wholeNumber = (version: unknown): number => (/^\d+$/.test(textOf(version) ?? '') ? Number(version) : 0);
+
+/** The schools and classes that some queued operation, whatever its state, speaks of. */
+export async function pendingPlaces(
+  tx: SqlExecutor,
+): Promise<{ schools: ReadonlySet<unknown>; classes: ReadonlySet<unknown> }> {
+  const rows = await tx.query<{ school: string | null; class: string | null }>(
+    `SELECT DISTINCT json_extract(d, '$.school_id') AS school, json_extract(d, '$.classroom_id') AS class
+     FROM (SELECT CASE WHEN json_valid(donnees) THEN donnees ELSE '{}' END AS d FROM operations)`,
+  );
+  return {
+    schools: new Set(rows.map((row) => row.school ?? undefined)),
+    classes: new Set(rows.map((row) => row.class ?? undefined)),
+  };
+}
+
+/** Whether any queued operation, whatever its state, speaks of the school or of the class. */
+export async function hasPendingOperationFor(
+  tx: SqlExecutor,
+  { schoolId, classId }: { schoolId?: string | undefined; classId?: string | undefined },
+): Promise<boolean> {
+  const { schools, classes } = await pendingPlaces(tx);
+  return (schoolId !== undefined && schools.has(schoolId)) || (classId !== undefined && classes.has(classId));
+}
+
+/** Whether the backend does not know the record yet: its creation is still queued. */
+export async function hasPendingCreation(
+  store: MainStore,
+  { schoolId, classId, pupilId }: { schoolId?: string; classId?: string; pupilId?: string },
+): Promise<boolean> {
+  const rows = await store.db.query(
+    `SELECT 1 FROM operations WHERE (type = 'creer_ecole' AND cle = ?) OR (type = 'creer_classe' AND cle = ?)
+     OR (type = 'creer_eleve' AND cle = ?) LIMIT 1`,
+    [
+      schoolId === undefined ? null : keyOf.school(schoolId),
+      classId === undefined ? null : keyOf.class(classId),
+      pupilId === undefined ? null : keyOf.pupil(pupilId),
+    ],
+  );
+  return rows.length > 0;
+}
+
+export async function countOperations(store: MainStore): Promise<number> {
+  const [row] = await store.db.query<{ count: number }>('SELECT COUNT(*) AS count FROM operations');
+  return row?.count ?? 0;
+}
+
+/** One French line that tells the teacher which change it is. */
+export async function describeOperation(store: MainStore, operation: Operation): Promise<string> {
+  const { type } = operation;
+  const payload = readJsonMap(operation.donnees) ?? partsOfKey(operation.cle);
+  const text = (member: string) => textOf(payload[member]) ?? '';
+  const pupil = () => pupilNameForOperation(store, text('student_id'));
+  const mark = () => `${text('discipline')} (${text('type_evaluation')})`;
+  switch (type) {
+    case 'creer_ecole':
+      return `Nouvelle école « ${text('nom')} »`;
+    case 'modifier_ecole':
+      return "Modification de l'école";
+    case 'creer_classe':
+      return `Nouvelle classe « ${text('nom')} »`;
+    case 'modifier_classe':
+      return 'Modification de la classe';
+    case 'creer_eleve':
+      return `Nouvel élève ${await pupil()}`;
+    case 'modifier_eleve':
+      return `Fiche de ${await pupil()}`;
+    case 'archiver_eleve':
+      return `Suppression de ${await pupil()}`;
+    case 'restaurer_eleve':
+      return `Restauration de ${await pupil()}`;
+    case 'enregistrer_note':
+      return `Note de ${mark()} — ${await pupil()}`;
+    case 'effacer_note':
+      return `Note effacée : ${mark()} — ${await pupil()}`;
+    case 'enregistrer_appreciation':
+      return `Appréciation — ${await pupil()}`;
+    default:
+      return type;
+  }
+}
+
+/** A damaged operation still tells by its key what it changed. */
+function partsOfKey(key: string): JsonMap {
+  const [student_id, annee_scolaire, type_evaluation, discipline] = key.slice(key.indexOf(':') + 1).split('|');
+  return { student_id, annee_scolaire, type_evaluation, discipline };
+}
+
+async function pupilNameForOperation(store: MainStore, id: string): Promise<string> {
+  const [row] = await store.db.query<{ donnees: string }>('SELECT donnees FROM eleves WHERE student_id = ?', [id]);
+  if (!row) return 'élève';
+  const { nom, prenoms } = decodeJsonMap<PupilRecord>(row.donnees);
+  return `${nom ?? ''} ${prenoms ?? ''}`.trim();
+}

@@ -1,0 +1,271 @@
+import type { CustomTotals } from '../../core/evaluations';
+import { decodeJsonMap } from '../json';
+import type {
+  ClassRecord,
+  ClassTree,
+  CommentRecord,
+  MarkRecord,
+  PupilRecord,
+  SchoolRecord,
+  SchoolTree,
+} from '../records';
+import type { Row } from '../sql';
+import { dateOf, type MainStore } from './mainStore';
+import { hasPendingOperationFor } from './queue';
+
+/** A stored value with the time of its last download; no time where it was made on this phone. */
+export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
+
+const record = <T extends object>(row: Row): T => decodeJsonMap<T>(row['donnees']);
+
+/** The schools that are not withdrawn, in their order. */
+export async function readSchoolList(store: MainStore): Promise<SchoolRecord[]> {
+  const rows = await store.db.query('SELECT donnees FROM ecoles WHERE retire = 0 ORDER BY rang, school_id');
+  return rows.map(record<SchoolRecord>);
+}
+
+/** One school with its classes and pupils; nothing while only its name is known. */
+export async function readStoreSnapshot(store: MainStore, schoolId: string): Promise<SchoolTree | undefined> {
+  const [schools = [], classes = [], pupils = []] = await store.db.read([
+    [
+      `SELECT donnees FROM ecoles WHERE school_id = ?1 AND retire = 0
+       AND (etat_local = 'nouveau' OR EXISTS (SELECT 1 FROM synchronisations WHERE portee = 'ecole:' || ?1))`,
+      [schoolId],
+    ],
+    [
+      `SELECT classroom_id, donnees FROM classes WHERE school_id = ? AND retire = 0 ORDER BY rang, classroom_id`,
+      [schoolId],
+    ],
+    [
+      `SELECT classroom_id, donnees FROM eleves WHERE retire = 0
+       AND classroom_id IN (SELECT classroom_id FROM classes WHERE school_id = ? AND retire = 0)
+       ORDER BY rang, student_id`,
+      [schoolId],
+    ],
+  ]);
+  if (!schools[0]) return undefined;
+  const pupilsOf = new Map<unknown, PupilRecord[]>(classes.map((row) => [row['classroom_id'], []]));
+  for (const row of pupils) pupilsOf.get(row['classroom_id'])?.push(record<PupilRecord>(row));
+  return {
+    ...record<SchoolRecord>(schools[0]),
+    classes: classes.map((row): ClassTree => ({
+      ...record<ClassRecord>(row),
+      eleves: pupilsOf.get(row['classroom_id']) ?? [],
+    })),
+  };
+}
+
+export type SchoolWithDetails = readonly [school: SchoolRecord, tree: SchoolTree];
+
+/** Every school that was received whole, with the oldest time of the downloads. */
+export async function readSchoolsWithDetails(store: MainStore): Promise<StoredCopy<SchoolWithDetails[]> | undefined> {
+  const listedAt = await store.lastSyncOf('ecoles');
+  const list = await readSchoolList(store);
+  if (!listedAt && list.length === 0) return undefined;
+  const pairs: SchoolWithDetails[] = [];
+  const dates = [listedAt];
+  for (const school of list) {
+    const tree = await readStoreSnapshot(store, school.school_id);
+    if (!tree) continue;
+    pairs.push([school, tree]);
+    dates.push(await store.lastSyncOf(`ecole:${school.school_id}`));
+  }
+  const known = dates.flatMap((date) => (date ? [date.getTime()] : []));
+  return [pairs, known.length > 0 ? new Date(Math.min(...known)) : undefined];
+}
+
+/** Whether the phone knows the class, withdrawn or not. */
+export async function hasClass(store: MainStore, classId: string, schoolId: string): Promise<boolean> {
+  const rows = await store.db.query('SELECT 1 FROM classes WHERE classroom_id = ? AND school_id = ?', [
+    classId,
+    schoolId,
+  ]);
+  return rows.length > 0;
+}
+
+/** The pupils that the backend does not know yet. */
+export async function readNewPupilsOfClass(store: MainStore, classId: string): Promise<PupilRecord[]> {
+  const rows = await store.db.query(
+    "SELECT donnees FROM eleves WHERE classroom_id = ? AND retire = 0 AND etat_local = 'nouveau' ORDER BY rang",
+    [classId],
+  );
+  return rows.map(record<PupilRecord>);
+}
+
+export interface TrashedPupil extends PupilRecord {
+  nom_classe?: string | null;
+  nom_ecole?: string | null;
+}
+
+/** The pupils put away; those of a class or school that is itself put away come back with it. */
+export async function listTrashedPupils(store: MainStore): Promise<TrashedPupil[]> {
+  const rows = await store.db.query(
+    `SELECT e.donnees, e.school_id, e.classroom_id, c.donnees AS classe, s.donnees AS ecole FROM eleves e
+     LEFT JOIN classes c ON c.classroom_id = e.classroom_id
+     LEFT JOIN ecoles s ON s.school_id = e.school_id
+     WHERE e.retire = 1 AND COALESCE(c.retire, 0) = 0 AND COALESCE(s.retire, 0) = 0`,
+  );
+  return rows.flatMap((row) => {
+    const pupil = record<PupilRecord>(row);
+    if (pupil.active !== false) return [];
+    const { school_id, classroom_id, classe, ecole } = row as Record<string, string | null>;
+    return [
+      {
+        ...pupil,
+        school_id: school_id!,
+        classroom_id: classroom_id!,
+        ...(classe !== null && { nom_classe: decodeJsonMap<ClassRecord>(classe).nom }),
+        ...(ecole !== null && { nom_ecole: decodeJsonMap<SchoolRecord>(ecole).nom }),
+      },
+    ];
+  });
+}
+
+/** All that the results of a class are computed from. */
+export interface ClassMarks {
+  readonly classroom_id: string;
+  readonly annee_scolaire: string;
+  readonly niveau: string;
+  readonly baremes_personnalises: CustomTotals | null;
+  readonly eleves: readonly PupilRecord[];
+  readonly notes: readonly MarkRecord[];
+  readonly effacees: readonly MarkRecord[];
+  /** Pupil → text. */
+  readonly appreciations: Readonly<Record<string, string>>;
+  /** The phone holds every mark of this class and year. */
+  readonly notes_completes: boolean;
+  /** Changes of this class wait to be sent. */
+  readonly en_attente: boolean;
+}
+
+export async function readClassMarks(
+  store: MainStore,
+  classId: string,
+  schoolId: string,
+  year: string,
+): Promise<ClassMarks> {
+  return store.db.transaction(async (tx) => {
+    const place = [classId, schoolId];
+    const classAndYear = [classId, year];
+    const [classes = [], pupils = [], marks = [], comments = [], complete = []] = await tx.read([
+      ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
+      [
+        `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
+        place,
+      ],
+      [
+        `SELECT student_id, donnees, retire FROM notes WHERE classroom_id = ? AND annee_scolaire = ?
+         ORDER BY student_id, type_evaluation, discipline`,
+        classAndYear,
+      ],
+      [
+        'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
+        classAndYear,
+      ],
+      [
+        `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
+         UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`,
+        [classAndYear.join('|')],
+      ],
+    ]);
+    const classRecord = classes[0] && record<ClassRecord>(classes[0]);
+    const eleves = pupils.map(record<PupilRecord>);
+    // a pupil in the trash counts in no rank and no headcount
+    const present = new Set<unknown>(eleves.map((pupil) => pupil.student_id));
+    const kept = (retire: number) =>
+      marks.filter((row) => row['retire'] === retire && present.has(row['student_id'])).map(record<MarkRecord>);
+    const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
+    return {
+      classroom_id: classId,
+      annee_scolaire: year,
+      niveau: classRecord?.niveau ?? '',
+      baremes_personnalises: classRecord?.baremes_personnalises ?? null,
+      eleves,
+      notes: kept(0),
+      effacees: kept(1),
+      appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
+      notes_completes: complete.length > 0 || isNew,
+      en_attente: await hasPendingOperationFor(tx, { classId }),
+    };
+  });
+}
+
+/** Marks and appreciations in the shape of the backend's answer. */
+export interface StoredClassMarks {
+  classroom_id: string;
+  annee_scolaire: string;
+  notes: MarkRecord[];
+  appreciations: CommentRecord[];
+}
+
+/** The stored copy of a class's marks; nothing where none was received or entered. */
+export async function readStoredClassMarks(
+  store: MainStore,
+  classroom_id: string,
+  annee_scolaire: string,
+): Promise<StoredCopy<StoredClassMarks> | undefined> {
+  const place = [classroom_id, annee_scolaire];
+  const [marks = [], comments = [], known = [], [sync] = []] = await store.db.read([
+    [
+      `SELECT donnees FROM notes WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0
+       ORDER BY student_id, type_evaluation, discipline`,
+      place,
+    ],
+    [
+      `SELECT student_id, annee_scolaire, texte FROM appreciations
+       WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0`,
+      place,
+    ],
+    [
+      `SELECT 1 FROM classes WHERE classroom_id = ?1 AND etat_local = 'nouveau'
+       UNION ALL SELECT 1 FROM notes WHERE classroom_id = ?1 AND annee_scolaire = ?2 LIMIT 1`,
+      place,
+    ],
+    ['SELECT derniere_reussite FROM synchronisations WHERE portee = ?', [`notes:${place.join('|')}`]],
+  ]);
+  if (!sync && known.length === 0 && comments.length === 0) return undefined;
+  return [
+    {
+      classroom_id,
+      annee_scolaire,
+      notes: marks.map(record<MarkRecord>),
+      appreciations: comments as unknown as CommentRecord[],
+    },
+    dateOf(sync?.['derniere_reussite']),
+  ];
+}
+
+export interface MarksAndComments {
+  readonly marks: readonly MarkRecord[];
+  readonly erased: readonly MarkRecord[];
+  /** Pupil → text. */
+  readonly comments: Readonly<Record<string, string | null>>;
+}
+
+/** The marks and appreciations of a class and year; `all: false` gives only those that the backend has not confirmed. */
+export async function readClassMarksAndComments(
+  store: MainStore,
+  classId: string,
+  year: string,
+  all: boolean,
+): Promise<MarksAndComments> {
+  const where = "classroom_id = ? AND annee_scolaire = ? AND (? OR etat_local != 'synchronise')";
+  const given = [classId, year, all ? 1 : 0];
+  const [marks = [], comments = []] = await store.db.read([
+    [`SELECT donnees, retire FROM notes WHERE ${where}`, given],
+    [`SELECT student_id, texte FROM appreciations WHERE ${where}`, given],
+  ]);
+  const kept = (retire: number) => marks.filter((row) => row['retire'] === retire).map(record<MarkRecord>);
+  return {
+    marks: kept(0),
+    erased: kept(1),
+    comments: Object.fromEntries(comments.map(({ student_id, texte }) => [student_id, texte as string | null])),
+  };
+}
+
+/** Whether results computed by the backend would miss something entered here. */
+export async function classHasUnsentChanges(store: MainStore, classId: string, year: string): Promise<boolean> {
+  const { marks, erased, comments } = await readClassMarksAndComments(store, classId, year, false);
+  if (marks.length > 0 || erased.length > 0 || Object.keys(comments).length > 0) return true;
+  return (await readNewPupilsOfClass(store, classId)).length > 0;
+}

@@ -1,0 +1,106 @@
+import { UnreadableAnswerError } from '../../core/errors';
+import { isJsonMap, textOf, type JsonMap } from '../json';
+
+// The backend's answers, read whole before anything of them is stored.
+
+export interface SchoolSnapshot {
+  readonly school_id: string;
+  /** Without its classes. */
+  readonly record: JsonMap;
+  readonly version: string | undefined;
+  /** The lists of classes and pupils are complete. */
+  readonly complete: boolean;
+  readonly classes: readonly {
+    readonly classroom_id: string;
+    /** Without its pupils. */
+    readonly record: JsonMap;
+    readonly version: string | undefined;
+    readonly pupils: readonly {
+      readonly student_id: string;
+      readonly record: JsonMap;
+      readonly version: string | undefined;
+    }[];
+  }[];
+}
+
+export function readSchoolSnapshot(answer: JsonMap): SchoolSnapshot {
+  const { classes: listed, _versions: versions, ...record } = answer;
+  const school_id = textOf(answer['school_id']);
+  if (!school_id) throw new UnreadableAnswerError('ecole sans school_id');
+  const complete = answer['_snapshot_complet'] === true;
+  const list = (value: unknown): readonly unknown[] => {
+    if (Array.isArray(value)) return value;
+    if (value === undefined && !complete) return [];
+    throw incomplete();
+  };
+  const entry = (value: unknown, member: string): { id: string; record: JsonMap } => {
+    if (!isJsonMap(value) || (complete && typeof value[member] !== 'string')) throw incomplete();
+    return { id: textOf(value[member]) ?? '', record: value };
+  };
+  const versionOf = { ...mapOf(versions) };
+  return {
+    school_id,
+    record,
+    version: textOf(versionOf['ecole']),
+    complete,
+    classes: list(listed).flatMap((value) => {
+      const { id: classroom_id, record: withPupils } = entry(value, 'classroom_id');
+      const { eleves, ...classRecord } = withPupils;
+      const pupils = list(eleves).flatMap((pupil) => {
+        const { id: student_id, record: pupilRecord } = entry(pupil, 'student_id');
+        const version = textOf(mapOf(versionOf['eleves'])[student_id]);
+        return student_id ? [{ student_id, record: pupilRecord, version }] : [];
+      });
+      const version = textOf(mapOf(versionOf['classes'])[classroom_id]);
+      return classroom_id ? [{ classroom_id, record: classRecord, version, pupils }] : [];
+    }),
+  };
+}
+
+const incomplete = () => new UnreadableAnswerError('Instantané scolaire incomplet : copie précédente conservée');
+
+export interface ClassMarksAnswer {
+  readonly marks: readonly {
+    readonly student_id: string;
+    readonly type_evaluation: string;
+    readonly discipline: string;
+    readonly record: JsonMap;
+    readonly version: string | undefined;
+  }[];
+  readonly comments: readonly {
+    readonly student_id: string;
+    readonly texte: string | undefined;
+    readonly version: string | undefined;
+  }[];
+  readonly versionOfMark: (pupil: string, evaluation: string, subject: string) => string | undefined;
+}
+
+/** The marks and appreciations of the year asked; entries of another year or without their keys are left out. */
+export function readClassMarksAnswer(answer: JsonMap, year: string): ClassMarksAnswer {
+  const { notes, appreciations = [] } = answer;
+  // a cut answer would erase the marks of the class
+  if (!Array.isArray(notes) || !Array.isArray(appreciations)) throw new UnreadableAnswerError('notes is not a list');
+  const versions = mapOf(answer['versions']);
+  const versionOf = (list: string, ...key: string[]) => textOf(mapOf(versions[list])[key.join('|')]);
+  const versionOfMark = (pupil: string, evaluation: string, subject: string) =>
+    versionOf('notes', pupil, year, evaluation, subject);
+  return {
+    versionOfMark,
+    marks: notes.flatMap((record: unknown) => {
+      if (!isJsonMap(record) || record['annee_scolaire'] !== year) return [];
+      const { student_id, type_evaluation, discipline } = record;
+      if (typeof student_id !== 'string' || typeof type_evaluation !== 'string' || typeof discipline !== 'string')
+        return [];
+      const version = versionOfMark(student_id, type_evaluation, discipline);
+      return [{ student_id, type_evaluation, discipline, record, version }];
+    }),
+    comments: appreciations.flatMap((record: unknown) => {
+      if (!isJsonMap(record) || record['annee_scolaire'] !== year || typeof record['student_id'] !== 'string')
+        return [];
+      const { student_id, texte } = record;
+      return [{ student_id, texte: textOf(texte), version: versionOf('appreciations', student_id, year) }];
+    }),
+  };
+}
+
+const mapOf = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});
