@@ -1,0 +1,9 @@
+import type { BuilderList } from './documents/documents';
+
+/**
+ * Every document by name, with the builder that makes it. Only the documents worker runs this list; the rest of the
+ * application reads its types, so that `app.documents.build(name, data)` is checked.
+ */
+export const documentBuilders = {
+  pupilList: async () => (await import('./features/pupils/pupilListDocument')).pupilList,
+} satisfies BuilderList;
