@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import type { App } from '../../app';
+import { hasRequiredIdentityFields, sharedFields, teacherProfile } from './teacherProfile';
+
+const start = (storage = newPhoneStorage()) => {
+  const phone = simulatedPhone(() => Promise.reject(new TypeError('offline')), { storage });
+  return { phone, storage, profile: teacherProfile({ platform: phone } as unknown as App) };
+};
+
+test('the profile is there after a restart, in plain letters, without a photo that is gone', async () => {
+  const first = start();
+  await first.profile.save({ fullName: '𝐊𝐎𝐅𝐅𝐈 Awa', school: ' EPP Plateau ', contact: '𝟎𝟕', classHeld: 'CM1' });
+  await first.profile.setPhoto('documents/profil_utilisateur.jpg');
+  const { profile } = start(first.storage);
+  await profile.load();
+  expect(profile.current.value).toMatchObject({ fullName: 'KOFFI Awa', contact: '𝟎𝟕', schoolYear: '' });
+  expect(profile.current.value.photoPath).toBeUndefined();
+  expect(hasRequiredIdentityFields(profile.current.value)).toBe(false);
+  expect(sharedFields(profile.current.value)).toMatchObject({ ecole: 'EPP Plateau', classe_tenue: 'CM1' });
+});
+
+test('a phone that is full says so', async () => {
+  const { phone, profile } = start();
+  phone.full = true;
+  await expect(profile.save({ fullName: 'Awa' })).rejects.toThrow("n'a pas pu être enregistré");
+});

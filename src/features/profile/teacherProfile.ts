@@ -1,0 +1,130 @@
+import type { App } from '../../app';
+import { AppError } from '../../core/errors';
+import { Notifier } from '../../core/notifier';
+import { normaliseStyledLetters } from '../../core/plainLetters';
+
+export interface ProfileTexts {
+  /** Surname and first names. */
+  readonly fullName: string;
+  /** The level held. */
+  readonly classHeld: string;
+  readonly school: string;
+  readonly contact: string;
+  readonly directorName: string;
+  readonly iepp: string;
+  readonly drena: string;
+  readonly schoolYear: string;
+  readonly pedagogicalSector: string;
+  readonly adviserName: string;
+  readonly inspectorName: string;
+  readonly civility: string;
+  readonly directorCivility: string;
+  readonly adviserCivility: string;
+  readonly inspectorCivility: string;
+}
+/** Who the teacher is and where: the head of every document. Texts that were not entered are empty. */
+export interface TeacherProfile extends ProfileTexts {
+  readonly photoPath?: string;
+}
+
+type Field = keyof ProfileTexts;
+interface Stored {
+  readonly key: string;
+  /** Names lose their decorated letters; the other texts stay as typed. */
+  readonly plain?: boolean;
+  /** Its name in the exchange with the account; without one it never leaves the phone. */
+  readonly shared?: string;
+}
+const fields: { readonly [field in Field]: Stored } = {
+  fullName: { key: 'profil_nom', plain: true, shared: 'nom_prenoms' },
+  classHeld: { key: 'profil_classe', plain: true, shared: 'classe_tenue' },
+  school: { key: 'profil_ecole', plain: true, shared: 'ecole' },
+  contact: { key: 'profil_contact', shared: 'contact' },
+  directorName: { key: 'profil_directeur', plain: true, shared: 'directeur' },
+  iepp: { key: 'profil_iepp', plain: true, shared: 'iepp' },
+  drena: { key: 'profil_drena', plain: true, shared: 'drena' },
+  schoolYear: { key: 'profil_annee_scolaire', shared: 'annee_scolaire' },
+  pedagogicalSector: { key: 'profil_secteur_pedagogique', plain: true, shared: 'secteur_pedagogique' },
+  adviserName: { key: 'profil_conseiller_pedagogique', plain: true, shared: 'conseiller_pedagogique' },
+  inspectorName: { key: 'profil_inspecteur', plain: true, shared: 'inspecteur' },
+  civility: { key: 'profil_civilite' },
+  directorCivility: { key: 'profil_civilite_directeur' },
+  adviserCivility: { key: 'profil_civilite_conseiller' },
+  inspectorCivility: { key: 'profil_civilite_inspecteur' },
+};
+const names = Object.keys(fields) as Field[];
+const photoKey = 'profil_photo_path';
+
+const each = (value: (field: Field) => string) =>
+  Object.fromEntries(names.map((field) => [field, value(field)])) as unknown as ProfileTexts;
+const cleaned = (field: Field, text: string) => (fields[field].plain ? normaliseStyledLetters(text) : text);
+
+export const emptyProfile: TeacherProfile = each(() => '');
+
+/** Every walk over the shared fields goes in this order. */
+export const sharedProfileKeys = [
+  'nom_prenoms',
+  'ecole',
+  'classe_tenue',
+  'annee_scolaire',
+  'contact',
+  'iepp',
+  'drena',
+  'secteur_pedagogique',
+  'directeur',
+  'conseiller_pedagogique',
+  'inspecteur',
+] as const;
+export type SharedKey = (typeof sharedProfileKeys)[number];
+
+export const fieldOfSharedKey = (key: SharedKey): Field => names.find((field) => fields[field].shared === key)!;
+
+/** What the teacher may share with the account: without civilities and photo. */
+export const sharedFields = (profile: TeacherProfile): Record<SharedKey, string> =>
+  Object.fromEntries(sharedProfileKeys.map((key) => [key, profile[fieldOfSharedKey(key)].trim()])) as Record<
+    SharedKey,
+    string
+  >;
+
+/** Without these the application cannot head a document: it asks for them first. */
+export const hasRequiredIdentityFields = ({ fullName, school, schoolYear, classHeld }: TeacherProfile): boolean =>
+  [fullName, school, schoolYear, classHeld].every((text) => text.trim() !== '');
+
+/** The teacher's profile on this phone: `app.service(teacherProfile)`. */
+export function teacherProfile({ platform }: App) {
+  const { preferences, files } = platform;
+  const current = new Notifier(emptyProfile);
+  const savedListeners = new Set<() => void>();
+  const written = async (write: Promise<boolean>) => {
+    if (!(await write))
+      throw new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");
+  };
+  return {
+    current,
+    /** Read once, before the first screen. */
+    async load(): Promise<void> {
+      const photoPath = preferences.getText(photoKey);
+      const texts = each((field) => cleaned(field, preferences.getText(fields[field].key) ?? ''));
+      const photoExists = photoPath !== undefined && (await files.size(photoPath)) !== undefined;
+      current.value = photoExists ? { ...texts, photoPath } : texts;
+    },
+    /** Publishes, then writes. What is not given stays. */
+    async save(changes: Partial<ProfileTexts>): Promise<void> {
+      const given = names.filter((field) => changes[field] !== undefined);
+      const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
+      current.value = { ...current.value, ...texts };
+      for (const field of given) await written(preferences.setText(fields[field].key, texts[field]!));
+      savedListeners.forEach((listener) => listener());
+    },
+    async setPhoto(photoPath: string | undefined): Promise<void> {
+      const { photoPath: _, ...texts } = current.value;
+      current.value = photoPath === undefined ? texts : { ...texts, photoPath };
+      await written(photoPath === undefined ? preferences.remove(photoKey) : preferences.setText(photoKey, photoPath));
+    },
+    /** Called after each saving of texts: the sharing with the account hears it. */
+    onSaved(listener: () => void): () => void {
+      savedListeners.add(listener);
+      return () => void savedListeners.delete(listener);
+    },
+  };
+}
