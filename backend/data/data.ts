@@ -1,4 +1,15 @@
-import type { Account, Announcement, Banner, Class, Device, Pupil, School } from './model';
+import type {
+  Account,
+  Announcement,
+  AppliedOperation,
+  Appreciation,
+  Banner,
+  Class,
+  Device,
+  Mark,
+  Pupil,
+  School,
+} from './model';
 import { Table, Transactions, type Change } from './tables';
 
 /** Everything that the backend keeps: one table for each kind of row. */
@@ -11,6 +22,9 @@ export class Data {
   readonly schools = this.#table<School>('schools');
   readonly classes = this.#table<Class>('classes');
   readonly pupils = this.#table<Pupil>('pupils');
+  readonly marks = this.#table<Mark>('marks');
+  readonly appreciations = this.#table<Appreciation>('appreciations');
+  readonly appliedOperations = this.#table<AppliedOperation>('appliedOperations');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
 

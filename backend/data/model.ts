@@ -72,6 +72,41 @@ export interface PupilFields {
   readonly nom_parent?: string;
 }
 
+export interface Mark {
+  readonly key: string;
+  readonly version: number;
+  readonly classroom_id: string;
+  readonly annee_scolaire: string;
+  /** Nothing once it is erased: only the version stays. */
+  readonly record: MarkRecord | null;
+}
+export interface MarkRecord {
+  readonly student_id: string;
+  readonly classroom_id: string;
+  readonly annee_scolaire: string;
+  readonly niveau: string;
+  readonly type_evaluation: string;
+  readonly discipline: string;
+  readonly note_obtenue: number;
+  readonly bareme: number;
+  readonly statut: 'SAISIE';
+}
+
+export interface Appreciation extends Versioned<AppreciationRecord> {
+  readonly classroom_id: string;
+}
+export interface AppreciationRecord {
+  readonly student_id: string;
+  readonly annee_scolaire: string;
+  readonly texte: string;
+}
+
+/** What became of an operation, until the phone has confirmed that it knows. */
+export interface AppliedOperation {
+  readonly version: number;
+  readonly valeur: object | null;
+}
+
 export interface Announcement {
   readonly id: string;
   readonly titre: string;

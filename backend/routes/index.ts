@@ -1,7 +1,9 @@
 import type { Route } from '../http/route';
 import { classRoutes } from './classes';
 import { deviceRoutes } from './devices';
+import { markRoutes } from './marks';
 import { newsRoutes } from './news';
+import { operationRoutes } from './operations';
 import { pupilRoutes } from './pupils';
 import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
@@ -14,6 +16,8 @@ export const routes: readonly Route[] = [
   ...schoolSnapshotRoutes,
   ...classRoutes,
   ...pupilRoutes,
+  ...markRoutes,
+  ...operationRoutes,
   ...settingsRoutes,
   ...newsRoutes,
 ];

@@ -1,0 +1,73 @@
+import { Refusal } from '../http/refusal';
+import type { Work } from '../http/route';
+import { kinds } from './kinds';
+
+export interface Operation {
+  readonly op_id: string;
+  readonly type: string;
+  readonly donnees: Readonly<Record<string, unknown>>;
+  /** The operation on the same row that must have been applied before. */
+  readonly apres_op?: string | undefined;
+  readonly version_attendue?: number | undefined;
+}
+interface Result {
+  readonly statut: 'APPLIQUEE' | 'DEJA_APPLIQUEE' | 'CONFLIT' | 'REFUSEE' | 'EN_ATTENTE';
+  readonly version?: number;
+  readonly valeur?: object | null;
+  readonly message?: string;
+}
+
+/** Applies a batch in its order, each operation once, however often the phone sends it. */
+export function applyOperations(work: Work, operations: readonly Operation[]) {
+  // Of this batch: operations that were not applied, and records that were therefore never made.
+  const missing = new Set<unknown>();
+  return operations.map((operation) => {
+    const { apres_op, donnees } = operation;
+    const waits = missing.has(apres_op) || Object.values(donnees).some((value) => missing.has(value));
+    const result: Result = waits ? { statut: 'EN_ATTENTE' } : applyOnce(work, operation);
+    if (!result.statut.endsWith('APPLIQUEE')) {
+      missing.add(operation.op_id);
+      if (operation.type.startsWith('creer_'))
+        missing.add(donnees['student_id'] ?? donnees['classroom_id'] ?? donnees['school_id']);
+    }
+    return { op_id: operation.op_id, ...result };
+  });
+}
+
+/** Each device confirms its own operations. */
+export const appliedKey = (work: Work, operation: string): string => `${work.device}|${operation}`;
+
+function applyOnce(work: Work, operation: Operation): Result {
+  const key = appliedKey(work, operation.op_id);
+  const before = work.data.appliedOperations.get(key);
+  if (before) return { statut: 'DEJA_APPLIQUEE', ...before };
+  try {
+    return work.data.transaction(() => {
+      const result = apply(work, operation);
+      if (result.statut === 'APPLIQUEE')
+        work.data.appliedOperations.set(key, { version: result.version!, valeur: result.valeur! });
+      return result;
+    });
+  } catch (error) {
+    if (error instanceof Refusal) return { statut: 'REFUSEE', message: error.message };
+    throw error;
+  }
+}
+
+function apply(work: Work, { type, donnees, apres_op, version_attendue }: Operation): Result {
+  const kind = kinds[type]!;
+  const current = kind.current(work, donnees);
+  const expected = apres_op ? versionAfter(work, apres_op) : version_attendue;
+  // An erased mark is no content that a new one could overwrite unseen.
+  const nothingThere = !current?.record && !expected;
+  if (!nothingThere && current?.version !== expected)
+    return { statut: 'CONFLIT', version: current?.version ?? 0, valeur: current?.record ?? null };
+  const { version, record } = kind.apply(work, donnees, current);
+  return { statut: 'APPLIQUEE', version, valeur: record };
+}
+
+function versionAfter(work: Work, operation: string): number {
+  const applied = work.data.appliedOperations.get(appliedKey(work, operation));
+  if (!applied) throw new Refusal("La modification précédente de cet élément n'est pas arrivée au serveur.");
+  return applied.version;
+}

@@ -1,0 +1,101 @@
+import * as v from 'valibot';
+import { evaluationNamesForLevel } from '../../src/core/evaluations';
+import { isKindergartenLevel } from '../../src/core/levels';
+import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { level, text } from '../http/shapes';
+import { ownClass } from './classes';
+import { ownPupil } from './pupils';
+
+export const markPlace = { student_id: text, annee_scolaire: text, type_evaluation: text, discipline: text };
+export const markValue = { niveau: level, note_obtenue: v.number(), bareme: v.number() };
+const school = { school_id: text };
+
+export const markRoutes = [
+  account('GET /classes/:class/notes', { query: { ...school, annee_scolaire: text } }, (call) =>
+    marksOfClass(call, call.query.school_id, call.params.class, call.query.annee_scolaire),
+  ),
+  account('POST /classes/:class/notes', { body: { ...school, ...markPlace, ...markValue } }, (call) => {
+    const { school_id, ...mark } = call.body;
+    return { note: saveMark(call, school_id, { ...mark, classroom_id: call.params.class }).record! };
+  }),
+  account('POST /classes/:class/notes/supprimer', { body: { ...school, ...markPlace } }, (call) => {
+    const { school_id, ...place } = call.body;
+    eraseMark(call, school_id, { ...place, classroom_id: call.params.class });
+  }),
+  account(
+    'POST /classes/:class/students/:pupil/appreciation',
+    { body: { ...school, annee_scolaire: text, texte: text } },
+    (call) => {
+      const { school_id, ...written } = call.body;
+      saveAppreciation(call, school_id, call.params.class, { student_id: call.params.pupil, ...written });
+    },
+  ),
+];
+
+type Place = Omit<MarkRecord, 'niveau' | 'note_obtenue' | 'bareme' | 'statut'>;
+export const markKey = (place: Place): string =>
+  [place.student_id, place.annee_scolaire, place.type_evaluation, place.discipline].join('|');
+export const appreciationKey = (written: { student_id: string; annee_scolaire: string }): string =>
+  `${written.student_id}|${written.annee_scolaire}`;
+
+export function marksOfClass(work: Work, schoolId: string, classroom_id: string, annee_scolaire: string) {
+  ownClass(work, classroom_id, schoolId);
+  const marks = work.data.marks.where(
+    (mark) => mark.classroom_id === classroom_id && mark.annee_scolaire === annee_scolaire,
+  );
+  const appreciations = work.data.appreciations.where(
+    (written) => written.classroom_id === classroom_id && written.record.annee_scolaire === annee_scolaire,
+  );
+  return {
+    classroom_id,
+    annee_scolaire,
+    notes: marks.flatMap(({ record }) => record ?? []),
+    appreciations: appreciations.map(({ record }) => record),
+    versions: {
+      notes: Object.fromEntries(marks.map((mark) => [mark.key, mark.version])),
+      appreciations: Object.fromEntries(appreciations.map(({ record, version }) => [appreciationKey(record), version])),
+    },
+  };
+}
+
+export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 'statut'>): Mark {
+  requirePupil(work, schoolId, mark);
+  const { niveau, type_evaluation, discipline, note_obtenue, bareme } = mark;
+  const { record: classRecord } = ownClass(work, mark.classroom_id);
+  if (isKindergartenLevel(niveau) || isKindergartenLevel(classRecord.niveau))
+    throw new Refusal('Utilisez le suivi qualitatif de la maternelle.');
+  if (!evaluationNamesForLevel(niveau).includes(type_evaluation))
+    throw new Refusal(`Il n'y a pas d'évaluation « ${type_evaluation} » au ${niveau}.`);
+  if (!(bareme > 0 && note_obtenue >= 0 && note_obtenue <= bareme))
+    throw new Refusal(`Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`);
+  return keepMark(work, mark, { ...mark, statut: 'SAISIE' });
+}
+
+export function eraseMark(work: Work, schoolId: string, place: Place): Mark {
+  requirePupil(work, schoolId, place);
+  return keepMark(work, place, null);
+}
+
+function keepMark({ data }: Work, place: Place, record: MarkRecord | null): Mark {
+  const key = markKey(place);
+  const version = (data.marks.get(key)?.version ?? 0) + 1;
+  const { classroom_id, annee_scolaire } = place;
+  return data.marks.set(key, { key, version, classroom_id, annee_scolaire, record });
+}
+
+export function saveAppreciation(
+  work: Work,
+  schoolId: string,
+  classroom_id: string,
+  record: AppreciationRecord,
+): Appreciation {
+  requirePupil(work, schoolId, { ...record, classroom_id });
+  const key = appreciationKey(record);
+  const version = (work.data.appreciations.get(key)?.version ?? 0) + 1;
+  return work.data.appreciations.set(key, { version, classroom_id, record });
+}
+
+const requirePupil = (work: Work, school: string, at: { student_id: string; classroom_id: string }) =>
+  ownPupil(work, { school, class: at.classroom_id, pupil: at.student_id });
