@@ -11,6 +11,7 @@ export interface Device {
 export interface Account {
   /** The one device on which the account is open. */
   readonly openOn: string | null;
+  /** The digest of the code by which another device may join. */
   readonly link: { readonly code: string; readonly expires: string } | null;
   readonly activeSchool: string | null;
   readonly profile: Readonly<Record<string, string>>;

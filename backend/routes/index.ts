@@ -1,17 +1,23 @@
 import type { Route } from '../http/route';
 import { classRoutes } from './classes';
 import { deviceRoutes } from './devices';
+import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { newsRoutes } from './news';
 import { operationRoutes } from './operations';
+import { profileRoutes } from './profile';
 import { pupilRoutes } from './pupils';
 import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
+import { sessionRoutes } from './session';
 import { settingsRoutes } from './settings';
 
 /** Every route of the backend: a file for each subject, its table on top. */
 export const routes: readonly Route[] = [
   ...deviceRoutes,
+  ...sessionRoutes,
+  ...linkRoutes,
+  ...profileRoutes,
   ...schoolRoutes,
   ...schoolSnapshotRoutes,
   ...classRoutes,

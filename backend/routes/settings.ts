@@ -1,14 +1,14 @@
 import { account } from '../http/route';
 import { deviceId, text } from '../http/shapes';
 import { ownSchool } from './schools';
+import { changeAccount, ownAccount } from './session';
 
 export const settingsRoutes = [
-  account('GET /settings', { query: { device_id: deviceId } }, ({ data, account: id }) => ({
-    reglages: { ecole_active_id: data.accounts.get(id)!.activeSchool },
+  account('GET /settings', { query: { device_id: deviceId } }, (call) => ({
+    reglages: { ecole_active_id: ownAccount(call).activeSchool },
   })),
   account('POST /settings/ecole-active', { body: { device_id: deviceId, school_id: text } }, (call) => {
-    const account = call.data.accounts.get(call.account)!;
     ownSchool(call, call.body.school_id);
-    call.data.accounts.set(call.account, { ...account, activeSchool: call.body.school_id });
+    changeAccount(call, { activeSchool: call.body.school_id });
   }),
 ];

@@ -1,0 +1,71 @@
+import { digest } from '../http/identify';
+import { Refusal } from '../http/refusal';
+import { account, device, type Work } from '../http/route';
+import { text } from '../http/shapes';
+import { accountState, changeAccount, openOn, ownAccount } from './session';
+
+const minutes = 10;
+// Without the letters and digits that are read one for another.
+const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+
+/** A second phone joins the account with a short code. */
+export const linkRoutes = [
+  account('POST /compte/liaison/creer', {}, (call) => {
+    const code = drawCode(call);
+    const expires = new Date(call.now().getTime() + minutes * 60_000).toISOString();
+    changeAccount(call, { link: { code: digest(plain(code)), expires } });
+    return { code, duree_minutes: minutes, expire_le: expires };
+  }),
+  account('POST /compte/liaison/annuler', {}, (call) => {
+    changeAccount(call, { link: null });
+    return accountState(call);
+  }),
+  device('POST /compte/liaison/utiliser', { body: { code: text } }, (call) => {
+    const joined = { ...call, account: accountOfCode(call, call.body.code) };
+    join(call, joined);
+    return accountState(joined);
+  }),
+];
+
+function drawCode({ random }: Work): string {
+  let code = '';
+  while (code.length < 8) {
+    const [drawn] = random.bytes(1);
+    // The rest of 256 by 31 would favour some letters.
+    if (drawn! < 248) code += letters[drawn! % letters.length];
+  }
+  return `${code.slice(0, 4)}-${code.slice(4)}`;
+}
+
+const plain = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '');
+
+function accountOfCode({ data, now, account: own }: Work, typed: string): string {
+  const code = digest(plain(typed));
+  const found = [...data.accounts.entries()].find(
+    ([, { link }]) => link?.code === code && Date.parse(link.expires) > now().getTime(),
+  );
+  if (!found)
+    throw new Refusal(
+      "Ce code n'est pas valable ou a expiré. Créez-en un nouveau sur votre autre appareil.",
+      'CODE_INVALIDE',
+    );
+  if (found[0] === own)
+    throw new Refusal('Ce code est celui de ce compte : tapez-le sur votre autre appareil.', 'CODE_INVALIDE');
+  return found[0];
+}
+
+/** What was written on the device before comes along, unless others still use its former account. */
+function join(before: Work, joined: Work): void {
+  const { data, device: id } = before;
+  const alone = data.devices.where(({ account: of }) => of === before.account).length === 1;
+  const { activeSchool } = ownAccount(before);
+  if (alone) {
+    for (const school of data.schools.where(({ account: of }) => of === before.account))
+      data.schools.set(school.record.school_id, { ...school, account: joined.account });
+    data.accounts.delete(before.account);
+  } else if (ownAccount(before).openOn === id) changeAccount(before, { openOn: null });
+  data.devices.set(id, { ...data.devices.get(id)!, account: joined.account });
+  const { openOn: holder, activeSchool: kept } = ownAccount(joined);
+  changeAccount(joined, { link: null, activeSchool: kept ?? (alone ? activeSchool : null) });
+  if (holder === null) openOn(joined, id);
+}

@@ -1,0 +1,47 @@
+import type { Account } from '../data/model';
+import { device, type Work } from '../http/route';
+
+/** An account is open on one of its devices at a time; the others keep what is typed there until they take it. */
+export const sessionRoutes = [
+  device('GET /compte/appareils', {}, (call) => accountState(call)),
+  device('POST /compte/session/prendre', {}, (call) => {
+    openOn(call, call.device);
+    return accountState(call);
+  }),
+  device('POST /compte/session/liberer', {}, (call) => {
+    const { data, device: id } = call;
+    data.devices.set(id, { ...data.devices.get(id)!, signedOut: true });
+    if (ownAccount(call).openOn === id) changeAccount(call, { openOn: null });
+    return accountState(call);
+  }),
+];
+
+export const ownAccount = ({ data, account: id }: Work): Account => data.accounts.get(id)!;
+
+export const changeAccount = (work: Work, changes: Partial<Account>): Account =>
+  work.data.accounts.set(work.account, { ...ownAccount(work), ...changes });
+
+export function openOn(work: Work, id: string): void {
+  work.data.devices.set(id, { ...work.data.devices.get(id)!, signedOut: false });
+  changeAccount(work, { openOn: id });
+}
+
+/** What the account's screens are told, whichever device asks. */
+export function accountState(work: Work) {
+  const { openOn: holder, link } = ownAccount(work);
+  const waiting = link && Date.parse(link.expires) > work.now().getTime();
+  const devices = [...work.data.devices.entries()].filter(([, { account: of }]) => of === work.account);
+  return {
+    identite: work.account,
+    actif: holder === work.device,
+    appareils: devices.map(([id]) => ({ device_id: id, ici: id === work.device, ouvert: id === holder })),
+    session: {
+      ici: holder === work.device,
+      ailleurs: holder !== null && holder !== work.device,
+      deconnecte_ici: work.data.devices.get(work.device)!.signedOut,
+    },
+    peut_lier: holder === work.device,
+    liaison_en_cours: Boolean(waiting),
+    expire_le: waiting ? link.expires : null,
+  };
+}
