@@ -7,7 +7,10 @@ import { isTextEnlarged, type Appearance } from './appearance';
 export function drawAppearance(appearance: Appearance): void {
   const root = document.documentElement;
   const phoneIsDark = matchMedia('(prefers-color-scheme: dark)');
-  const textSize = measureTextSize((size) => (appearance.textEnlarged.value = isTextEnlarged(size / 16)));
+  const textSize = measureTextSize((size) => {
+    appearance.textEnlarged.value = isTextEnlarged(size / 16);
+    root.dataset['text'] = appearance.textEnlarged.value ? 'enlarged' : 'usual';
+  });
 
   const draw = () => {
     const mode = appearance.themeMode.value;

@@ -1,0 +1,65 @@
+import { EllipsisVertical, Pencil, Trash } from 'lucide-react';
+import { useState } from 'react';
+import { AnswerButton } from '../../src/ui/AnswerButton';
+import { confirm } from '../../src/ui/ConfirmDialog';
+import { IconButton } from '../../src/ui/IconButton';
+import { destination, useRoute } from '../../src/ui/navigator';
+import { showMenu } from '../../src/ui/PopupMenu';
+import { Sheet } from '../../src/ui/Sheet';
+import { SideMenu } from '../../src/ui/SideMenu';
+import { TextButton } from '../../src/ui/TextButton';
+import { Row } from '../Row';
+
+const page = destination<{ title: string }, string>(() => import('../pages/FormPage'));
+
+export default function Navigation() {
+  const { navigator } = useRoute();
+  const [answer, setAnswer] = useState('');
+  const tell = async (work: Promise<unknown>) => setAnswer(String(await work));
+  const openMenu = () => tell(showMenu(navigator, document.querySelector('#more')!, options));
+  return (
+    <>
+      <Row>
+        <TextButton look="outlined" label="Page" onTap={() => tell(navigator.open(page, { title: 'Fiche 1' }))} />
+        <TextButton look="outlined" label="Question" onTap={() => tell(confirm(navigator, question))} />
+        <TextButton look="outlined" label="Feuille" onTap={() => tell(navigator.show(<ExampleSheet />))} />
+        <TextButton
+          look="outlined"
+          label="Feuille à tirer"
+          onTap={() => tell(navigator.show(<ExampleSheet restsAt={[0.5, 0.95]} />))}
+        />
+        <TextButton look="outlined" label="Menu latéral" onTap={() => tell(navigator.show(<ExampleMenu />))} />
+        <span id="more">
+          <IconButton icon={EllipsisVertical} label="Plus d’options" onTap={openMenu} />
+        </span>
+      </Row>
+      <output className="body-text">Réponse : {answer}</output>
+    </>
+  );
+}
+
+const question = {
+  title: 'Supprimer la classe ?',
+  text: 'La classe « CM1 A » et ses 62 élèves iront dans la corbeille.',
+  yes: 'Supprimer',
+  danger: true,
+};
+const options = [
+  { value: 'modifier', label: 'Modifier', icon: Pencil },
+  { value: 'exporter', label: 'Exporter', disabled: true },
+  { value: 'supprimer', label: 'Supprimer', icon: Trash, danger: true },
+];
+
+const ExampleSheet = ({ restsAt }: { restsAt?: number[] }) => (
+  <Sheet title="Choisir une évaluation" restsAt={restsAt}>
+    {['1re composition', '2e composition', '3e composition', 'Examen blanc'].map((label) => (
+      <AnswerButton key={label} label={label} answer={label} />
+    ))}
+  </Sheet>
+);
+
+const ExampleMenu = () => (
+  <SideMenu label="Menu principal">
+    <AnswerButton label="Réglages" answer="réglages" />
+  </SideMenu>
+);

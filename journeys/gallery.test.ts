@@ -1,0 +1,44 @@
+import { chromium } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { startServer } from '../backend/server';
+import { findChromium } from '../scripts/chromium.mjs';
+
+const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+const { url, server } = await startServer('dist-gallery', 0);
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+/** Look at `dist-gallery/light.png` and `dark.png` after the tests. */
+test.each([
+  ['light', 360, 1, 1],
+  ['dark', 360, 1, 1],
+  ['light', 320, 1.3, 1],
+  ['light', 320, 1.4, 1.5],
+])('every shared part, %s, %i px wide, texts at %f on a phone at %f', async (theme, width, scale, phoneScale) => {
+  const page = await browser.newPage({ viewport: { width, height: 740 } });
+  const faults: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
+  page.on('pageerror', (error) => faults.push(error.message));
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setEmulatedOSTextScale', { scale: phoneScale });
+  await page.goto(`${url}/?theme=${theme}&scale=${scale}`);
+  await page.getByText('Galerie').waitFor();
+  await page.evaluate(() => document.fonts.ready);
+
+  const home = page.locator('#root > div').first();
+  // Whatever is wider than the phone pushes out of its section.
+  const tooWide = await home
+    .locator('section')
+    .evaluateAll((sections) =>
+      sections.filter((section) => section.scrollWidth > section.clientWidth).map((section) => section.textContent),
+    );
+  expect(tooWide).toEqual([]);
+  expect(faults).toEqual([]);
+  if (scale === 1) {
+    await page.setViewportSize({ width, height: await home.evaluate((layer) => layer.scrollHeight) });
+    await page.screenshot({ path: `dist-gallery/${theme}.png` });
+  }
+  await page.close();
+});

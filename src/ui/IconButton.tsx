@@ -1,0 +1,26 @@
+import type { LucideIcon } from 'lucide-react';
+import css from './IconButton.module.css';
+import { useTap, type Tap } from './useTap';
+
+interface IconButtonProps {
+  icon: LucideIcon;
+  /** What a screen reader says, and what a mouse that rests on it shows. */
+  label: string;
+  onTap?: Tap | undefined;
+  size?: number;
+  testId?: string;
+}
+
+export const IconButton = ({ icon: Icon, label, onTap, size = 24, testId }: IconButtonProps) => (
+  <button
+    type="button"
+    className={`ink ${css.button}`}
+    aria-label={label}
+    title={label}
+    disabled={!onTap}
+    onClick={useTap(onTap)}
+    data-testid={testId}
+  >
+    <Icon size={size} aria-hidden />
+  </button>
+);

@@ -1,0 +1,49 @@
+import { CSPProvider } from '@base-ui/react/csp-provider';
+import type { ReactNode } from 'react';
+import { useNotifier } from '../useNotifier';
+import css from './AppView.module.css';
+import { Layer } from './Layer';
+import { LoadingPage } from './LoadingPage';
+import type { Navigator, OpenRoute } from './Navigator';
+import { ScreenFailure } from './ScreenFailure';
+
+/** The home screen and all that is open above it, one layer each. */
+export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
+  const routes = useNotifier(navigator.routes);
+  const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
+  const top = routes.findLast((route) => !route.closing)?.id ?? 0;
+  return (
+    // Base UI's own <style> elements are refused by our policy: theme.css holds them
+    <CSPProvider disableStyleElements>
+      <Layer navigator={navigator} id={0} page closing={false} top={top === 0} covered={covering >= 0}>
+        {home}
+      </Layer>
+      {routes.map((route, index) => (
+        <Layer
+          key={route.id}
+          navigator={navigator}
+          id={route.id}
+          page={route.page}
+          closing={route.closing}
+          top={top === route.id}
+          covered={index < covering}
+        >
+          {contentOf(route)}
+        </Layer>
+      ))}
+      {navigator.used && <div className={css.shield} key={top} />}
+    </CSPProvider>
+  );
+}
+
+function contentOf({ state, content, retry }: OpenRoute) {
+  if (state === 'loading') return <LoadingPage />;
+  if (state === 'shown') return content;
+  return (
+    <ScreenFailure
+      title="Cet écran n’a pas pu s’ouvrir"
+      text="Il n’est pas encore sur ce téléphone. Vérifiez la connexion Internet, puis réessayez."
+      onRetry={retry!}
+    />
+  );
+}

@@ -1,0 +1,68 @@
+import { useEffect, useMemo, useRef, type FocusEvent, type ReactNode } from 'react';
+import css from './AppView.module.css';
+import type { Navigator } from './Navigator';
+import { ScreenBoundary } from './ScreenBoundary';
+import { OverlayContext } from './useOverlay';
+import { PortalContext, RouteContext } from './useRoute';
+
+interface LayerProps {
+  navigator: Navigator;
+  id: number;
+  page: boolean;
+  closing: boolean;
+  top: boolean;
+  covered: boolean;
+  children: ReactNode;
+}
+
+/** A covered page keeps its state and its place, but is neither laid out, nor read aloud, nor reached by keyboard. */
+export function Layer({ navigator, id, page, closing, top, covered, children }: LayerProps) {
+  const portal = useRef<HTMLDivElement>(null);
+  const layer = useRef<HTMLDivElement>(null);
+  const lastFocused = useRef<HTMLElement>(null);
+  const route = useMemo(
+    () => ({
+      navigator,
+      id,
+      close: (answer?: unknown) => navigator.close(id, answer),
+      back: () => void navigator.back(id),
+    }),
+    [navigator, id],
+  );
+  const overlay = useMemo(() => ({ closing, top }), [closing, top]);
+
+  useEffect(() => {
+    if (!page || covered) return;
+    const target = lastFocused.current?.isConnected ? lastFocused.current : layer.current;
+    // Not back into a field: it would open the phone's keyboard.
+    (target?.matches('input, textarea') ? layer.current : target)?.focus({ preventScroll: true });
+  }, [page, covered]);
+  useEffect(() => {
+    // An overlay that draws nothing of its own has no closing to play.
+    if (closing && !portal.current?.hasChildNodes()) navigator.forget(id);
+  }, [navigator, id, closing]);
+
+  const remember = (event: FocusEvent<HTMLElement>) => {
+    if (event.target !== layer.current) lastFocused.current = event.target;
+  };
+  return (
+    <RouteContext value={route}>
+      <PortalContext value={portal}>
+        <OverlayContext value={overlay}>
+          <div
+            ref={layer}
+            className={page ? css.page : css.overlay}
+            data-covered={covered || undefined}
+            inert={covered}
+            tabIndex={page ? -1 : undefined}
+            onFocus={remember}
+          >
+            {/* Before the content: overlays look for it as they are drawn. */}
+            <div ref={portal} className={css.portal} />
+            <ScreenBoundary>{children}</ScreenBoundary>
+          </div>
+        </OverlayContext>
+      </PortalContext>
+    </RouteContext>
+  );
+}

@@ -1,0 +1,201 @@
+import { createElement, type ReactNode } from 'react';
+import { Notifier } from '../../core/notifier';
+import type { HistoryPort } from '../../platform/platform';
+import type { Destination } from './destination';
+import { sameContent } from './sameContent';
+
+/** Something that is open: a page, or an overlay above one (dialog, sheet, menu). */
+export interface OpenRoute {
+  readonly id: number;
+  readonly page: boolean;
+  readonly content: ReactNode;
+  /** Until a page's code has come, what lies below is seen; where it did not come, the page offers to try again. */
+  readonly state: 'loading' | 'failed' | 'shown';
+  readonly retry?: () => void;
+  /** An overlay that plays its closing: it has answered and no longer counts as open. */
+  readonly closing: boolean;
+}
+/** Asked before a route is left without an answer; false keeps it open. */
+export type LeaveGuard = () => boolean | Promise<boolean>;
+
+interface Details {
+  /** Nothing for an overlay, which is given its content. */
+  readonly to?: object | undefined;
+  readonly given: unknown;
+  readonly finish: (answer: unknown) => void;
+  guard?: LeaveGuard | undefined;
+  asking?: boolean;
+  backAnswer?: unknown;
+}
+
+/**
+ * The routes in memory are the truth; the phone's history mirrors their number, so that its back button closes the top
+ * one. The history moves late: it is brought in line after each tap and nobody waits for it, so one tap may close two
+ * routes, or close one and open another.
+ */
+export class Navigator {
+  /** From the first above the home screen to the top. */
+  readonly routes = new Notifier<readonly OpenRoute[]>([]);
+  readonly #details = new Map<number, Details>();
+  readonly #history: HistoryPort;
+  #lastId = 0;
+  #height: number;
+  #moving = false;
+  #mirrorDue = false;
+
+  constructor(history: HistoryPort) {
+    this.#history = history;
+    // After a reload the phone still holds the entries of the routes that are gone.
+    this.#height = history.height();
+    history.onMove((height) => void this.#moved(height));
+    history.onBack((height) => this.#holds(height));
+    this.#mirrorLater();
+  }
+
+  /** Whether anything has been opened since the start. */
+  get used(): boolean {
+    return this.#lastId > 0;
+  }
+
+  /** Opens a page; ends with its answer, or with nothing when it was left without one. */
+  open<P extends object, R>(to: Destination<P, R>, ...[given]: object extends P ? [P?] : [P]): Promise<R | undefined> {
+    const load = async (id: number) => {
+      this.#change(id, { state: 'loading' });
+      try {
+        const content = createElement(await to.load(), given ?? ({} as P));
+        this.#change(id, { state: 'shown', content });
+      } catch (error) {
+        console.error(error);
+        this.#change(id, { state: 'failed', retry: () => void load(id) });
+      }
+    };
+    return this.#push<R>({ to, given }, { page: true, state: 'loading', content: null }, load);
+  }
+
+  /** Shows an overlay above what is open: a dialog, a sheet or a menu of `src/ui`, which closes itself by its route. */
+  show<R>(content: ReactNode): Promise<R | undefined> {
+    return this.#push<R>({ given: content }, { page: false, state: 'shown', content });
+  }
+
+  /** Closes a route, and all above it, without asking. */
+  close(id: number, answer?: unknown): void {
+    this.#cut(id, answer);
+  }
+
+  /** What the back button does: asks where there is unsaved work. Tells whether the route was closed. */
+  back(id = this.#open().at(-1)?.id): Promise<boolean> {
+    return this.#leave(this.#open().findIndex((route) => route.id === id));
+  }
+
+  /** Back to the home screen, or to the page opened last from `to`; false where it is not open, or work was unsaved. */
+  async backTo(to: 'home' | Destination<never, unknown>): Promise<boolean> {
+    const index = to === 'home' ? -1 : this.#open().findLastIndex((route) => this.#details.get(route.id)?.to === to);
+    if (to !== 'home' && index < 0) return false;
+    return index + 1 === this.#open().length || this.#leave(index + 1);
+  }
+
+  /** For `useLeaveGuard` and `useBackAnswer`. */
+  prepareLeave(id: number, change: { guard?: LeaveGuard | undefined; backAnswer?: unknown }): void {
+    const details = this.#details.get(id);
+    if (details) Object.assign(details, change);
+  }
+
+  /** An overlay has played its closing. */
+  forget(id: number): void {
+    this.#details.delete(id);
+    this.routes.value = this.routes.value.filter((route) => route.id !== id);
+  }
+
+  #open = () => this.routes.value.filter((route) => !route.closing);
+
+  #push<R>(
+    what: Pick<Details, 'to' | 'given'>,
+    route: Pick<OpenRoute, 'page' | 'state' | 'content'>,
+    start?: (id: number) => Promise<void>,
+  ): Promise<R | undefined> {
+    const top = this.#details.get(this.#open().at(-1)?.id ?? 0);
+    // The second half of a double tap.
+    if (top && top.to === what.to && sameContent(top.given, what.given)) return Promise.resolve(undefined);
+    const id = ++this.#lastId;
+    return new Promise((resolve) => {
+      this.#details.set(id, { ...what, finish: (answer) => resolve(answer as R | undefined) });
+      this.routes.value = [...this.routes.value, { ...route, id, closing: false }];
+      this.#mirrorLater();
+      void start?.(id);
+    });
+  }
+
+  #change(id: number, change: Partial<OpenRoute>): void {
+    this.routes.value = this.routes.value.map((route) => (route.id === id ? { ...route, ...change } : route));
+  }
+
+  async #leave(index: number): Promise<boolean> {
+    const target = this.#open()[index];
+    if (!target) return false;
+    for (const { id } of this.#open().slice(index).reverse()) {
+      const details = this.#details.get(id);
+      if (!details?.guard) continue;
+      if (details.asking) return false;
+      details.asking = true;
+      try {
+        if (!(await details.guard())) return false;
+      } finally {
+        details.asking = false;
+      }
+    }
+    this.#cut(target.id, this.#details.get(target.id)?.backAnswer);
+    return true;
+  }
+
+  #cut(id: number, answer: unknown): void {
+    const open = this.#open();
+    const index = open.findIndex((route) => route.id === id);
+    if (index < 0) return;
+    const closed = open.slice(index);
+    const ids = new Set(closed.map((route) => route.id));
+    this.routes.value = this.routes.value
+      .filter((route) => !ids.has(route.id) || !route.page)
+      .map((route) => (ids.has(route.id) ? { ...route, closing: true } : route));
+    this.#mirrorLater();
+    for (const route of closed) {
+      this.#details.get(route.id)?.finish(route.id === id ? answer : undefined);
+      this.#details.delete(route.id);
+    }
+  }
+
+  #mirrorLater(): void {
+    if (this.#mirrorDue) return;
+    this.#mirrorDue = true;
+    queueMicrotask(() => {
+      this.#mirrorDue = false;
+      this.#mirror();
+    });
+  }
+
+  #mirror(): void {
+    if (this.#moving) return; // its end calls again
+    const wanted = this.#open().length;
+    if (wanted < this.#height) {
+      this.#moving = true;
+      this.#history.go(wanted - this.#height);
+    }
+    while (this.#height < wanted) this.#history.push(++this.#height);
+  }
+
+  async #moved(height: number): Promise<void> {
+    this.#height = height;
+    if (this.#moving) this.#moving = false;
+    else await this.#leave(height);
+    this.#mirror(); // undoes "forward", and puts back what may not be left
+  }
+
+  /** Whether the phone's back waits for a guard. Refusing it beforehand spares the history a step back and forth. */
+  #holds(height: number): boolean {
+    const guarded = this.#open()
+      .slice(height)
+      .some((route) => this.#details.get(route.id)?.guard);
+    if (!guarded || this.#moving) return false;
+    void this.#leave(height);
+    return true;
+  }
+}

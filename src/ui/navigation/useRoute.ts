@@ -1,0 +1,47 @@
+import { createContext, use, useEffect, type RefObject } from 'react';
+import type { LeaveGuard, Navigator } from './Navigator';
+
+export interface RouteInside {
+  /** Closes the page, dialog, sheet or menu with its answer, without asking. */
+  readonly close: (answer?: unknown) => void;
+  /** What the phone's back button does: asks first where there is unsaved work. */
+  readonly back: () => void;
+  readonly navigator: Navigator;
+  readonly id: number;
+}
+export const RouteContext = createContext<RouteInside | null>(null);
+
+/** The route that a component stands in. */
+export function useRoute(): RouteInside {
+  const route = use(RouteContext);
+  if (!route) throw new Error('useRoute() outside of an application');
+  return route;
+}
+
+/** While there is unsaved work, nothing leaves the route before `ask` has agreed: no back button, arrow or gesture. */
+export function useLeaveGuard(unsaved: boolean, ask: LeaveGuard): void {
+  const { navigator, id } = useRoute();
+  useEffect(() => {
+    if (!unsaved) return;
+    const beforeClosingTab = (event: BeforeUnloadEvent) => event.preventDefault();
+    navigator.prepareLeave(id, { guard: ask });
+    addEventListener('beforeunload', beforeClosingTab);
+    return () => {
+      navigator.prepareLeave(id, { guard: undefined });
+      removeEventListener('beforeunload', beforeClosingTab);
+    };
+  }, [navigator, id, unsaved, ask]);
+}
+
+/** What the route answers when it is left by a back button. */
+export function useBackAnswer(answer: unknown): void {
+  const { navigator, id } = useRoute();
+  useEffect(() => navigator.prepareLeave(id, { backAnswer: answer }), [navigator, id, answer]);
+}
+
+/**
+ * Where the overlays of a route are drawn: inside their own application and their own page, never in `document.body`.
+ * Two applications share a document in tests.
+ */
+export const PortalContext = createContext<RefObject<HTMLElement | null> | undefined>(undefined);
+export const usePortal = (): RefObject<HTMLElement | null> | undefined => use(PortalContext);

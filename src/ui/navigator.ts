@@ -1,0 +1,5 @@
+// What screens, routes and the application use of the navigation.
+export { destination, type Destination } from './navigation/destination';
+export { Navigator } from './navigation/Navigator';
+export { useBackAnswer, useLeaveGuard, usePortal, useRoute } from './navigation/useRoute';
+export { useNotifier } from './useNotifier';
