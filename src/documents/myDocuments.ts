@@ -1,0 +1,134 @@
+import { FileError } from '../core/errors';
+import { inTurn } from '../core/inTurn';
+import { Notifier } from '../core/notifier';
+import { StorageFullError, type PickedFile, type Platform } from '../platform/platform';
+import { documentCategoryTitle } from './categories';
+import { DocumentIndex, type DocumentIndexEntry, type KeptDocuments } from './documentIndex';
+import { addTimestampToFileName, freeFileName, safeFileName } from './fileNames';
+import { downloadsFolder, type SaveResult } from './saveMessage';
+
+/** A document as it was saved: ready to be opened, shared or sent, also where no copy could be kept. */
+export interface SavedDocument extends PickedFile {
+  readonly copies: SaveResult;
+}
+
+const folder = 'documents/mes_documents';
+const day = 24 * 60 * 60 * 1000;
+const keepPeriod = 30 * day;
+
+/** The documents that this phone made, kept for 30 days: `app.service(myDocuments)`. */
+export const myDocuments = ({ platform }: { platform: Pick<Platform, 'clock' | 'downloads' | 'files'> }) =>
+  new MyDocumentsStore(platform);
+
+export class MyDocumentsStore {
+  /** Grows with each document that is kept or deleted. */
+  readonly revision = new Notifier(0);
+  readonly #index: DocumentIndex;
+  /** Changes of the index: each reads it whole and writes it whole. */
+  readonly #alone = inTurn();
+
+  constructor(private readonly platform: Pick<Platform, 'clock' | 'downloads' | 'files'>) {
+    this.#index = new DocumentIndex(platform.files, folder);
+  }
+
+  /**
+   * Keeps a copy here, and one in the public Downloads folder where the phone allows it. Never fails: `copies` tells
+   * what was done. `subFolder` is the word of the document's kind (`releves`, `registres`…).
+   */
+  copyToDownloads(name: string, bytes: Uint8Array<ArrayBuffer>, subFolder = ''): Promise<SavedDocument> {
+    return this.#alone(async () => {
+      const { clock, downloads } = this.platform;
+      const stamped = addTimestampToFileName(safeFileName(name), clock.now());
+      const kept = await this.#index.read().catch(() => undefined);
+      const document = { name: kept ? freeFileName(stamped, kept.files) : stamped, bytes };
+      const path = await downloads.save(document.name, bytes, downloadsFolder).catch(() => undefined);
+      const copied = await this.#keep(kept, document, subFolder, path).then(
+        () => ({ savedInMyDocuments: true }),
+        (failure: unknown) => ({ savedInMyDocuments: false, phoneFull: failure instanceof StorageFullError }),
+      );
+      return { ...document, copies: { ...copied, ...(path !== undefined && { downloadsCopyPath: path }) } };
+    });
+  }
+
+  /** What is kept, newest first, once the documents whose time is over are gone. */
+  list(): Promise<DocumentIndexEntry[]> {
+    return this.#alone(async () => {
+      const { kept } = await this.#purge();
+      return kept.toReversed().toSorted((one, other) => Date.parse(other.cree_le) - Date.parse(one.cree_le));
+    });
+  }
+
+  /** Deletes the documents whose 30 days are over, and answers how many. */
+  purge(): Promise<number> {
+    return this.#alone(async () => (await this.#purge()).expired);
+  }
+
+  /** Nothing where the file has vanished. */
+  async read({ fichier }: DocumentIndexEntry): Promise<PickedFile | undefined> {
+    const bytes = await this.platform.files.read(`${folder}/${fichier}`);
+    return bytes && { name: fichier, bytes };
+  }
+
+  /** The copy in the public Downloads folder stays. */
+  delete({ fichier }: DocumentIndexEntry): Promise<void> {
+    return this.#alone(async () => {
+      const { entries } = await this.#index.read();
+      const deleted = await this.#deleteFile(fichier);
+      try {
+        await this.#index.write(entries.filter((entry) => entry.fichier !== fichier));
+      } catch (failure) {
+        // a full phone must be able to make room; an entry without its file is not listed
+        if (!deleted) throw failure;
+      }
+      this.revision.value++;
+    });
+  }
+
+  async #keep(
+    kept: KeptDocuments | undefined,
+    { name, bytes }: PickedFile,
+    subFolder: string,
+    telechargements: string | undefined,
+  ): Promise<void> {
+    if (!kept) throw new FileError('The kept documents cannot be read');
+    await this.platform.files.write(`${folder}/${name}`, bytes);
+    const entry: DocumentIndexEntry = {
+      fichier: name,
+      type: documentCategoryTitle(name, subFolder),
+      cree_le: this.platform.clock.now().toISOString(),
+      taille: bytes.length,
+      ...(telechargements !== undefined && { telechargements }),
+    };
+    try {
+      await this.#index.write([...kept.entries, entry]);
+    } catch (failure) {
+      await this.#deleteFile(name);
+      throw failure;
+    }
+    this.revision.value++;
+  }
+
+  async #purge(): Promise<{ kept: DocumentIndexEntry[]; expired: number }> {
+    const now = this.platform.clock.now().getTime();
+    const { entries, files } = await this.#index.read();
+    const isExpired = ({ cree_le }: DocumentIndexEntry) => now >= Date.parse(cree_le) + keepPeriod;
+    const expired = entries.filter(isExpired);
+    const current = entries.filter((entry) => !isExpired(entry));
+    for (const { fichier } of expired) await this.#deleteFile(fichier);
+    // what cannot be written now is found expired again
+    if (expired.length) await this.#index.write(current).catch(() => undefined);
+
+    const named = new Set(entries.map(({ fichier }) => fichier));
+    for (const { name, modified } of files.values())
+      if (!named.has(name) && now - modified.getTime() > day) await this.#deleteFile(name);
+    return { kept: current.filter(({ fichier }) => files.has(fichier)), expired: expired.length };
+  }
+
+  /** Whether it is gone. */
+  #deleteFile(name: string): Promise<boolean> {
+    return this.platform.files.delete(`${folder}/${name}`).then(
+      () => true,
+      () => false,
+    );
+  }
+}
