@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { SimulatedClock } from '../platform/simulated/simulatedClock';
+import { DirectorApi, directorErrorText } from './directorApi';
+import { RequestClient } from './requestClient';
+
+const answering = (status: number, body: string) =>
+  new DirectorApi(
+    new RequestClient(new SimulatedClock(), () =>
+      Promise.resolve({ status, headers: new Headers(), bytes: new TextEncoder().encode(body) }),
+    ),
+  );
+
+test.each([
+  [403, '{"code":"ROLE_ABSENT","message":"non"}', "Le rôle Directeur n'est pas (ou plus) actif sur ce compte."],
+  [200, '{"status":"ERREUR","code":12,"message":"Déjà reçu."}', 'Déjà reçu.'],
+  [500, '{"status":"SUCCESS","data":{}}', 'Refus du serveur.'],
+  [200, '<html></html>', 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes.'],
+])('the refusal %d %s is told as "%s"', async (status, body, text) => {
+  const failure = await answering(status, body)
+    .request('GET', '/directeur/etat')
+    .catch((error: unknown) => error);
+  expect(directorErrorText(failure)).toBe(text);
+});
+
+test.each([
+  [200_000, 25],
+  [200_001, 180],
+])('a body of %d characters may take %d seconds', async (length, seconds) => {
+  const clock = new SimulatedClock();
+  const api = new DirectorApi(new RequestClient(clock, () => new Promise(() => {})));
+  const outcome = api
+    .request('POST', '/directeur/document', { octets: 'a'.repeat(length - 13) })
+    .catch(directorErrorText);
+  await clock.advance(seconds * 1000 - 1);
+  expect(await Promise.race([outcome, Promise.resolve('still waiting')])).toBe('still waiting');
+  await clock.advance(1);
+  expect(await outcome).toBe('Pas de connexion au serveur.');
+});

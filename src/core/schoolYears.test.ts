@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { currentSchoolYearLabel, normaliseSchoolYear } from './schoolYears';
+
+test.each([
+  ['2025 / 2026', '2025-2026'],
+  [' 2025 — 2026 ', '2025-2026'],
+  ['2025-2027', 'now'],
+  ['25-26', 'now'],
+  [undefined, 'now'],
+])('the school year %j is %s', (label, year) => {
+  expect(normaliseSchoolYear(label, 'now')).toBe(year);
+});
+
+test.each([
+  ['', '2026-10-05', '2026-2027'],
+  ['', '2027-08-31', '2026-2027'],
+  ['2024/2025', '2027-03-01', '2024-2025'],
+  ['2024-2026', '2027-09-01', '2027-2028'],
+])('with "%s" in the profile, %s belongs to %s', (profileYear, today, year) => {
+  expect(currentSchoolYearLabel(profileYear, today)).toBe(year);
+});
