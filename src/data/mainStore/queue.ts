@@ -3,6 +3,7 @@ import { decodeJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
 import type { SqlExecutor } from '../sql';
 import type { MainStore } from './mainStore';
+import { recordOf } from './operationRecord';
 
 export type OperationType =
   | 'creer_ecole'
@@ -136,7 +137,7 @@ export async function countOperations(store: MainStore): Promise<number> {
 /** One French line that tells the teacher which change it is. */
 export async function describeOperation(store: MainStore, operation: Operation): Promise<string> {
   const { type } = operation;
-  const payload = readJsonMap(operation.donnees) ?? partsOfKey(operation.cle);
+  const payload = readJsonMap(operation.donnees) ?? recordOf(operation).identity;
   const text = (member: string) => textOf(payload[member]) ?? '';
   const pupil = () => pupilNameForOperation(store, text('student_id'));
   const mark = () => `${text('discipline')} (${text('type_evaluation')})`;
@@ -166,12 +167,6 @@ export async function describeOperation(store: MainStore, operation: Operation):
     default:
       return type;
   }
-}
-
-/** A damaged operation still tells by its key what it changed. */
-function partsOfKey(key: string): JsonMap {
-  const [student_id, annee_scolaire, type_evaluation, discipline] = key.slice(key.indexOf(':') + 1).split('|');
-  return { student_id, annee_scolaire, type_evaluation, discipline };
 }
 
 async function pupilNameForOperation(store: MainStore, id: string): Promise<string> {

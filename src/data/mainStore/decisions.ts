@@ -1,0 +1,96 @@
+import { newOperationId } from '../../core/random';
+import { decodeJsonMap, isJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
+import type { SqlExecutor, Statement } from '../sql';
+import type { MainStore } from './mainStore';
+import { contentOf, recordOf, updateRecord } from './operationRecord';
+import { wholeNumber, type Operation } from './queue';
+import { applyServerVersion, removeFromChain } from './syncResults';
+
+// What the teacher decides about an operation in conflict or refused. Nothing happens where it has been settled since.
+
+/** The change keeps its place and overwrites the version that the backend holds now. */
+export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
+  decide(store, id, 'conflit', async (tx, { ordre, cle, reponse }) => {
+    const answer = answerOf(reponse);
+    const [before] = await tx.query<{ op_id: string }>(
+      'SELECT op_id FROM operations WHERE cle = ? AND ordre < ? ORDER BY ordre DESC LIMIT 1',
+      [cle, ordre],
+    );
+    const renewed = newOperationId(store.random);
+    return [
+      [
+        `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, reponse = NULL,
+         message = NULL, maj_le = ? WHERE op_id = ?`,
+        [renewed, before?.op_id ?? null, before ? null : wholeNumber(answer['version']), store.now(), id],
+      ],
+      ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
+    ];
+  });
+
+/** The change is dropped. Later changes of the record that still wait are laid over the backend's version. */
+export const keepServerVersion = (store: MainStore, id: string): Promise<void> =>
+  decide(store, id, 'conflit', async (tx, operation) => {
+    const { version, valeur } = answerOf(operation.reponse);
+    const others = await othersOf(tx, operation);
+    const writes = [
+      ...removeFromChain(operation, wholeNumber(version)),
+      ...applyServerVersion(store, operation, version, valeur, others.length === 0),
+    ];
+    const layered = ['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type);
+    if (others.length > 0 && layered && isJsonMap(valeur)) {
+      const merged = others.reduce(layOver, valeur);
+      const record = recordOf(operation);
+      writes.push(updateRecord(record, { ...contentOf(record, merged), retire: merged['active'] === false ? 1 : 0 }));
+    }
+    return writes;
+  });
+
+const layOver = (record: JsonMap, { type, donnees }: Operation): JsonMap => {
+  const fields = readJsonMap(donnees)?.['champs'];
+  return {
+    ...record,
+    ...(isJsonMap(fields) && fields),
+    ...(type === 'archiver_eleve' && { active: false }),
+    ...(type === 'restaurer_eleve' && { active: true }),
+  };
+};
+
+export const retryRefused = (store: MainStore, id: string): Promise<void> =>
+  decide(store, id, 'refusee', () =>
+    Promise.resolve([
+      ["UPDATE operations SET etat = 'en_attente', message = NULL, maj_le = ? WHERE op_id = ?", [store.now(), id]],
+    ]),
+  );
+
+/** The change is dropped, and the record given back: the next download replaces it. */
+export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
+  decide(store, id, 'refusee', async (tx, operation) => {
+    const others = await othersOf(tx, operation);
+    // what follows expects what this one expected, or it would overwrite another device's change unseen
+    const writes = removeFromChain(operation, operation.version_attendue);
+    if (others.length > 0) return writes;
+    const record = recordOf(operation);
+    const neverSent = operation.type.startsWith('creer_');
+    writes.push(updateRecord(record, { etat_local: 'synchronise', ...(neverSent && { retire: 1 }) }));
+    const classId = textOf(readJsonMap(operation.donnees)?.['classroom_id']);
+    if (classId) writes.push(['DELETE FROM synchronisations WHERE portee LIKE ?', [`notes:${classId}|%`]]);
+    return writes;
+  });
+
+async function decide(
+  store: MainStore,
+  id: string,
+  state: Operation['etat'],
+  writes: (tx: SqlExecutor, operation: Operation) => Promise<Statement[]>,
+): Promise<void> {
+  await store.db.transaction(async (tx) => {
+    const [operation] = await tx.query<Operation>('SELECT * FROM operations WHERE op_id = ? AND etat = ?', [id, state]);
+    if (operation) await tx.batch(await writes(tx, operation));
+  });
+}
+
+const answerOf = (answer: string | null): JsonMap => (answer === null ? {} : decodeJsonMap(answer));
+
+/** The other changes of the same record, in their order. */
+const othersOf = (tx: SqlExecutor, { cle, op_id }: Operation): Promise<Operation[]> =>
+  tx.query<Operation>('SELECT * FROM operations WHERE cle = ? AND op_id != ? ORDER BY ordre', [cle, op_id]);

@@ -1,0 +1,175 @@
+import { expect, test } from 'vitest';
+import { openStore } from '../../../testing/openStore';
+import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from './decisions';
+import { saveSchoolSnapshot } from './downloads';
+import { eraseMarkLocally, saveCommentLocally } from './markEdits';
+import { changePupilLocally, setPupilActiveLocally } from './pupilEdits';
+import type { Operation } from './queue';
+import { changeSchoolLocally, createClassLocally } from './schoolEdits';
+import { applySyncResults } from './syncResults';
+
+const year = '2026-2027';
+
+/** A pupil at version 4, and three changes of her record in the queue. */
+async function threeChanges() {
+  const { store } = await openStore();
+  const pupil = { student_id: 'P1', nom: 'Koné', prenoms: 'Awa', active: true };
+  const classes = [{ classroom_id: 'C1', eleves: [pupil] }];
+  const snapshot = { school_id: 'S1', nom: 'EPP', classes, _versions: { ecole: 4, eleves: { P1: 4 } } };
+  await saveSchoolSnapshot(store, snapshot, store.beginDownload());
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { nom: 'Un' });
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { sexe: 'F' });
+  await setPupilActiveLocally(store, 'S1', 'C1', 'P1', false);
+  const queue = async () =>
+    (await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre')).map(
+      ({ op_id, version_attendue, apres_op, etat }) => ({ op_id, version_attendue, apres_op, etat }),
+    );
+  const row = async () => {
+    const [found] = await store.db.query<Record<string, string>>('SELECT * FROM eleves');
+    const { donnees, etat_local, version_serveur, retire } = found!;
+    const { nom, sexe, active } = JSON.parse(donnees!) as typeof pupil & { sexe?: string };
+    return { nom, sexe, active, etat_local, version_serveur, retire };
+  };
+  const [first, second, third] = (await queue()).map(({ op_id }) => op_id) as [string, string, string];
+  return { store, queue, row, pupil, first, second, third };
+}
+
+test.each(['APPLIQUEE', 'DEJA_APPLIQUEE'])(
+  '%s: the follower expects the new version, and the record keeps the phone’s content until all is applied',
+  async (statut) => {
+    const { store, queue, row, pupil, first, second, third } = await threeChanges();
+    const value = { ...pupil, nom: 'Un' };
+    const unknown = { op_id: 'autre', statut: 'CONFLIT' };
+    expect(await applySyncResults(store, [{ op_id: first, statut, version: 5, valeur: value }, unknown])).toBe(true);
+    expect(await queue()).toEqual([
+      { op_id: second, version_attendue: 5, apres_op: null, etat: 'en_attente' },
+      { op_id: third, version_attendue: null, apres_op: second, etat: 'en_attente' },
+    ]);
+    const local = { nom: 'Un', sexe: 'F', active: false, retire: 1 };
+    expect(await row()).toEqual({ ...local, etat_local: 'modifie', version_serveur: '5' });
+    const final = { ...value, sexe: 'F', active: false };
+    await applySyncResults(store, [
+      { op_id: second, statut, version: 6, valeur: value },
+      { op_id: third, statut, version: 7, valeur: final },
+    ]);
+    expect(await row()).toEqual({ ...local, etat_local: 'synchronise', version_serveur: '7' });
+    expect(await store.db.query('SELECT op_id FROM acquittements')).toHaveLength(3);
+  },
+);
+
+test('a conflict in the middle of a batch blocks its own record and keeps the results around it', async () => {
+  const { store, first, second, third } = await threeChanges();
+  await changeSchoolLocally(store, 'S1', { nom: 'B' });
+  const [school] = await store.db.query<{ op_id: string }>("SELECT op_id FROM operations WHERE cle = 'ecole:S1'");
+  const all = await applySyncResults(store, [
+    { op_id: first, statut: 'CONFLIT', version: 9, valeur: { nom: 'Serveur' } },
+    { op_id: second, statut: 'EN_ATTENTE' },
+    { op_id: third, statut: 'REFUSEE' },
+    { op_id: school!.op_id, statut: 'APPLIQUEE', version: 5, valeur: { school_id: 'S1', nom: 'B' } },
+  ]);
+  expect(all).toBe(false);
+  expect(await store.db.query('SELECT etat, message, reponse FROM operations ORDER BY ordre')).toEqual([
+    {
+      etat: 'conflit',
+      message: 'Cet élément a été modifié sur le serveur depuis votre dernière connexion.',
+      reponse: '{"version":9,"valeur":{"nom":"Serveur"}}',
+    },
+    { etat: 'en_attente', message: null, reponse: null },
+    { etat: 'refusee', message: 'Refusée par le serveur', reponse: null },
+  ]);
+});
+
+test('an erased mark is withdrawn, an appreciation takes the backend’s text', async () => {
+  const { store } = await threeChanges();
+  const place = { school_id: 'S1', classroom_id: 'C1', student_id: 'P1', annee_scolaire: year };
+  await eraseMarkLocally(store, { ...place, type_evaluation: 'Composition 1', discipline: 'Calcul|mental' });
+  await saveCommentLocally(store, { ...place, texte: 'Bien' });
+  const operations = await store.db.query<Operation>(
+    "SELECT * FROM operations WHERE cle NOT LIKE 'eleve:%' ORDER BY ordre",
+  );
+  const [mark, comment] = operations.map(({ op_id }) => ({ op_id, statut: 'APPLIQUEE', version: 2 }));
+  await applySyncResults(store, [
+    { ...mark, valeur: null },
+    { ...comment, valeur: { texte: 'Très bien' } },
+  ]);
+  const state = { etat_local: 'synchronise', version_serveur: '2' };
+  expect(await store.db.query('SELECT etat_local, version_serveur, retire FROM notes')).toEqual([
+    { ...state, retire: 1 },
+  ]);
+  expect(await store.db.query('SELECT etat_local, version_serveur, texte FROM appreciations')).toEqual([
+    { ...state, texte: 'Très bien' },
+  ]);
+});
+
+const conflict = { statut: 'CONFLIT', version: 9, valeur: { student_id: 'P1', nom: 'Serveur', active: true } };
+
+test('keeping the phone’s version sends it again under a new name, at its place in the chain', async () => {
+  const { store, queue, first, second, third } = await threeChanges();
+  await applySyncResults(store, [
+    { op_id: first, ...conflict },
+    { op_id: second, ...conflict },
+  ]);
+  await keepLocalVersion(store, first);
+  await keepLocalVersion(store, second);
+  const [one, two, three] = await queue();
+  expect(new Set([one!.op_id, two!.op_id, first, second]).size).toBe(4);
+  expect([one, two, three]).toEqual([
+    { op_id: one!.op_id, version_attendue: 9, apres_op: null, etat: 'en_attente' },
+    { op_id: two!.op_id, version_attendue: null, apres_op: one!.op_id, etat: 'en_attente' },
+    { op_id: third, version_attendue: null, apres_op: two!.op_id, etat: 'en_attente' },
+  ]);
+});
+
+test('keeping the backend’s version lays the later changes over it', async () => {
+  const { store, queue, row, first, second, third } = await threeChanges();
+  await applySyncResults(store, [{ op_id: first, ...conflict }]);
+  await keepServerVersion(store, first);
+  expect(await queue()).toEqual([
+    { op_id: second, version_attendue: 9, apres_op: null, etat: 'en_attente' },
+    { op_id: third, version_attendue: null, apres_op: second, etat: 'en_attente' },
+  ]);
+  const layered = { nom: 'Serveur', sexe: 'F', active: false, retire: 1 };
+  expect(await row()).toEqual({ ...layered, etat_local: 'modifie', version_serveur: '9' });
+  await applySyncResults(store, [
+    { op_id: second, ...conflict },
+    { op_id: third, ...conflict },
+  ]);
+  await keepServerVersion(store, second);
+  await keepServerVersion(store, third);
+  expect(await row()).toMatchObject({
+    nom: 'Serveur',
+    sexe: undefined,
+    active: true,
+    retire: 0,
+    etat_local: 'synchronise',
+  });
+});
+
+test('a refused change goes again or is given up; what follows it still expects the version it was made on', async () => {
+  const { store, queue, row, first, second, third } = await threeChanges();
+  await applySyncResults(store, [{ op_id: first, statut: 'REFUSEE', message: 'Non.' }]);
+  await keepServerVersion(store, first); // no conflict: nothing happens
+  await retryRefused(store, first);
+  expect((await queue())[0]).toEqual({ op_id: first, version_attendue: 4, apres_op: null, etat: 'en_attente' });
+  await applySyncResults(store, [{ op_id: first, statut: 'REFUSEE' }]);
+  await abandonRefused(store, first);
+  expect(await queue()).toEqual([
+    { op_id: second, version_attendue: 4, apres_op: null, etat: 'en_attente' },
+    { op_id: third, version_attendue: null, apres_op: second, etat: 'en_attente' },
+  ]);
+  await applySyncResults(
+    store,
+    [second, third].map((op_id) => ({ op_id, statut: 'REFUSEE' })),
+  );
+  await abandonRefused(store, second);
+  await abandonRefused(store, third);
+  expect(await row()).toMatchObject({ etat_local: 'synchronise', version_serveur: '4' });
+
+  const born = await createClassLocally(store, 'S1', { nom: 'A', niveau: 'CM2', annee_scolaire: year });
+  const [creation] = await queue();
+  await applySyncResults(store, [{ op_id: creation!.op_id, statut: 'REFUSEE' }]);
+  await abandonRefused(store, creation!.op_id);
+  expect(await store.db.query('SELECT etat_local, retire FROM classes WHERE classroom_id = ?', [born])).toEqual([
+    { etat_local: 'synchronise', retire: 1 },
+  ]);
+});

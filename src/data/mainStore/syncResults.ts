@@ -1,0 +1,116 @@
+import { isJsonMap, readJsonMap, textOf } from '../json';
+import type { SqlExecutor, Statement } from '../sql';
+import type { MainStore } from './mainStore';
+import { contentOf, recordOf, updateRecord } from './operationRecord';
+import { keyOf, type Operation } from './queue';
+
+/** What the backend says of one operation. */
+export interface SyncResult {
+  readonly op_id?: unknown;
+  readonly statut?: unknown;
+  readonly version?: unknown;
+  /** The whole record as the backend holds it; absent for an erased mark. */
+  readonly valeur?: unknown;
+  readonly message?: unknown;
+}
+
+/** Settles what the backend answered. True when every operation that it speaks of was applied. */
+export async function applySyncResults(store: MainStore, results: readonly SyncResult[]): Promise<boolean> {
+  let allApplied = true;
+  await store.db.transaction(async (tx) => {
+    const { byId, queuedFor } = await operationsOf(tx, results);
+    const now = store.now();
+    const writes: Statement[] = [];
+    for (const { op_id, statut, version, valeur, message } of results) {
+      const operation = byId.get(textOf(op_id));
+      if (!operation) continue;
+      const { op_id: id, cle } = operation;
+      if (statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE') {
+        byId.delete(id);
+        queuedFor.get(cle)!.delete(id);
+        writes.push(
+          ...removeFromChain(operation, version),
+          ['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]],
+          ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
+        );
+        continue;
+      }
+      allApplied = false;
+      if (statut === 'CONFLIT')
+        writes.push([
+          "UPDATE operations SET etat = 'conflit', reponse = ?, message = ?, maj_le = ? WHERE op_id = ?",
+          [
+            JSON.stringify({ version, valeur }),
+            'Cet élément a été modifié sur le serveur depuis votre dernière connexion.',
+            now,
+            id,
+          ],
+        ]);
+      else if (statut === 'REFUSEE') writes.push(refuseOperation(id, textOf(message) ?? 'Refusée par le serveur', now));
+    }
+    await tx.batch(writes);
+  });
+  return allApplied;
+}
+
+export const refuseOperation = (id: string, message: string, now: string): Statement => [
+  "UPDATE operations SET etat = 'refusee', message = ?, maj_le = ? WHERE op_id = ?",
+  [message, now, id],
+];
+
+/** Takes the operation out. The one that waited for it now expects this version, or waits for what came before. */
+export const removeFromChain = ({ op_id, apres_op }: Operation, version: unknown): Statement[] => [
+  [
+    'UPDATE operations SET apres_op = ?, version_attendue = ? WHERE apres_op = ?',
+    [apres_op, apres_op === null ? (textOf(version) ?? null) : null, op_id],
+  ],
+  ['DELETE FROM operations WHERE op_id = ?', [op_id]],
+];
+
+/** The row takes the backend's version, and its content too once no other change of it waits. */
+export function applyServerVersion(
+  store: MainStore,
+  operation: Operation,
+  version: unknown,
+  value: unknown,
+  nothingLeft: boolean,
+): Statement[] {
+  // answers that are on their way know nothing of this yet
+  store.noteSettled(operation.cle);
+  const classId = textOf(readJsonMap(operation.donnees)?.['classroom_id']);
+  if (classId) store.noteSettled(keyOf.results(classId));
+
+  const record = recordOf(operation);
+  const version_serveur = textOf(version) ?? null;
+  if (!nothingLeft) return [updateRecord(record, { version_serveur })];
+  const erased = record.table === 'notes' && !isJsonMap(value);
+  const writes = [
+    updateRecord(record, {
+      version_serveur,
+      etat_local: 'synchronise',
+      ...(isJsonMap(value) && contentOf(record, value)),
+      ...(erased && { retire: 1 }),
+    }),
+  ];
+  // a school made here is complete on the phone
+  if (record.table === 'ecoles')
+    writes.push([
+      'INSERT OR REPLACE INTO synchronisations (portee, derniere_reussite) VALUES (?, ?)',
+      [`ecole:${record.identity['school_id']}`, store.now()],
+    ]);
+  return writes;
+}
+
+/** The operations that the results speak of, and what is queued for each of their records. */
+async function operationsOf(tx: SqlExecutor, results: readonly SyncResult[]) {
+  const ids = JSON.stringify(results.map(({ op_id }) => textOf(op_id) ?? ''));
+  const named = 'op_id IN (SELECT value FROM json_each(?))';
+  const [operations = [], queued = []] = await tx.read([
+    [`SELECT * FROM operations WHERE ${named}`, [ids]],
+    [`SELECT op_id, cle FROM operations WHERE cle IN (SELECT cle FROM operations WHERE ${named})`, [ids]],
+  ]);
+  const queuedFor = new Map<unknown, Set<unknown>>(queued.map(({ cle }) => [cle, new Set()]));
+  for (const { op_id, cle } of queued) queuedFor.get(cle)!.add(op_id);
+  const byId = new Map<unknown, Operation>((operations as unknown as Operation[]).map((row) => [row.op_id, row]));
+  return { byId, queuedFor };
+}

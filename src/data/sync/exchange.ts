@@ -1,0 +1,98 @@
+import type { RequestClient } from '../../api/requestClient';
+import { readJsonMap, textOf, isJsonMap } from '../json';
+import type { MainStore } from '../mainStore/mainStore';
+import type { Operation } from '../mainStore/queue';
+import { refuseOperation, type SyncResult } from '../mainStore/syncResults';
+
+/** The backend answered that it does not take the exchange. */
+export class SyncRefusal extends Error {
+  override name = 'SyncRefusal';
+  constructor(
+    message: string,
+    readonly code?: string,
+  ) {
+    super(message);
+  }
+}
+
+/** What goes out in one exchange. */
+export interface Batch {
+  readonly operations: readonly WireOperation[];
+  /** Applied operations whose results the phone has recorded: the backend may forget them. */
+  readonly acknowledged: readonly string[];
+}
+interface WireOperation {
+  readonly op_id: string;
+  readonly type: string;
+  readonly donnees: object;
+  readonly apres_op?: string;
+  readonly version_attendue?: number;
+}
+
+const OPERATIONS = 100;
+const ACKNOWLEDGEMENTS = 500;
+
+/** The next operations in their order, never past one that waits for the teacher. */
+export async function selectBatch(store: MainStore): Promise<Batch> {
+  const [rows = [], acknowledged = []] = await store.db.read([
+    [
+      `SELECT * FROM operations WHERE etat = 'en_attente'
+       AND ordre < COALESCE((SELECT MIN(ordre) FROM operations WHERE etat IN ('conflit', 'refusee')), 9e18)
+       ORDER BY ordre LIMIT ${OPERATIONS}`,
+    ],
+    [`SELECT op_id FROM acquittements ORDER BY le LIMIT ${ACKNOWLEDGEMENTS}`],
+  ]);
+  const operations: WireOperation[] = [];
+  for (const operation of rows as unknown as Operation[]) {
+    const wire = operationToWire(operation);
+    if (!wire) {
+      await setAside(store, operation);
+      break;
+    }
+    operations.push(wire);
+  }
+  return { operations, acknowledged: acknowledged.map(({ op_id }) => String(op_id)) };
+}
+
+function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: Operation): WireOperation | undefined {
+  const payload = readJsonMap(donnees);
+  if (!payload) return undefined;
+  return {
+    op_id,
+    type,
+    donnees: payload,
+    ...(apres_op !== null && { apres_op }),
+    ...(apres_op === null && version_attendue !== null && { version_attendue }),
+  };
+}
+
+/** An operation whose text is damaged can never be sent: it is shown to the teacher instead of holding the queue. */
+async function setAside(store: MainStore, { op_id }: Operation): Promise<void> {
+  const message = 'Cette modification est devenue illisible sur ce téléphone : elle ne peut pas être envoyée.';
+  await store.db.batch([refuseOperation(op_id, message, store.now())]);
+}
+
+/** Sends a batch and gives the results. */
+export async function exchange(requests: RequestClient, store: MainStore, batch: Batch): Promise<SyncResult[]> {
+  const { operations, acknowledged } = batch;
+  await store.db.execute(
+    `UPDATE operations SET tentatives = tentatives + 1, maj_le = ?
+     WHERE op_id IN (SELECT value FROM json_each(?))`,
+    [store.now(), JSON.stringify(operations.map(({ op_id }) => op_id))],
+  );
+  const answer = await requests.postJson('/sync/operations', {
+    device_id: store.identity,
+    operations,
+    acquitter: acknowledged,
+  });
+  if (answer['status'] !== 'SUCCESS')
+    throw new SyncRefusal(textOf(answer['message']) ?? 'Synchronisation refusee', textOf(answer['code']));
+  const results = isJsonMap(answer['data']) ? answer['data']['resultats'] : undefined;
+  return Array.isArray(results) ? results.filter(isJsonMap) : [];
+}
+
+export async function forgetAcknowledged(store: MainStore, ids: readonly string[]): Promise<void> {
+  await store.db.execute('DELETE FROM acquittements WHERE op_id IN (SELECT value FROM json_each(?))', [
+    JSON.stringify(ids),
+  ]);
+}

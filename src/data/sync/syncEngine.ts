@@ -1,0 +1,197 @@
+import type { Clock } from '../../core/clock';
+import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
+import { Notifier } from '../../core/notifier';
+import { withTimeLimit } from '../../core/timeLimit';
+import type { Lifecycle, Network } from '../../platform/platform';
+import type { ApiClient } from '../client/apiClient';
+import type { MainStore } from '../mainStore/mainStore';
+import { countOperations } from '../mainStore/queue';
+import { applySyncResults } from '../mainStore/syncResults';
+import { exchange, forgetAcknowledged, selectBatch, SyncRefusal } from './exchange';
+import { countOldIdentityOperations } from './oldIdentities';
+import { reasonForServerCode, type SyncStatus } from './status';
+
+const AFTER_AN_EDIT = 400;
+const PERIOD = 120_000;
+
+type Outcome = Partial<Pick<SyncStatus, 'state' | 'cause' | 'message' | 'justSent'>>;
+
+/** Sends the queue of the main store to the backend. It never fails towards its callers: it publishes how it stands. */
+export class SyncEngine {
+  /** Nothing while the store cannot be opened. */
+  readonly status = new Notifier<SyncStatus | undefined>(undefined);
+  #run: Promise<void> | undefined;
+  #again = false;
+  #cancelSoon = () => {};
+  #triggers: (() => void)[] = [];
+  #orphans: Promise<number> | undefined;
+
+  constructor(
+    private readonly client: ApiClient,
+    private readonly phone: { readonly clock: Clock; readonly network: Network; readonly lifecycle: Lifecycle },
+  ) {
+    client.localChanges.add(() => this.#soon());
+  }
+
+  /** From now on it also runs by itself: at once, every two minutes while something can be sent, and when the network returns. */
+  start(): void {
+    if (this.#triggers.length > 0) return;
+    const { clock, network, lifecycle } = this.phone;
+    this.#triggers = [
+      clock.every(PERIOD, this.#check),
+      lifecycle.onResumed(this.#check), // timers of a hidden page stand still
+      network.onChange((connected) => {
+        if (!connected) return;
+        this.client.around.probe.forget();
+        void this.requestSync();
+      }),
+    ];
+    void this.publishStatus().then(() => this.requestSync());
+  }
+
+  /** A run under way goes on to its end. */
+  stop(): void {
+    this.#again = false;
+    this.#cancelSoon();
+    for (const end of this.#triggers) end();
+    this.#triggers = [];
+  }
+
+  /** Resolves when a run that began after this call has ended. */
+  requestSync(): Promise<void> {
+    this.#cancelSoon();
+    if (this.#run) this.#again = true;
+    this.#run ??= this.#runUntilQuiet().finally(() => (this.#run = undefined));
+    return this.#run;
+  }
+
+  /** Tries to send everything, for at most this long, and tells whether nothing is left. */
+  async hasNoUnsyncedChanges(seconds = 20): Promise<boolean> {
+    const store = await this.client.getMainStore();
+    if (!store) return true;
+    await withTimeLimit(this.phone.clock, seconds, () => this.requestSync()).catch(() => {});
+    return (await countOperations(store)) === 0;
+  }
+
+  /** Counts the queue again and publishes. Without a state, the counts tell it. */
+  async publishStatus(outcome: Outcome = {}): Promise<void> {
+    const { cause, message } = outcome;
+    if (message) console.info(`[synchronisation] ${cause} : ${message}`);
+    const before = this.status.value;
+    const store = await this.client.getMainStore();
+    if (!store) return;
+    const counts = await this.#count(store).catch(() => undefined);
+    const { pendingCount, blockedCount, orphanCount } = counts ?? before ?? nothing;
+    // an unreadable queue must not leave "en cours" behind, nor pass for an empty one
+    const counted = blockedCount > 0 ? 'aResoudre' : pendingCount > 0 ? 'enAttente' : 'aJour';
+    const state = outcome.state ?? (counts ? counted : 'impossible');
+    const stopped = state === 'impossible' || state === 'suspendue';
+    const justSent = outcome.justSent ?? false;
+    const lastSuccessAt = justSent && pendingCount === 0 ? this.phone.clock.now() : before?.lastSuccessAt;
+    this.status.value = {
+      state,
+      pendingCount,
+      blockedCount,
+      orphanCount,
+      justSent,
+      ...(lastSuccessAt && { lastSuccessAt }),
+      ...(message && { message }),
+      ...(stopped && cause && { cause }),
+    };
+  }
+
+  async #count(store: MainStore) {
+    const [row] = await store.db.query<{ pendingCount: number; blockedCount: number }>(
+      "SELECT COUNT(*) AS pendingCount, COUNT(CASE WHEN etat != 'en_attente' THEN 1 END) AS blockedCount FROM operations",
+    );
+    // the files of older identities never change
+    this.#orphans ??= countOldIdentityOperations(this.client.around.databases, store).then(
+      (counts) => [...counts.values()].reduce((sum, count) => sum + count, 0),
+      () => 0,
+    );
+    return { ...row!, orphanCount: await this.#orphans };
+  }
+
+  readonly #check = () => {
+    const { pendingCount, blockedCount } = this.status.value ?? { pendingCount: 1, blockedCount: 0 };
+    if (blockedCount < pendingCount) void this.requestSync();
+  };
+
+  #soon(): void {
+    void this.publishStatus();
+    this.#cancelSoon();
+    this.#cancelSoon = this.phone.clock.after(AFTER_AN_EDIT, () => void this.requestSync());
+  }
+
+  async #runUntilQuiet(): Promise<void> {
+    do {
+      this.#again = false;
+      await this.#sendAll().catch((failure: unknown) =>
+        this.publishStatus({ state: 'impossible', cause: 'indisponible', message: networkErrorMessage(failure) }),
+      );
+    } while (this.#again);
+  }
+
+  async #sendAll(): Promise<void> {
+    const store = await this.client.getMainStore();
+    if (!store) return;
+    const { requests, around } = this.client;
+    let justSent = false;
+    for (;;) {
+      if ((await around.identity()) !== store.identity)
+        return this.publishStatus({
+          state: 'suspendue',
+          cause: 'ancienneIdentite',
+          message: "Ces modifications appartiennent à une ancienne identité de l'appareil.",
+        });
+      const batch = await selectBatch(store);
+      const sending = batch.operations.length > 0;
+      if (!sending && batch.acknowledged.length === 0) break;
+      if (!(await around.probe.isReachable()))
+        return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
+      if (sending) this.#publishSending();
+      let results;
+      try {
+        results = await exchange(requests, store, batch);
+      } catch (failure) {
+        return this.#publishFailure(failure);
+      }
+      await forgetAcknowledged(store, batch.acknowledged);
+      const before = await countOperations(store);
+      const allApplied = await applySyncResults(store, results);
+      justSent ||= sending;
+      if (!allApplied || (sending && (await countOperations(store)) >= before)) break;
+    }
+    await this.publishStatus({ justSent });
+  }
+
+  #publishSending(): void {
+    const { cause: _cause, message: _message, ...before } = this.status.value ?? nothing;
+    this.status.value = { ...before, state: 'enCours', justSent: false };
+  }
+
+  #publishFailure(failure: unknown): Promise<void> {
+    if (failure instanceof SyncRefusal) {
+      const { code, message } = failure;
+      return this.publishStatus({
+        state: 'suspendue',
+        cause: reasonForServerCode(code, message),
+        message: code ? `${message} (${code})` : message,
+      });
+    }
+    this.client.around.probe.forget();
+    return this.publishStatus({
+      state: 'impossible',
+      cause: isConnectionFailure(failure) ? 'connexion' : 'indisponible',
+      message: networkErrorMessage(failure),
+    });
+  }
+}
+
+const nothing: SyncStatus = {
+  state: 'aJour',
+  pendingCount: 0,
+  blockedCount: 0,
+  orphanCount: 0,
+  justSent: false,
+};
