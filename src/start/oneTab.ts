@@ -1,58 +1,62 @@
-import { showNotice } from './noticePage';
+import { showNotice, type Notice } from './noticePage';
 
 /**
  * One tab runs the application: two would write over each other's preferences and send everything twice. The lock is
- * held as long as the page lives.
+ * held as long as the page lives; what was chosen for a tab is remembered under the same name, across its next reload.
  */
-const name = 'application';
+const lockName = 'application';
+const elsewhere: Notice = {
+  title: 'Marelune est ouverte dans un autre onglet',
+  text: 'Elle ne travaille que dans un onglet à la fois, pour ne rien perdre. Touchez le bouton pour la reprendre dans celui-ci : l’autre enregistrera son travail, puis s’arrêtera.',
+  action: 'Continuer ici',
+};
 
 /** Resolves once the application may run in this tab; until then the page offers to continue here. */
 export async function ownApplication(): Promise<void> {
-  if (await hold({ ifAvailable: true })) return;
-  await new Promise<void>((resolve) => {
-    const say = showNotice(
-      {
-        title: 'Marelune est ouverte dans un autre onglet',
-        text: 'Elle ne travaille que dans un onglet à la fois, pour ne rien perdre. Vous pouvez continuer ici : l’autre onglet enregistrera son travail, puis s’arrêtera.',
-        action: 'Continuer ici',
-      },
-      () => {
-        say('L’autre onglet termine son travail…');
-        // again and again: the other tab may itself be starting
-        const asking = setInterval(ask, 500);
-        const patience = setTimeout(
-          () => say('L’autre onglet ne répond pas. Fermez-le : Marelune continuera ici.'),
-          10_000,
-        );
-        void hold({}).then(() => {
-          clearInterval(asking);
-          clearTimeout(patience);
-          resolve();
-        });
-        ask();
-      },
-    );
+  const choice = sessionStorage.getItem(lockName);
+  sessionStorage.removeItem(lockName);
+  if (choice === null && (await hold({ ifAvailable: true }))) return;
+  const version = await installedVersion();
+  const say = await new Promise<(text: string) => void>((resolve) => {
+    const change = showNotice(elsewhere, () => resolve(change));
+    if (choice === 'here') resolve(change);
   });
+  say('L’autre onglet termine son travail…');
+  const asking = setInterval(askToEnd, 500); // again and again: the other tab may itself be starting
+  const patience = setTimeout(() => say('L’autre onglet ne répond pas. Fermez-le : Marelune continuera ici.'), 10_000);
+  askToEnd();
+  await hold({});
+  clearInterval(asking);
+  clearTimeout(patience);
+  // The other tab has started a new version as it ended: the files of this page's own are gone.
+  if ((await installedVersion()) !== version) {
+    sessionStorage.setItem(lockName, 'here');
+    location.reload();
+    await new Promise(() => {});
+  }
 }
 
 /** `end` is called once, when another tab wants to continue. */
 export function onAskedToEnd(end: () => void): void {
-  const channel = new BroadcastChannel(name);
+  const channel = new BroadcastChannel(lockName);
   channel.addEventListener('message', () => {
     channel.close();
+    sessionStorage.setItem(lockName, 'elsewhere');
     end();
   });
 }
 
-function ask() {
-  const channel = new BroadcastChannel(name);
+function askToEnd() {
+  const channel = new BroadcastChannel(lockName);
   channel.postMessage('end');
   channel.close();
 }
 
+const installedVersion = async () => (await navigator.serviceWorker.getRegistration())?.active;
+
 const hold = (options: LockOptions) =>
   new Promise<boolean>((resolve) => {
-    void navigator.locks.request(name, options, (lock) => {
+    void navigator.locks.request(lockName, options, (lock) => {
       resolve(lock !== null);
       if (lock) return new Promise(() => {});
     });

@@ -1,0 +1,38 @@
+import { chromium, type Page } from 'playwright-core';
+import { afterAll } from 'vitest';
+import { startServer } from '../backend/server';
+import { findChromium } from '../scripts/chromium.mjs';
+
+/** Call it once in a test file: one browser serves all its tests. */
+export async function startBrowser() {
+  const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+  afterAll(() => browser.close());
+  return {
+    /** A telephone of its own: nothing stored, one page open. Whatever its pages complain of ends up in `faults`. */
+    async newPhone() {
+      const context = await browser.newContext({ viewport: { width: 360, height: 740 }, locale: 'fr-FR' });
+      const faults: string[] = [];
+      context.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
+      context.on('weberror', (error) => faults.push(error.error().message));
+      context.setDefaultTimeout(15_000);
+      return { context, faults, page: await context.newPage() };
+    },
+  };
+}
+
+/** The built application and its backend; `port` takes up the address of a server that was stopped. */
+export async function startApplicationServer(port = 0, folder = 'dist-journeys') {
+  const { url, server } = await startServer(folder, port);
+  return {
+    url,
+    port: Number(new URL(url).port),
+    stop: () =>
+      new Promise<void>((resolve) => {
+        server.close(() => resolve());
+        if ('closeAllConnections' in server) server.closeAllConnections();
+      }),
+  };
+}
+
+/** Waits until the whole application lies on the phone. */
+export const keptOffline = (page: Page) => page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));

@@ -1,0 +1,70 @@
+import { appendFileSync, cpSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { keptOffline, startApplicationServer, startBrowser } from './browser';
+
+const browser = await startBrowser();
+const folder = mkdtempSync(path.join(tmpdir(), 'marelune-'));
+cpSync('dist-journeys', folder, { recursive: true });
+const { url, stop } = await startApplicationServer(0, folder);
+afterAll(async () => {
+  await stop();
+  rmSync(folder, { recursive: true });
+});
+
+test('one tab at a time runs the application, and a new version starts when it changes hands', async () => {
+  const { context, page: first, faults } = await browser.newPhone();
+  await first.goto(url);
+  await first.getByText('Mes classes').waitFor();
+  await keptOffline(first);
+  appendFileSync(path.join(folder, 'service-worker.js'), '\n// a new version');
+  await first.evaluate(async () => {
+    const registration = (await navigator.serviceWorker.getRegistration())!;
+    await registration.update();
+    const worker = registration.installing;
+    if (worker) await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+    if (!registration.waiting) throw new Error('the new version does not wait for the old one to end');
+  });
+
+  const second = await context.newPage();
+  await second.goto(url);
+  await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
+  await second.getByRole('button', { name: 'Continuer ici' }).click();
+  await second.getByText('CM1 A').click();
+  await second.getByText('Ajouter', { exact: true }).click();
+  await second.getByText('Oui').click();
+  await second.getByText('Élève 1').waitFor();
+
+  await first.bringToFront(); // a hidden tab is drawn once a second
+  await first.getByRole('button', { name: 'Continuer ici' }).click();
+  await first.getByText('CM1 A').click();
+  await first.getByText('Élève 1').waitFor();
+  await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
+  expect(await first.evaluate(async () => Boolean((await navigator.serviceWorker.getRegistration())!.waiting))).toBe(
+    false,
+  );
+  expect(faults).toEqual([]);
+});
+
+test('unreadable preferences stop the start with a French page, and stay as they are', async () => {
+  const { page } = await browser.newPhone();
+  await page.goto(`${url}/icon.svg`);
+  // as an older application finds what a newer one has stored
+  await page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const opening = indexedDB.open('preferences', 99);
+        opening.onupgradeneeded = () => opening.result.createObjectStore('values').put('Awa', 'profil_nom');
+        opening.onsuccess = () => {
+          opening.result.close();
+          resolve();
+        };
+      }),
+  );
+  await page.goto(url);
+  await page.getByText('rien n’a été effacé').waitFor();
+  await page.getByText('Réessayer').click();
+  await page.getByText('rien n’a été effacé').waitFor();
+  expect(await page.evaluate(() => indexedDB.databases())).toContainEqual({ name: 'preferences', version: 99 });
+});
