@@ -1,0 +1,94 @@
+import type { Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import type { BrowserPlatform } from '../src/platform/browser/browserPlatform';
+import { startBrowser } from './browser';
+import { startModuleServer } from './modules';
+
+declare const phone: BrowserPlatform;
+
+const browser = await startBrowser();
+const { url, stop } = await startModuleServer();
+afterAll(stop);
+
+async function openPhone() {
+  const { page, context } = await browser.newPhone();
+  const load = async () => {
+    await page.goto(url);
+    await page.evaluate(`import('/src/platform/browser/browserPlatform.ts').then(async ({ browserPlatform }) => {
+      window.phone = await browserPlatform();
+    })`);
+  };
+  await load();
+  return { page, context, load };
+}
+
+test('what the phone keeps is there after a reload, and a full phone loses nothing of it', async () => {
+  const { page, context, load } = await openPhone();
+  const writeFile = (name: string) =>
+    page.evaluate((text) => {
+      const bytes = new TextEncoder().encode(text.repeat(50_000));
+      return phone.files.write('documents/été/liste.txt', bytes).then(
+        () => 'written',
+        (error: Error) => error.name,
+      );
+    }, name);
+  const kept = () =>
+    page.evaluate(async () => ({
+      identifier: await phone.device.identifier(),
+      secret: await phone.vault.read('jeton'),
+      file: (await phone.files.read('documents/été/liste.txt'))?.length,
+      names: (await phone.files.list('documents/été')).map(({ name }) => name),
+      preference: phone.preferences.getText('liste'),
+    }));
+
+  expect(await writeFile('Kouamé')).toBe('written');
+  expect(
+    await page.evaluate(() =>
+      Promise.all([phone.preferences.setText('liste', 'Kouamé'), phone.vault.write('jeton', 'secret')]),
+    ),
+  ).toEqual([true, true]);
+  const before = await kept();
+  expect(before).toEqual({
+    identifier: expect.stringMatching(/^[0-9a-f]{32}$/) as string,
+    secret: 'secret',
+    file: 350_000,
+    names: ['liste.txt'],
+    preference: 'Kouamé',
+  });
+  await load();
+  expect(await kept()).toEqual(before);
+
+  const session = await context.newCDPSession(page);
+  await session.send('Storage.overrideQuotaForOrigin', { origin: new URL(url).origin, quotaSize: 1000 });
+  expect(await writeFile('Yao')).toBe('StorageFullError');
+  expect(await kept()).toEqual(before);
+});
+
+test('a photo held sideways becomes small and upright', async () => {
+  const { page } = await openPhone();
+  const chosen = page.waitForEvent('filechooser');
+  const reduced = page.evaluate(async () => {
+    const picture = await phone.pickers.image('gallery');
+    if (!picture) return 'cancelled';
+    const { name, bytes } = await phone.pictures.reduce(picture, { width: 100, height: 100, quality: 80 });
+    const { width, height } = await createImageBitmap(new Blob([bytes]));
+    return { name, width, height };
+  });
+  const buffer = await sidewaysPhoto(page);
+  await (await chosen).setFiles({ name: 'photo.été.JPEG', mimeType: 'image/jpeg', buffer });
+  expect(await reduced).toEqual({ name: 'photo.été.jpg', width: 50, height: 100 });
+});
+
+async function sidewaysPhoto(page: Page) {
+  const wide = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(400, 200);
+    canvas.getContext('2d')!.fillRect(0, 0, 200, 200);
+    const picture = await canvas.convertToBlob({ type: 'image/jpeg' });
+    return Array.from(new Uint8Array(await picture.arrayBuffer()));
+  });
+  const turned = Buffer.from(
+    'ffe10022457869660000' + '49492a0008000000' + '01001201030001000000060000000000' + '0000',
+    'hex',
+  );
+  return Buffer.concat([Buffer.from(wide.slice(0, 2)), turned, Buffer.from(wide.slice(2))]);
+}
