@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import type { Random } from '../../src/core/random';
 import type { Data } from '../data/data';
+import type { Content } from './content';
 import type { VersionPolicy } from './versions';
 
 /** What each handler may use. */
@@ -8,6 +9,7 @@ export interface Surroundings {
   readonly data: Data;
   readonly random: Random;
   readonly versions: VersionPolicy;
+  readonly content: Content;
   readonly now: () => Date;
 }
 export interface Caller {

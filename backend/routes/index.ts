@@ -1,5 +1,6 @@
 import type { Route } from '../http/route';
 import { classRoutes } from './classes';
+import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
@@ -11,6 +12,7 @@ import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
 import { sessionRoutes } from './session';
 import { settingsRoutes } from './settings';
+import { trashRoutes } from './trash';
 
 /** Every route of the backend: a file for each subject, its table on top. */
 export const routes: readonly Route[] = [
@@ -24,6 +26,8 @@ export const routes: readonly Route[] = [
   ...pupilRoutes,
   ...markRoutes,
   ...operationRoutes,
+  ...trashRoutes,
   ...settingsRoutes,
+  ...curriculaRoutes,
   ...newsRoutes,
 ];

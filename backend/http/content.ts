@@ -1,0 +1,10 @@
+import { defaultCalendar, type SchoolCalendar } from '../../src/features/calendar/schoolCalendar';
+
+/** What the maker publishes for every teacher, in place of what the application was built with. */
+export interface Content {
+  /** The text of each reference document, by its key. */
+  readonly curricula: Readonly<Record<string, string>>;
+  readonly calendar: SchoolCalendar;
+}
+
+export const noNewContent: Content = { curricula: {}, calendar: defaultCalendar };
