@@ -1,5 +1,8 @@
 import { getDocumentProxy } from 'unpdf';
 
+/** PDF.js: `OPS.paintImageXObject`. */
+const paintImage = 85;
+
 export interface PdfText {
   text: string;
   font: string;
@@ -16,7 +19,8 @@ export interface PdfPage {
   texts: PdfText[];
   /** The same joined by spaces. */
   text: string;
-  links: string[];
+  links: { address: string; place: number[] }[];
+  images: { width: number; height: number }[];
 }
 
 /** Reads a finished PDF back: what a test sees is what a reader shows. */
@@ -30,7 +34,7 @@ export async function readPdf(bytes: Uint8Array): Promise<{
   for (let number = 1; number <= pdf.numPages; number++) {
     const page = await pdf.getPage(number);
     const [, , width, height] = page.view as [number, number, number, number];
-    await page.getOperatorList(); // loads the fonts
+    const operators = await page.getOperatorList(); // loads the fonts too
     const { items } = await page.getTextContent();
     const texts = items.flatMap((item) => {
       if (!('str' in item) || !item.str) return [];
@@ -45,8 +49,16 @@ export async function readPdf(bytes: Uint8Array): Promise<{
         width: item.width,
       };
     });
-    const links = (await page.getAnnotations()).flatMap(({ url }: { url?: string }) => url ?? []);
-    pages.push({ width, height, texts, text: texts.map(({ text }) => text).join(' '), links });
+    const links = (await page.getAnnotations()).map(({ url, rect }: { url: string; rect: number[] }) => ({
+      address: url,
+      place: [rect[0]!, height - rect[3]!, rect[2]!, height - rect[1]!].map(Math.round),
+    }));
+    const images = operators.fnArray.flatMap((operator, index) => {
+      if (operator !== paintImage) return [];
+      const [, width, height] = operators.argsArray[index] as [string, number, number];
+      return [{ width, height }];
+    });
+    pages.push({ width, height, texts, text: texts.map(({ text }) => text).join(' '), links, images });
   }
   await pdf.destroy();
   return { pages, info };

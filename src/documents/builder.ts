@@ -1,5 +1,6 @@
 import type { FontName } from './pdf/fonts';
-import type { Face, Layout } from './pdf/layout';
+import type { Face } from './pdf/face';
+import type { Layout } from './pdf/pages';
 import { writePdf, type DocumentInfo } from './pdf/write';
 
 /** What a builder may ask for while it works. */
@@ -27,6 +28,12 @@ export async function makeDocument<Data>(
   data: Data,
   workshop: Workshop,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const made = await builder(data, workshop);
-  return made instanceof Uint8Array ? made : writePdf(made.layouts, made.info);
+  let told = false; // a builder that tells its own progress keeps the word
+  const progress: Workshop['progress'] = (done, total) => {
+    told = true;
+    workshop.progress(done, total);
+  };
+  const made = await builder(data, { ...workshop, progress });
+  if (made instanceof Uint8Array) return made;
+  return writePdf(made.layouts, made.info, told ? undefined : workshop.progress);
 }

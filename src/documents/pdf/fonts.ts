@@ -1,4 +1,4 @@
-import { Face } from './layout';
+import { Face } from './face';
 
 const files = import.meta.glob<string>('../../../assets/fonts/*.ttf', {
   query: '?url',
@@ -18,16 +18,36 @@ export const fontUrls = Object.fromEntries(
   Object.entries(files).map(([path, url]) => [path.slice(path.lastIndexOf('/') + 1, -'.ttf'.length), url]),
 ) as Record<FontName, string>;
 
-/** Reads each font once: a face remembers the widths of the words that it has measured. */
+/** Draws the letters and signs that another face lacks. */
+const substitute: FontName = 'DejaVuSans-Etudes';
+
+/** Reads each font once: a face remembers the words that it has measured. */
 export function fontReader(read: (name: FontName) => Promise<Uint8Array>): (name: FontName) => Promise<Face> {
   const faces = new Map<FontName, Promise<Face>>();
-  return (name) => {
-    let face = faces.get(name);
-    if (!face) {
-      face = read(name).then((bytes) => new Face(name, bytes));
-      faces.set(name, face);
-      face.catch(() => faces.delete(name));
+  const open = async (name: FontName): Promise<Face> =>
+    name === substitute ? new Face(name, await read(name)) : new Face(name, await read(name), await face(substitute));
+  const face = (name: FontName): Promise<Face> => {
+    let known = faces.get(name);
+    if (!known) {
+      faces.set(name, (known = open(name)));
+      known.catch(() => faces.delete(name));
     }
-    return face;
+    return known;
   };
+  return face;
+}
+
+export interface PdfFontSet {
+  regular: Face;
+  bold: Face;
+  italic: Face;
+}
+/** The sans-serif set of the official forms. */
+export async function loadPdfFonts(face: (name: FontName) => Promise<Face>): Promise<PdfFontSet> {
+  const [regular, bold, italic] = await Promise.all([
+    face('LiberationSans-Regular'),
+    face('LiberationSans-Bold'),
+    face('LiberationSans-Italic'),
+  ]);
+  return { regular, bold, italic };
 }

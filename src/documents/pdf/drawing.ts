@@ -1,0 +1,74 @@
+import { mayOpen } from '../../core/links';
+import { glyphs } from './icons';
+import type { Node } from './node';
+import { roundRect, type Colour, type Picture, type Surface } from './surface';
+
+/** An own drawing, as in mathematics: origin at the bottom left, y upwards. */
+export const canvas = (w: number, h: number, draw: (surface: Surface, w: number, h: number) => void): Node => ({
+  layout: () => ({
+    w,
+    h,
+    paint(surface, x, y) {
+      surface.save();
+      surface.transform(1, 0, 0, -1, x, y + h);
+      draw(surface, w, h);
+      surface.restore();
+    },
+  }),
+});
+
+/** An icon of `icons.ts`. An unknown one takes its place all the same, so that the layout around it does not move. */
+export const pdfIconFromSvgPath = (key: string, colour: Colour, size: number): Node =>
+  svgIcon(glyphs[key], colour, size);
+
+/** The outline of an icon 24 by 24, as an SVG path. */
+export const svgIcon = (outline: string | undefined, colour: Colour, size: number): Node => ({
+  layout: () => ({
+    w: size,
+    h: size,
+    paint(surface, x, y) {
+      if (!outline) return;
+      surface.save();
+      surface.transform(size / 24, 0, 0, size / 24, x, y);
+      surface.svg(outline, colour);
+      surface.restore();
+    },
+  }),
+});
+
+/** A picture that fills its frame, cut where its proportions differ; or whole within it. */
+export const photo = (
+  picture: Picture,
+  w: number,
+  h: number,
+  { whole = false, radius = 0 }: { whole?: boolean; radius?: number } = {},
+): Node => ({
+  layout: () => ({
+    w,
+    h,
+    paint(surface, x, y) {
+      const scales = [w / picture.width, h / picture.height];
+      const scale = whole ? Math.min(...scales) : Math.max(...scales);
+      const [wide, high] = [picture.width * scale, picture.height * scale];
+      surface.save();
+      surface.clip(roundRect(x, y, w, h, radius));
+      surface.image(picture, x + (w - wide) / 2, y + (h - high) / 2, wide, high);
+      surface.restore();
+    },
+  }),
+});
+
+/** Opens an address when tapped. */
+export const link = (address: string, child: Node): Node => ({
+  ...child,
+  layout(room) {
+    const block = child.layout(room);
+    return {
+      ...block,
+      paint(surface, x, y) {
+        block.paint(surface, x, y);
+        if (mayOpen(address)) surface.link(address, x, y, block.w, block.h);
+      },
+    };
+  },
+});

@@ -1,0 +1,12 @@
+/** What the builder of a PDF writes with. */
+export * from './boxes';
+export * from './drawing';
+export type { Face } from './face';
+export type { Span, TextStyle } from './lines';
+export { measure, memo, mm, probe, type Insets, type Node } from './node';
+export * from './pages';
+export { readPicture } from './pictures';
+export * from './placing';
+export { roundRect, type Colour, type Path, type Picture, type Stroke, type Surface } from './surface';
+export * from './table';
+export * from './text';
