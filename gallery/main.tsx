@@ -12,13 +12,13 @@ import { Gallery } from './Gallery';
 
 /**
  * Every part of `src/ui` in its states, for those who build screens: `npm run dev`, then /gallery/. A file in `examples/`
- * is one section. `?theme=dark&scale=1.3&only=Buttons` chooses what is shown.
+ * is one section. `?theme=dark&scale=1.3&only=Buttons,Choices` chooses what is shown.
  */
 const files = import.meta.glob<{ default: ComponentType }>('./examples/*.tsx', { eager: true });
 const asked = new URLSearchParams(location.search);
 const sections = Object.entries(files)
   .map(([file, { default: Example }]) => ({ name: /([^/]+)\.tsx$/.exec(file)![1]!, Example }))
-  .filter(({ name }) => !asked.has('only') || asked.get('only') === name);
+  .filter(({ name }) => !asked.has('only') || asked.get('only')!.split(',').includes(name));
 
 const appearance = new Appearance(mirroredPreferences([], () => Promise.resolve()));
 void appearance.setThemeMode(asked.get('theme') === 'dark' ? 'dark' : 'light');

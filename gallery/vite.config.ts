@@ -5,5 +5,6 @@ import { defineConfig } from 'vite';
 export default defineConfig({
   plugins: [react()],
   base: './',
+  publicDir: '../public',
   build: { target: 'chrome111', assetsInlineLimit: 0, emptyOutDir: true },
 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addDays, daysBetween, formatShortDate, twoDigits, weekday } from './days';
+import { addDays, daysBetween, formatShortDate, frenchWeekdayDate, twoDigits, weekday, weekdayShortDate } from './days';
 
 test.each([
   [0, '00'],
@@ -25,4 +25,9 @@ test.each([
   expect(addDays(from, days)).toBe(to);
   expect(daysBetween(from, to)).toBe(days);
   expect(weekday(to)).toBe(day);
+});
+
+test('days with their weekday', () => {
+  expect(frenchWeekdayDate('2026-11-05')).toBe('Jeudi 5 novembre');
+  expect(weekdayShortDate('2026-11-05')).toBe('Jeudi 05/11/26');
 });

@@ -17,3 +17,28 @@ export const daysBetween = (from: Day, to: Day): number => numberOf(to) - number
 
 /** 1 is Monday, 7 is Sunday. */
 export const weekday = (day: Day): number => ((((numberOf(day) + 3) % 7) + 7) % 7) + 1;
+
+export const weekdayNames = ['Lundi', 'Mardi', 'Mercredi', 'Jeudi', 'Vendredi', 'Samedi', 'Dimanche'] as const;
+export const monthNames = [
+  'janvier',
+  'février',
+  'mars',
+  'avril',
+  'mai',
+  'juin',
+  'juillet',
+  'août',
+  'septembre',
+  'octobre',
+  'novembre',
+  'décembre',
+] as const;
+
+const weekdayName = (day: Day): string => weekdayNames[weekday(day) - 1]!;
+
+/** `Jeudi 5 novembre` */
+export const frenchWeekdayDate = (day: Day): string =>
+  `${weekdayName(day)} ${Number(day.slice(8, 10))} ${monthNames[Number(day.slice(5, 7)) - 1]}`;
+
+/** `Jeudi 05/11/26` */
+export const weekdayShortDate = (day: Day): string => `${weekdayName(day)} ${formatShortDate(day)}`;

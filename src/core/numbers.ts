@@ -6,3 +6,7 @@ export function readNumber(text: string): number | undefined {
   const trimmed = text.trim().replace(',', '.');
   return /^[+-]?(\d+\.?\d*|\.\d+)$/.test(trimmed) ? Number(trimmed) : undefined;
 }
+
+/** `87,5 %`; a dash where there is none. */
+export const formatRate = (rate: number | undefined): string =>
+  rate === undefined ? '–' : `${rate.toFixed(1).replace('.', ',')} %`;

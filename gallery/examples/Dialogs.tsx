@@ -1,0 +1,58 @@
+import { Building, School } from 'lucide-react';
+import { useState } from 'react';
+import { TextField } from '../../src/ui/fields/TextField';
+import { useRoute } from '../../src/ui/navigator';
+import { TextButton } from '../../src/ui/TextButton';
+import { ChoiceSheet } from '../../src/ui/dialogs/ChoiceSheet';
+import { FormDialog } from '../../src/ui/dialogs/FormDialog';
+import { askText } from '../../src/ui/dialogs/TextInputDialog';
+
+const schools = [
+  { value: 'a', label: 'EPP Les Rôniers 1', description: '2026-2027' },
+  { value: 'b', label: 'Groupe scolaire du Plateau', description: '2026-2027' },
+];
+
+export default function Examples() {
+  const { navigator } = useRoute();
+  const [answer, setAnswer] = useState<unknown>();
+  const comment = {
+    title: 'Motif du refus',
+    label: 'Motif (obligatoire)',
+    confirm: 'Envoyer',
+    lines: 3,
+    maxLength: 500,
+  };
+  const choice = (
+    <ChoiceSheet
+      icon={Building}
+      title="Établissement actif"
+      subtitle="Son nom figure sur vos documents."
+      options={schools}
+      current="a"
+      note="Vous pouvez ajouter une école dans « Mes classes »."
+    />
+  );
+  return (
+    <>
+      <TextButton look="outlined" label="Un texte" onTap={async () => setAnswer(await askText(navigator, comment))} />
+      <TextButton look="outlined" label="Un choix" onTap={async () => setAnswer(await navigator.show(choice))} />
+      <TextButton look="outlined" label="Un ajout" onTap={async () => setAnswer(await navigator.show(<AddSchool />))} />
+      <output>{JSON.stringify(answer)}</output>
+    </>
+  );
+}
+
+function AddSchool() {
+  const [name, setName] = useState('');
+  return (
+    <FormDialog
+      icon={School}
+      title="Ajouter une école"
+      subtitle="Renseignez votre établissement."
+      canAdd={name.trim() !== ''}
+      answer={name.trim()}
+    >
+      <TextField label="Nom de l'école" icon={School} value={name} onChange={setName} hint="Ex. EPP Les Rôniers 1" />
+    </FormDialog>
+  );
+}

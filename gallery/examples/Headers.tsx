@@ -1,0 +1,31 @@
+import { Bell, Ellipsis } from 'lucide-react';
+import { IconButton } from '../../src/ui/IconButton';
+import { HomeScope } from '../../src/ui/cards/HomeScope';
+import { PageHeader } from '../../src/ui/pages/PageHeader';
+import { ScreenHeader } from '../../src/ui/pages/ScreenHeader';
+
+const menu = <IconButton icon={Ellipsis} label="Options" onTap={() => {}} />;
+
+export default () => (
+  <div style={{ display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 12 }}>
+    <PageHeader
+      showBack
+      title="Emploi du temps"
+      subtitle="Organisez vos séances de la semaine"
+      illustration="illus_emploi_du_temps.png"
+      actions={menu}
+    />
+    <PageHeader
+      goldBar
+      title="Réglages"
+      subtitle="Votre école, votre classe, votre téléphone"
+      illustration="illus_reglages.png"
+    />
+    <PageHeader showBack title="Banque de poèmes" />
+    <ScreenHeader title="Élèves sans groupe d'éducation physique et sportive de la classe de CM2 A" actions={menu} />
+    <ScreenHeader largeTitle showBack={false} title="Formation continue des enseignants" />
+    <HomeScope>
+      <ScreenHeader title="Mes documents" actions={<IconButton icon={Bell} label="Notifications" onTap={() => {}} />} />
+    </HomeScope>
+  </div>
+);

@@ -1,0 +1,26 @@
+import { Award, BookOpen, Gift } from 'lucide-react';
+import { AccentIconTile } from '../../src/ui/icons/AccentIconTile';
+import { AppIcon } from '../../src/ui/icons/AppIcon';
+import { BrandTile } from '../../src/ui/icons/BrandTile';
+import { ColourDot } from '../../src/ui/icons/ColourDot';
+import { IconBadge } from '../../src/ui/icons/IconBadge';
+import { Illustration } from '../../src/ui/icons/Illustration';
+import { MedalBadge } from '../../src/ui/icons/MedalBadge';
+
+export default () => (
+  <div style={{ display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: 12 }}>
+    {[16, 20, 24, 36, 52].map((size) => (
+      <AppIcon key={size} icon={BookOpen} size={size} />
+    ))}
+    <IconBadge icon={BookOpen} circle />
+    <IconBadge icon={Gift} warm />
+    <AccentIconTile icon={BookOpen} tint="lavande" />
+    <AccentIconTile icon={BookOpen} tint="peche" circular size={58} />
+    <BrandTile />
+    <MedalBadge icon={Award} earned size={56} />
+    <MedalBadge icon={Award} earned={false} size={56} />
+    <ColourDot colour={0xff176b63} size={20} />
+    <ColourDot colour={0xffffffff} size={20} />
+    <Illustration name="illus_journal.png" height={92} />
+  </div>
+);

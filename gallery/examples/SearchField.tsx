@@ -1,0 +1,22 @@
+import { SlidersHorizontal } from 'lucide-react';
+import { useState } from 'react';
+import { IconButton } from '../../src/ui/IconButton';
+import { SearchField } from '../../src/ui/fields/SearchField';
+
+export default function Examples() {
+  const [text, setText] = useState('Koné');
+  const [other, setOther] = useState('');
+  const filter = <IconButton icon={SlidersHorizontal} label="Filtrer" onTap={() => {}} />;
+  return (
+    <>
+      <SearchField value={text} onChange={setText} hint="Rechercher un élève…" />
+      <SearchField
+        value={other}
+        onChange={setOther}
+        hint="Rechercher un outil, un élève, une leçon…"
+        trailing={filter}
+      />
+      <SearchField compact value={other} onChange={setOther} hint="Rechercher une fiche…" />
+    </>
+  );
+}

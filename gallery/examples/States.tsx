@@ -1,0 +1,21 @@
+import { Users } from 'lucide-react';
+import { EmptyState } from '../../src/ui/states/EmptyState';
+import { LoadingOrErrorPanel } from '../../src/ui/states/LoadingOrErrorPanel';
+import { ProgressBar } from '../../src/ui/states/ProgressBar';
+import { ProgressRing } from '../../src/ui/ProgressRing';
+
+export default () => (
+  <>
+    <EmptyState icon={Users} message="Aucun élève dans cette classe." />
+    <LoadingOrErrorPanel />
+    <LoadingOrErrorPanel
+      offline
+      message="Pas de connexion, et ces informations n'ont pas encore été enregistrées sur ce téléphone."
+      onRetry={() => {}}
+    />
+    <LoadingOrErrorPanel message="Le serveur ne répond pas." />
+    <ProgressBar value={0.6} label="Préparation" />
+    <ProgressBar height={2} />
+    <ProgressRing size={14} stroke={2} label="Enregistrement" />
+  </>
+);

@@ -1,0 +1,99 @@
+import { chromium } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { startServer } from '../backend/server';
+import { findChromium } from '../scripts/chromium.mjs';
+
+const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+const { url, server } = await startServer('dist-gallery', 0);
+afterAll(async () => {
+  await browser.close();
+  server.close();
+});
+
+const open = async (section: string) => {
+  const page = await browser.newPage({ viewport: { width: 360, height: 740 }, hasTouch: true });
+  page.setDefaultTimeout(8000);
+  await page.goto(`${url}/?only=${section}`);
+  await page.getByText('Galerie').waitFor();
+  return page;
+};
+
+test('a list is put in order by finger and by keyboard, drawn where it is seen, and loaded again by a pull', async () => {
+  const page = await open('Lists');
+  const rows = () => page.locator('ol > li').allInnerTexts();
+  const handle = (name: string) => page.getByRole('button', { name: `Déplacer : ${name}` });
+  const { x, y } = (await handle('Lecture').boundingBox())!;
+  await page.mouse.move(x + 20, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(x + 20, y + 150, { steps: 8 });
+  await page.mouse.up();
+  await expect.poll(rows).toEqual(['Mathématiques', 'Récréation', 'Lecture', 'Dictée']);
+  await handle('Dictée').press('Space');
+  await page.getByText('Dictée : position 4 sur 4.').waitFor({ state: 'attached' });
+  await page.keyboard.press('ArrowUp');
+  await page.getByText('Dictée : position 3 sur 4.').waitFor({ state: 'attached' });
+  await page.keyboard.press('Space');
+  await expect.poll(rows).toEqual(['Mathématiques', 'Récréation', 'Dictée', 'Lecture']);
+
+  const pupils = page.getByRole('list', { name: 'Élèves' });
+  const scroller = pupils.locator('xpath=..');
+  expect(await pupils.getByRole('listitem').count()).toBeLessThan(20);
+  const finger = await page.context().newCDPSession(page);
+  const area = (await scroller.boundingBox())!;
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', down = 0) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: area.x + 100, y: area.y + 20 + down }],
+    });
+  await touch('touchStart');
+  for (let down = 10; down <= 170; down += 20) await touch('touchMove', down);
+  await touch('touchEnd');
+  await page.getByRole('button', { name: 'Actualisation en cours' }).waitFor();
+  await scroller.evaluate((element) => (element.scrollTop = 9000));
+  await pupils.getByText('Élève 160', { exact: true }).waitFor();
+  await page.close();
+});
+
+test('a signature is drawn along the edge where the finger leaves the frame', async () => {
+  const page = await open('Signature');
+  const pad = page.getByTestId('pave_signature');
+  await pad.scrollIntoViewIfNeeded();
+  await page.getByText('Effacer').click();
+  await expect.poll(() => pad.locator('path').count()).toBe(0);
+  expect(await page.getByText('Valider').isDisabled()).toBe(true);
+  const { x, y, width, height } = (await pad.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width + 60, y + height / 2, { steps: 4 });
+  await page.mouse.up();
+  expect(await pad.locator('path').getAttribute('d')).toMatch(
+    new RegExp(`^M${(width / 2).toFixed(0)}.*L${width.toFixed(1)} [\\d.]+$`),
+  );
+  expect(await page.getByText('Valider').isEnabled()).toBe(true);
+  await page.close();
+});
+
+test('a day, several days and a time are chosen in French', async () => {
+  const page = await open('Dates');
+  const answer = page.locator('output').last();
+  await page.getByText('Une date').click();
+  await page.getByRole('button', { name: 'Aller au mois suivant' }).click();
+  await page.getByRole('button', { name: 'jeudi 5 novembre 2026' }).click();
+  await page.getByText('Jeudi 5 novembre 2026', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => answer.innerText()).toBe('"2026-11-05"');
+
+  await page.getByText('Des dates').click();
+  await page.getByRole('button', { name: 'lundi 12 octobre 2026' }).click();
+  expect(await page.getByRole('button', { name: 'Valider' }).isDisabled()).toBe(true);
+  await page.getByRole('button', { name: 'vendredi 16 octobre 2026' }).click();
+  await page.getByRole('button', { name: 'Valider' }).click();
+  await expect.poll(() => answer.innerText()).toBe('{"first":"2026-10-12","last":"2026-10-16"}');
+
+  await page.getByText('Une heure').click();
+  await page.getByRole('radio', { name: '14' }).click();
+  await page.getByRole('button', { name: 'Une minute de plus' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => answer.innerText()).toBe('"14:31"');
+  await page.close();
+});

@@ -1,0 +1,16 @@
+/** `ÉCOLE DU-CENTRE` gives `École Du-Centre`; a name that holds a small letter is only trimmed. */
+export function capitaliseAllCapsName(name: string): string {
+  const trimmed = name.trim();
+  if (trimmed !== trimmed.toUpperCase()) return trimmed;
+  let atStart = true;
+  return Array.from(trimmed, (character) => {
+    const lower = character.toLowerCase();
+    if (lower === character.toUpperCase()) {
+      atStart = true;
+      return character;
+    }
+    const written = atStart ? character : lower;
+    atStart = false;
+    return written;
+  }).join('');
+}

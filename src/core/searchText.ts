@@ -1,0 +1,38 @@
+const plain: Readonly<Record<string, string>> = {
+  ...lettersOf('àâäé èêë îï ôö ùûü ç', 'aaae eee ii oo uuu c'),
+  ...lettersOf('ÉÈÊ À Ç Ô Î', 'EEE A C O I'),
+};
+
+/** Only the accented letters that French names hold; others such as `Ë`, `Ù` and `œ` stay. */
+export const removeAccents = (text: string): string => replaceLetters(text, plain);
+
+const searched: Readonly<Record<string, string>> = {
+  ...lettersOf('àâäá éèêë îïí ôöó ùûüú ç’', "aaaa eeee iii ooo uuuu c'"),
+  œ: 'oe',
+  æ: 'ae',
+};
+
+/** What the application's search compares: without case, accents and doubled blanks. */
+export const normaliseSearchText = (text: string): string =>
+  replaceLetters(text.toLowerCase(), searched).replace(/\s+/g, ' ').trim();
+
+export interface SearchEntry {
+  readonly title: string;
+  readonly subtitle?: string;
+  readonly keywords: string;
+}
+
+/** Whether every word of the search text stands somewhere in the entry. */
+export function matchesSearchEntry({ title, subtitle = '', keywords }: SearchEntry, search: string): boolean {
+  const text = normaliseSearchText(`${title} ${subtitle} ${keywords}`);
+  return normaliseSearchText(search)
+    .split(' ')
+    .every((word) => text.includes(word));
+}
+
+function lettersOf(from: string, to: string): Record<string, string> {
+  return Object.fromEntries(Array.from(from, (letter, index) => [letter, to[index]!]));
+}
+
+const replaceLetters = (text: string, table: Readonly<Record<string, string>>): string =>
+  Array.from(text, (letter) => table[letter] ?? letter).join('');

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import css from './HomeCard.module.css';
+
+export interface HomeCardProps {
+  children: ReactNode;
+  onTap?: () => void;
+  background?: string;
+  minHeight?: number;
+  testId?: string;
+}
+
+/** The translucent card of the welcome screen. */
+export function HomeCard({ children, onTap, background, minHeight, testId }: HomeCardProps) {
+  const style = { background, minHeight };
+  return onTap ? (
+    <button type="button" className={css.tappable} style={style} onClick={onTap} data-testid={testId}>
+      {children}
+    </button>
+  ) : (
+    <div className={css.card} style={style} data-testid={testId}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,27 @@
+import { ChevronIcon } from '../icons/ChevronIcon';
+import type { Icon } from '../icons/AppIcon';
+import { IconBadge } from '../icons/IconBadge';
+import css from './NavigationTile.module.css';
+import { SurfaceCard } from './SurfaceCard';
+
+export interface NavigationTileProps {
+  icon: Icon;
+  title: string;
+  subtitle: string;
+  onTap: () => void;
+  warm?: boolean;
+  testId?: string;
+}
+
+export const NavigationTile = ({ icon, title, subtitle, onTap, warm, testId }: NavigationTileProps) => (
+  <SurfaceCard compact onTap={onTap} testId={testId}>
+    <span className={css.row}>
+      <IconBadge icon={icon} circle warm={warm} />
+      <span className={css.texts}>
+        <span className="title">{title}</span>
+        <span className="body-text">{subtitle}</span>
+      </span>
+      <ChevronIcon />
+    </span>
+  </SurfaceCard>
+);

@@ -1,0 +1,18 @@
+import { FittedText } from '../texts/FittedText';
+import { ChoiceGroup, type Option } from './ChoiceGroup';
+import css from './SegmentedChoice.module.css';
+
+export interface SegmentedChoiceProps<T> {
+  options: readonly Option<T>[];
+  value: T | undefined;
+  onChange: (value: T) => void;
+  label: string;
+  /** Of a segment. */
+  height?: number;
+}
+
+export const SegmentedChoice = <T,>({ height = 40, ...given }: SegmentedChoiceProps<T>) => (
+  <ChoiceGroup {...given} className={css.track} style={{ '--segment': `${height}px` }} optionClassName={css.segment}>
+    {(option) => <FittedText align="center">{option.label}</FittedText>}
+  </ChoiceGroup>
+);

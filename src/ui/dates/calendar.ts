@@ -1,0 +1,50 @@
+import type { DayPickerProps } from 'react-day-picker';
+import { fr } from 'react-day-picker/locale/fr';
+import { dayOf, type Day } from '../../core/clock';
+import css from './calendar.module.css';
+
+/** Local noon: no change of the clock moves it to another day. */
+export const dateOf = (day: Day): Date =>
+  new Date(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8, 10)), 12);
+export { dayOf };
+
+export const nearest = (day: Day, first: Day, last: Day): Day => (day < first ? first : day > last ? last : day);
+
+/** The same calendar for one day and for several. */
+export const calendar = ({ first, last, today }: { first: Day; last: Day; today?: Day }) =>
+  ({
+    locale: fr,
+    // Without it the package would ask the system.
+    today: today ? dateOf(today) : new Date(0),
+    startMonth: dateOf(first),
+    endMonth: dateOf(last),
+    disabled: [{ before: dateOf(first) }, { after: dateOf(last) }],
+    captionLayout: first.slice(0, 4) === last.slice(0, 4) ? 'label' : 'dropdown',
+    fixedWeeks: true,
+    autoFocus: true,
+    classNames: {
+      root: css.root!,
+      months: css.months!,
+      month: css.month!,
+      nav: css.nav!,
+      button_previous: css.step!,
+      button_next: css.step!,
+      chevron: css.chevron!,
+      month_caption: css.caption!,
+      caption_label: css.captionLabel!,
+      dropdowns: css.dropdowns!,
+      dropdown_root: css.dropdownRoot!,
+      dropdown: css.dropdown!,
+      month_grid: css.grid!,
+      weekday: css.weekday!,
+      day: css.day!,
+      day_button: css.button!,
+      today: css.today!,
+      selected: css.selected!,
+      disabled: css.disabled!,
+      outside: css.outside!,
+      range_start: css.rangeStart!,
+      range_middle: css.rangeMiddle!,
+      range_end: css.rangeEnd!,
+    },
+  }) satisfies Omit<DayPickerProps, 'mode'>;

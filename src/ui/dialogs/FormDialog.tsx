@@ -1,0 +1,59 @@
+import { Dialog as Base } from '@base-ui/react/dialog';
+import { Plus, X } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { BigButton } from '../BigButton';
+import { AppIcon, type Icon } from '../icons/AppIcon';
+import { usePortal, useRoute } from '../navigator';
+import { useOverlay } from '../navigation/useOverlay';
+import { TextButton } from '../TextButton';
+import css from './FormDialog.module.css';
+
+export interface FormDialogProps {
+  icon: Icon;
+  title: string;
+  subtitle: string;
+  children: ReactNode;
+  canAdd: boolean;
+  /** What « Ajouter » answers. */
+  answer?: unknown;
+  centred?: boolean;
+  testId?: string;
+}
+
+/** The dialog of a thing to add, shown by `navigator.show`; « Fermer » and « Annuler » answer `false`. */
+export function FormDialog(given: FormDialogProps) {
+  const { close } = useRoute();
+  const leave = () => close(false);
+  return (
+    <Base.Root {...useOverlay()}>
+      <Base.Portal container={usePortal()}>
+        <Base.Backdrop className={css.backdrop!} />
+        <Base.Popup className={css.dialog!} data-testid={given.testId}>
+          <div className={css.close}>
+            <TextButton icon={X} label="Fermer" onTap={leave} />
+          </div>
+          <header className={css.header} data-centred={given.centred || undefined}>
+            <span className={css.icon}>
+              <AppIcon icon={given.icon} size={30} />
+            </span>
+            <div>
+              <Base.Title className={css.title!}>{given.title}</Base.Title>
+              <Base.Description className={css.subtitle!}>{given.subtitle}</Base.Description>
+            </div>
+          </header>
+          <div className={css.content}>{given.children}</div>
+          <div className={css.buttons}>
+            <button type="button" className={css.cancel} onClick={leave}>
+              Annuler
+            </button>
+            <BigButton
+              icon={Plus}
+              label="Ajouter"
+              onTap={given.canAdd ? () => close(given.answer ?? true) : undefined}
+            />
+          </div>
+        </Base.Popup>
+      </Base.Portal>
+    </Base.Root>
+  );
+}

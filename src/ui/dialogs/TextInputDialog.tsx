@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { AnswerButton } from '../AnswerButton';
+import { Dialog } from '../Dialog';
+import { TextField, type TextFieldProps } from '../fields/TextField';
+import { useRoute, type Navigator } from '../navigator';
+import { TextButton } from '../TextButton';
+
+export interface TextQuestion {
+  title: string;
+  label: string;
+  confirm: string;
+  initial?: string;
+  keyboard?: TextFieldProps['keyboard'];
+  capitals?: TextFieldProps['capitals'];
+  lines?: number;
+  maxLength?: number;
+}
+
+/** Asks for one line or a few; nothing where only blanks were left. */
+export const askText = (navigator: Navigator, question: TextQuestion): Promise<string | undefined> =>
+  navigator.show<string>(<TextInputDialog {...question} />);
+
+function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences', ...field }: TextQuestion) {
+  const { close } = useRoute();
+  const [text, setText] = useState(initial);
+  const answer = () => close(text.trim() || undefined);
+  return (
+    <Dialog
+      title={title}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton label={confirm} look="filled" onTap={answer} />
+        </>
+      }
+    >
+      <TextField {...field} capitals={capitals} takesFocus value={text} onChange={setText} onSubmit={answer} />
+    </Dialog>
+  );
+}

@@ -1,0 +1,29 @@
+import { fireEvent } from '@testing-library/react';
+import { School } from 'lucide-react';
+import { expect, test } from 'vitest';
+import { showInApplication } from '../../../testing/showInApplication';
+import { FormDialog } from './FormDialog';
+import { askText } from './TextInputDialog';
+
+test.each([
+  ['  Absent trop souvent ', 'Absent trop souvent'],
+  ['   ', undefined],
+])('the text "%s" is answered without the blanks around it', async (typed, expected) => {
+  const { screen, navigator } = showInApplication(null);
+  const answer = askText(navigator, { title: 'Motif', label: 'Motif (obligatoire)', confirm: 'Envoyer' });
+  fireEvent.change(await screen.findByLabelText('Motif (obligatoire)'), { target: { value: typed } });
+  fireEvent.click(screen.getByText('Envoyer'));
+  expect(await answer).toBe(expected);
+});
+
+test('nothing is added before it can be, and « Fermer » answers no', async () => {
+  const { screen, navigator } = showInApplication(null);
+  const answer = navigator.show(
+    <FormDialog icon={School} title="Ajouter une école" subtitle="Renseignez votre établissement." canAdd={false}>
+      {null}
+    </FormDialog>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: 'Ajouter' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Fermer' }));
+  expect(await answer).toBe(false);
+});

@@ -1,0 +1,69 @@
+import type { ReactNode, Ref } from 'react';
+import { AppIcon, type Icon } from '../icons/AppIcon';
+import css from './FieldFrame.module.css';
+
+/** What every field may be given around its content. */
+export interface FieldDecoration {
+  label?: string;
+  /** The small text under the field. */
+  guidance?: string;
+  error?: string;
+  icon?: Icon;
+  /** At the right end, such as a button. */
+  suffix?: ReactNode;
+  disabled?: boolean;
+  /** A line around it instead of a fill. */
+  outlined?: boolean;
+}
+
+interface FieldFrameProps extends FieldDecoration {
+  /** That of the control inside. */
+  id: string;
+  /** At the right, under the field. */
+  counter?: string;
+  box?: Ref<HTMLDivElement>;
+  children: ReactNode;
+}
+
+export function FieldFrame(given: FieldFrameProps) {
+  const { id, label, guidance, error, icon, suffix, disabled, outlined, counter, box, children } = given;
+  const note = error || guidance;
+  return (
+    <div className={css.field} data-outlined={outlined || undefined}>
+      <div
+        ref={box}
+        className={css.box}
+        data-labelled={label ? true : undefined}
+        data-invalid={error ? true : undefined}
+        data-disabled={disabled || undefined}
+      >
+        {icon && <AppIcon icon={icon} size={20} colour="var(--accent)" />}
+        {children}
+        {suffix}
+        {label && (
+          <label className={css.label} htmlFor={id}>
+            {label}
+          </label>
+        )}
+        {/* The label stands on the line of an outlined field: only a legend can open a gap for it. */}
+        <fieldset className={css.border} aria-hidden>
+          {outlined && label && <legend>{label}</legend>}
+        </fieldset>
+      </div>
+      {(note || counter) && (
+        <div className={css.under}>
+          <p id={`${id}-note`} className={css.note} data-invalid={error ? true : undefined}>
+            {note}
+          </p>
+          {counter && <span className={css.note}>{counter}</span>}
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** For the control inside: what it is described by, and whether its value is refused. */
+export const describedBy = (id: string, { guidance, error }: FieldDecoration) => ({
+  'aria-describedby': guidance || error ? `${id}-note` : undefined,
+  'aria-invalid': error ? true : undefined,
+});

@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react';
+import type { Icon } from '../icons/AppIcon';
+import { IconBadge } from '../icons/IconBadge';
+import css from './LabelledSection.module.css';
+
+export interface LabelledSectionProps {
+  icon: Icon;
+  title: string;
+  children: ReactNode;
+  warm?: boolean;
+}
+
+export const LabelledSection = ({ icon, title, children, warm }: LabelledSectionProps) => (
+  <section className={css.section}>
+    <header className={css.header}>
+      <IconBadge icon={icon} size={38} warm={warm} />
+      <h3 className={css.title}>{title}</h3>
+    </header>
+    {children}
+  </section>
+);

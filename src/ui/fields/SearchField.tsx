@@ -1,0 +1,47 @@
+import { Search, X } from 'lucide-react';
+import { useRef, type ReactNode } from 'react';
+import { IconButton } from '../IconButton';
+import { AppIcon } from '../icons/AppIcon';
+import css from './SearchField.module.css';
+
+export interface SearchFieldProps {
+  value: string;
+  onChange: (text: string) => void;
+  hint: string;
+  /** At the right end while the field is empty, such as a filter button. */
+  trailing?: ReactNode;
+  compact?: boolean;
+  takesFocus?: boolean;
+  testId?: string;
+}
+
+export function SearchField({ value, onChange, hint, trailing, compact, takesFocus, testId }: SearchFieldProps) {
+  const input = useRef<HTMLInputElement>(null);
+  const clear = () => {
+    onChange('');
+    input.current?.focus();
+  };
+  return (
+    <div className={css.box} role="search" data-compact={compact || undefined}>
+      <span className={css.icon}>
+        <AppIcon icon={Search} size={compact ? 19 : 24} colour="var(--text-muted)" />
+      </span>
+      <input
+        ref={(element) => {
+          if (takesFocus && element && !input.current) element.focus();
+          input.current = element;
+        }}
+        className={css.input}
+        value={value}
+        placeholder={hint}
+        aria-label={hint}
+        enterKeyHint="search"
+        autoComplete="off"
+        autoCapitalize="none"
+        data-testid={testId}
+        onChange={(event) => onChange(event.target.value)}
+      />
+      {value ? <IconButton icon={X} size={18} label="Effacer" onTap={clear} /> : trailing}
+    </div>
+  );
+}

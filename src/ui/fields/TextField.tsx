@@ -1,0 +1,59 @@
+import { useId, type InputHTMLAttributes } from 'react';
+import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
+import css from './TextField.module.css';
+
+export interface TextFieldProps extends FieldDecoration {
+  value: string;
+  onChange: (text: string) => void;
+  hint?: string;
+  keyboard?: 'text' | 'numeric' | 'decimal' | 'tel' | 'email' | 'url';
+  capitals?: 'characters' | 'words' | 'sentences';
+  /** More than one: as many lines are shown, and a new line may be typed. */
+  lines?: number;
+  /** What is typed beyond it is refused; a counter tells how much is left. */
+  maxLength?: number;
+  readOnly?: boolean;
+  takesFocus?: boolean;
+  autoComplete?: InputHTMLAttributes<HTMLInputElement>['autoComplete'];
+  onSubmit?: () => void;
+  onLeave?: () => void;
+  testId?: string;
+}
+
+export function TextField(props: TextFieldProps) {
+  const id = useId();
+  const { value, lines = 1, maxLength } = props;
+  const given = {
+    id,
+    value,
+    maxLength,
+    className: css.input,
+    placeholder: props.hint,
+    inputMode: props.keyboard,
+    autoCapitalize: props.capitals ?? 'none',
+    autoComplete: props.autoComplete ?? 'off',
+    disabled: props.disabled,
+    readOnly: props.readOnly,
+    onBlur: props.onLeave,
+    'data-testid': props.testId,
+    ...describedBy(id, props),
+  };
+  const focus = (element: HTMLElement | null) => {
+    if (props.takesFocus) element?.focus();
+  };
+  return (
+    <FieldFrame {...props} id={id} counter={maxLength ? `${value.length}/${maxLength}` : undefined}>
+      {lines > 1 ? (
+        <textarea {...given} ref={focus} rows={lines} onChange={(event) => props.onChange(event.target.value)} />
+      ) : (
+        <input
+          {...given}
+          ref={focus}
+          enterKeyHint={props.onSubmit ? 'done' : undefined}
+          onChange={(event) => props.onChange(event.target.value)}
+          onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && props.onSubmit?.()}
+        />
+      )}
+    </FieldFrame>
+  );
+}

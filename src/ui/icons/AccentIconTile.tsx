@@ -1,0 +1,25 @@
+import type { Tint } from '../colors';
+import { AppIcon, type Icon } from './AppIcon';
+import css from './AccentIconTile.module.css';
+
+export interface AccentIconTileProps {
+  icon: Icon;
+  tint?: Tint;
+  size?: number;
+  circular?: boolean;
+}
+
+export const AccentIconTile = ({ icon, tint = 'vert', size = 46, circular }: AccentIconTileProps) => (
+  <span
+    className={css.tile}
+    style={{
+      width: size,
+      height: size,
+      borderRadius: circular ? '50%' : size * 0.28,
+      background: `var(--${tint}-pale)`,
+      color: `var(--${tint})`,
+    }}
+  >
+    <AppIcon icon={icon} size={size * 0.5} />
+  </span>
+);

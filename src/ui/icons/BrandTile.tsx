@@ -1,0 +1,9 @@
+import { FileText } from 'lucide-react';
+import { AppIcon } from './AppIcon';
+import css from './BrandTile.module.css';
+
+export const BrandTile = () => (
+  <span className={css.tile}>
+    <AppIcon icon={FileText} />
+  </span>
+);

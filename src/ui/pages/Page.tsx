@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { PullToRefresh } from '../lists/PullToRefresh';
+import css from './Page.module.css';
+
+export interface PageProps {
+  /** Stays at the top, such as a `PageHeader`. */
+  header?: ReactNode;
+  children: ReactNode;
+  /** Stays at the bottom: buttons, a bar of tabs. */
+  footer?: ReactNode;
+  /** The content is loaded again when it is pulled down. */
+  onRefresh?: () => Promise<unknown>;
+}
+
+/** A whole screen: only its content scrolls. */
+export const Page = ({ header, children, footer, onRefresh }: PageProps) => (
+  <main className={css.page}>
+    {header}
+    {onRefresh ? (
+      <PullToRefresh className={css.scroller} onRefresh={onRefresh}>
+        <div className={css.content}>{children}</div>
+      </PullToRefresh>
+    ) : (
+      <div className={css.scroller}>
+        <div className={css.content}>{children}</div>
+      </div>
+    )}
+    {footer}
+  </main>
+);

@@ -1,0 +1,36 @@
+import { ArrowLeft } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { IconButton } from '../IconButton';
+import { Illustration } from '../icons/Illustration';
+import { useRoute } from '../navigator';
+import css from './PageHeader.module.css';
+
+export interface PageHeaderProps {
+  title: string;
+  subtitle?: string;
+  /** A file of `public/illustrations`, drawn where there is room. */
+  illustration?: string;
+  showBack?: boolean;
+  actions?: ReactNode;
+  goldBar?: boolean;
+}
+
+export function PageHeader({ title, subtitle, illustration, showBack, actions, goldBar }: PageHeaderProps) {
+  const { back } = useRoute();
+  return (
+    <header className={css.header} data-back={showBack || undefined} data-illustrated={!!illustration || undefined}>
+      {illustration && (
+        <span className={css.illustration} data-actions={!!actions || undefined}>
+          <Illustration name={illustration} height={92} align="right center" />
+        </span>
+      )}
+      {showBack && <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />}
+      <div className={css.texts}>
+        <h1 className={css.title}>{title}</h1>
+        {subtitle && <p className={css.subtitle}>{subtitle}</p>}
+        {goldBar && <span className={css.bar} />}
+      </div>
+      {actions && <div className={css.actions}>{actions}</div>}
+    </header>
+  );
+}

@@ -1,0 +1,37 @@
+import { ArrowLeft } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { IconButton } from '../IconButton';
+import { useHomeScope } from '../cards/HomeScope';
+import { AppIcon } from '../icons/AppIcon';
+import { useRoute } from '../navigator';
+import { FittedText } from '../texts/FittedText';
+import css from './ScreenHeader.module.css';
+
+export interface ScreenHeaderProps {
+  title: string;
+  /** In place of closing the screen, which asks first where there is unsaved work. */
+  onBack?: () => void;
+  actions?: ReactNode;
+  showBack?: boolean;
+  largeTitle?: boolean;
+}
+
+export function ScreenHeader({ title, onBack, actions, showBack = true, largeTitle }: ScreenHeaderProps) {
+  const { back } = useRoute();
+  const home = useHomeScope();
+  const leave = onBack ?? back;
+  return (
+    <header className={css.header} data-back={showBack || undefined}>
+      {showBack &&
+        (home ? (
+          <button type="button" className={css.glass} aria-label="Retour" title="Retour" onClick={leave}>
+            <AppIcon icon={ArrowLeft} />
+          </button>
+        ) : (
+          <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={leave} />
+        ))}
+      <h1 className={largeTitle ? css.large : css.title}>{largeTitle ? <FittedText>{title}</FittedText> : title}</h1>
+      {actions}
+    </header>
+  );
+}

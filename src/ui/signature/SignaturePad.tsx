@@ -1,0 +1,75 @@
+import { Check, Eraser } from 'lucide-react';
+import { useEffect, useRef, useState, type PointerEvent } from 'react';
+import { isBlankSignature, type Signature, type SignaturePoint, type SignatureStroke } from '../../core/signature';
+import { BigButton } from '../BigButton';
+import { useRoute } from '../navigator';
+import { ScreenHeader } from '../pages/ScreenHeader';
+import { SignaturePainter } from './SignaturePainter';
+import css from './SignaturePad.module.css';
+
+/** A whole screen. It answers the new signature, or nothing where the person leaves by the arrow. */
+export default function SignaturePad({ title, initial }: { title: string; initial?: Signature }) {
+  const { close } = useRoute();
+  const [strokes, setStrokes] = useState<readonly SignatureStroke[]>(initial?.strokes ?? []);
+  const [area, width] = useWidth();
+  const blank = isBlankSignature({ strokes });
+
+  const begin = (event: PointerEvent<HTMLDivElement>) => {
+    if (!event.isPrimary) return;
+    event.currentTarget.setPointerCapture(event.pointerId);
+    const start = pointIn(event.currentTarget, event);
+    setStrokes((before) => [...before, [start]]);
+  };
+  const draw = (event: PointerEvent<HTMLDivElement>) => {
+    if (!event.currentTarget.hasPointerCapture(event.pointerId)) return;
+    const between = event.nativeEvent.getCoalescedEvents?.() ?? [];
+    const moves = between.length > 0 ? between : [event];
+    const points = moves.map((move) => pointIn(event.currentTarget, move));
+    setStrokes((before) => [...before.slice(0, -1), [...(before.at(-1) ?? []), ...points]]);
+  };
+
+  return (
+    <main className={css.screen}>
+      <ScreenHeader title="Signature" />
+      <div className={css.texts}>
+        <h2 className="title">{title}</h2>
+        <p className="body-text">Signez dans le cadre avec le doigt.</p>
+      </div>
+      <div className={css.frame}>
+        <div
+          ref={area}
+          className={css.area}
+          role="img"
+          aria-label={blank ? 'Cadre de signature vide' : 'Signature dessinée'}
+          data-testid="pave_signature"
+          onPointerDown={begin}
+          onPointerMove={draw}
+        >
+          {width > 0 && <SignaturePainter strokes={strokes} width={width} thickness={2.6} />}
+        </div>
+      </div>
+      <div className={css.buttons}>
+        <BigButton secondary icon={Eraser} label="Effacer" onTap={blank ? undefined : () => setStrokes([])} />
+        <BigButton icon={Check} label="Valider" onTap={blank ? undefined : () => close({ strokes })} />
+      </div>
+    </main>
+  );
+}
+
+/** A finger that leaves the frame draws along its edge. */
+function pointIn(area: HTMLElement, at: { clientX: number; clientY: number }): SignaturePoint {
+  const { left, top, width, height } = area.getBoundingClientRect();
+  const share = (length: number, whole: number) => Math.min(1, Math.max(0, length / whole));
+  return [share(at.clientX - left, width), share(at.clientY - top, height)];
+}
+
+function useWidth() {
+  const element = useRef<HTMLDivElement>(null);
+  const [width, setWidth] = useState(0);
+  useEffect(() => {
+    const observer = new ResizeObserver(([change]) => setWidth(change!.contentRect.width));
+    observer.observe(element.current!);
+    return () => observer.disconnect();
+  }, []);
+  return [element, width] as const;
+}

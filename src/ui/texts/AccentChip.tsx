@@ -1,0 +1,20 @@
+import { AppIcon, type Icon } from '../icons/AppIcon';
+import type { Tint } from '../colors';
+import css from './AccentChip.module.css';
+
+export interface AccentChipProps {
+  icon?: Icon;
+  text: string;
+  tint?: Tint;
+  strong?: boolean;
+}
+
+export const AccentChip = ({ icon, text, tint = 'vert', strong }: AccentChipProps) => (
+  <span
+    className={css.chip}
+    style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})`, fontWeight: strong ? 700 : 500 }}
+  >
+    {icon && <AppIcon icon={icon} size={16} />}
+    {text}
+  </span>
+);
