@@ -8,6 +8,7 @@ import { newsRoutes } from './news';
 import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
 import { pupilRoutes } from './pupils';
+import { resultsRoutes } from './results';
 import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
 import { sessionRoutes } from './session';
@@ -25,6 +26,7 @@ export const routes: readonly Route[] = [
   ...classRoutes,
   ...pupilRoutes,
   ...markRoutes,
+  ...resultsRoutes,
   ...operationRoutes,
   ...trashRoutes,
   ...settingsRoutes,

@@ -1,0 +1,62 @@
+import * as v from 'valibot';
+import { dayOf } from '../../src/core/clock';
+import { computeClassResults } from '../../src/features/marks/results/calculator';
+import type { ClassSnapshot, ResultsKind, ResultsRequest } from '../../src/features/marks/results/documents';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { text } from '../http/shapes';
+import { ownClass } from './classes';
+import { marksOfClass } from './marks';
+import { ownPupil } from './pupils';
+
+const ofYear = { school_id: text, annee_scolaire: text };
+
+/** Averages and ranks, by the same rules as on the phone. */
+export const resultsRoutes = [
+  account('GET /classes/:class/students/:pupil/releve', { query: ofYear }, (call) => {
+    ownPupil(call, call.params);
+    return results(call, call.params.class, call.query, { kind: 'releveEleve', student_id: call.params.pupil });
+  }),
+  account('GET /classes/:class/statistiques', { query: ofYear }, (call) =>
+    results(call, call.params.class, call.query, { kind: 'statistiquesClasse' }),
+  ),
+  account(
+    'GET /classes/:class/resultats-evaluation',
+    { query: { ...ofYear, type_evaluation: text } },
+    ({ query: { type_evaluation, ...year }, ...call }) =>
+      results(call, call.params.class, year, { kind: 'resultatsEvaluation', type_evaluation }),
+  ),
+  account(
+    'GET /classes/:class/composition-mensuelle',
+    { query: { ...ofYear, mois: v.optional(text) } },
+    ({ query: { mois, ...year }, ...call }) =>
+      results(call, call.params.class, year, { kind: 'compositionMensuelle', ...(mois && { mois }) }),
+  ),
+];
+
+function results(
+  work: Work,
+  id: string,
+  { school_id, annee_scolaire }: { school_id: string; annee_scolaire: string },
+  request: ResultsRequest<ResultsKind>,
+): object {
+  const { record } = ownClass(work, id, school_id);
+  const { notes, appreciations } = marksOfClass(work, school_id, id, annee_scolaire);
+  const pupils = work.data.pupils.where((pupil) => pupil.record.classroom_id === id && pupil.record.active);
+  const inClass = new Set(pupils.map((pupil) => pupil.record.student_id));
+  const snapshot: ClassSnapshot = {
+    classroom_id: id,
+    annee_scolaire,
+    niveau: record.niveau,
+    eleves: pupils.map((pupil) => pupil.record),
+    // The marks of a pupil in the trash are kept, but take no rank from the others.
+    notes: notes.filter((mark) => inClass.has(mark.student_id)),
+    appreciations: Object.fromEntries(appreciations.map(({ student_id, texte }) => [student_id, texte])),
+    notes_completes: true,
+    effacees: [],
+    baremes_personnalises: record.baremes_personnalises ?? null,
+  };
+  const computed = computeClassResults(snapshot, request, dayOf(work.now()));
+  if (!computed) throw new Refusal('Ces résultats ne peuvent pas être calculés pour cette classe.');
+  return computed;
+}
