@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { createRoot } from 'react-dom/client';
+import { systemClock } from '../src/core/clock';
 import { browserHistory } from '../src/platform/browser/browserHistory';
 import { mirroredPreferences } from '../src/platform/mirroredPreferences';
 import { Appearance } from '../src/ui/appearance';
@@ -26,6 +27,6 @@ void appearance.setTextScale(Number(asked.get('scale') ?? 1));
 drawAppearance(appearance);
 createRoot(document.getElementById('root')!).render(
   <AppearanceContext value={appearance}>
-    <AppView navigator={new Navigator(browserHistory)} home={<Gallery sections={sections} />} />
+    <AppView navigator={new Navigator(browserHistory, systemClock)} home={<Gallery sections={sections} />} />
   </AppearanceContext>,
 );

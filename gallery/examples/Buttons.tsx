@@ -3,6 +3,7 @@ import { BigButton } from '../../src/ui/BigButton';
 import { IconButton } from '../../src/ui/IconButton';
 import { ProgressRing } from '../../src/ui/ProgressRing';
 import { TextButton } from '../../src/ui/TextButton';
+import { WordExportButton } from '../../src/ui/WordExportButton';
 import { Row } from '../Row';
 
 const nothing = () => {};
@@ -36,6 +37,8 @@ export default function Buttons() {
       <Row>
         <IconButton icon={ArrowLeft} label="Retour" onTap={nothing} />
         <IconButton icon={Trash} label="Supprimer" />
+        <WordExportButton busy={false} onTap={nothing} />
+        <WordExportButton busy onTap={nothing} />
         <ProgressRing />
         <ProgressRing size={14} stroke={2} />
       </Row>

@@ -13,7 +13,7 @@ import { Row } from '../Row';
 const page = destination<{ title: string }, string>(() => import('../pages/FormPage'));
 
 export default function Navigation() {
-  const { navigator } = useRoute();
+  const { navigator, showTimedMessage } = useRoute();
   const [answer, setAnswer] = useState('');
   const tell = async (work: Promise<unknown>) => setAnswer(String(await work));
   const openMenu = () => tell(showMenu(navigator, document.querySelector('#more')!, options));
@@ -29,6 +29,13 @@ export default function Navigation() {
           onTap={() => tell(navigator.show(<ExampleSheet restsAt={[0.5, 0.95]} />))}
         />
         <TextButton look="outlined" label="Menu latéral" onTap={() => tell(navigator.show(<ExampleMenu />))} />
+        <TextButton
+          look="outlined"
+          label="Message"
+          onTap={() =>
+            showTimedMessage('Élève retiré de la classe.', { label: 'Annuler', run: () => setAnswer('remis') })
+          }
+        />
         <span id="more">
           <IconButton icon={EllipsisVertical} label="Plus d’options" onTap={openMenu} />
         </span>

@@ -21,7 +21,7 @@ export const TextButton = ({ label, icon: Icon, onTap, look = 'plain', testId }:
     onClick={useTap(onTap)}
     data-testid={testId}
   >
-    {Icon && <Icon size={18} aria-hidden />}
+    {Icon && <Icon size={16} aria-hidden />}
     {label}
   </button>
 );

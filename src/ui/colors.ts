@@ -1,3 +1,5 @@
+import { parseHexColor } from '../core/colours';
+
 /** In the order in which they are handed out by position. `var(--vert)` is the strong colour, `var(--vert-pale)` the pale one. */
 export const tints = ['vert', 'bleu', 'peche', 'lavande', 'rose', 'miel'] as const;
 export type Tint = (typeof tints)[number];
@@ -10,8 +12,7 @@ export const tintPaleColor = (tint: Tint): string => `var(--${tint}-pale)`;
  * Colours are written `#rrggbb` or, with their opacity, `#rrggbbaa`.
  */
 export function adaptColorForDark(color: string): string {
-  const channels = [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16) / 255);
-  const [r, g, b] = channels as [number, number, number];
+  const { red: r, green: g, blue: b } = parseHexColor(color);
   const max = Math.max(r, g, b);
   const chroma = max - Math.min(r, g, b);
   if (chroma < 0.08) return color;

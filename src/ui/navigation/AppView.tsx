@@ -4,6 +4,7 @@ import { useNotifier } from '../useNotifier';
 import css from './AppView.module.css';
 import { Layer } from './Layer';
 import { LoadingPage } from './LoadingPage';
+import { MessageBar } from './MessageBar';
 import type { Navigator, OpenRoute } from './Navigator';
 import { ScreenFailure } from './ScreenFailure';
 
@@ -31,6 +32,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
           {contentOf(route)}
         </Layer>
       ))}
+      <MessageBar messages={navigator.messages} />
       {navigator.used && <div className={css.shield} key={top} />}
     </CSPProvider>
   );

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, type FocusEvent, type ReactNode } from 'rea
 import css from './AppView.module.css';
 import type { Navigator } from './Navigator';
 import { ScreenBoundary } from './ScreenBoundary';
+import type { TimedMessage } from './TimedMessages';
 import { OverlayContext } from './useOverlay';
 import { PortalContext, RouteContext } from './useRoute';
 
@@ -26,6 +27,9 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
       id,
       close: (answer?: unknown) => navigator.close(id, answer),
       back: () => void navigator.back(id),
+      showTimedMessage: (text: string, action?: TimedMessage['action']) => {
+        if (navigator.isOpen(id)) navigator.showTimedMessage(text, action);
+      },
     }),
     [navigator, id],
   );

@@ -1,8 +1,10 @@
 import { createElement, type ReactNode } from 'react';
+import type { Clock } from '../../core/clock';
 import { Notifier } from '../../core/notifier';
 import type { HistoryPort } from '../../platform/platform';
 import type { Destination } from './destination';
 import { sameContent } from './sameContent';
+import { TimedMessages, type TimedMessage } from './TimedMessages';
 
 /** Something that is open: a page, or an overlay above one (dialog, sheet, menu). */
 export interface OpenRoute {
@@ -36,6 +38,7 @@ interface Details {
 export class Navigator {
   /** From the first above the home screen to the top. */
   readonly routes = new Notifier<readonly OpenRoute[]>([]);
+  readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;
   #lastId = 0;
@@ -43,7 +46,8 @@ export class Navigator {
   #moving = false;
   #mirrorDue = false;
 
-  constructor(history: HistoryPort) {
+  constructor(history: HistoryPort, clock: Clock) {
+    this.messages = new TimedMessages(clock);
     this.#history = history;
     // After a reload the phone still holds the entries of the routes that are gone.
     this.#height = history.height();
@@ -93,6 +97,13 @@ export class Navigator {
     if (to !== 'home' && index < 0) return false;
     return index + 1 === this.#open().length || this.#leave(index + 1);
   }
+
+  /** For services; a screen tells by its own route, and so no more once it is closed. */
+  showTimedMessage(text: string, action?: TimedMessage['action']): void {
+    this.messages.show({ text, action });
+  }
+
+  isOpen = (id: number): boolean => id === 0 || this.#open().some((route) => route.id === id);
 
   /** For `useLeaveGuard` and `useBackAnswer`. */
   prepareLeave(id: number, change: { guard?: LeaveGuard | undefined; backAnswer?: unknown }): void {

@@ -1,11 +1,14 @@
 import { createContext, use, useEffect, type RefObject } from 'react';
 import type { LeaveGuard, Navigator } from './Navigator';
+import type { TimedMessage } from './TimedMessages';
 
 export interface RouteInside {
   /** Closes the page, dialog, sheet or menu with its answer, without asking. */
   readonly close: (answer?: unknown) => void;
   /** What the phone's back button does: asks first where there is unsaved work. */
   readonly back: () => void;
+  /** At the foot of the screen for four seconds; nothing once this route is closed. */
+  readonly showTimedMessage: (text: string, action?: TimedMessage['action']) => void;
   readonly navigator: Navigator;
   readonly id: number;
 }

@@ -1,0 +1,63 @@
+/** The help screen's questions and answers, in their order. */
+export const helpEntries: readonly { readonly question: string; readonly answer: string }[] = [
+  {
+    question: 'Comment préparer une fiche ?',
+    answer:
+      'Depuis l\'accueil, appuyez sur "Préparer une fiche", puis choisissez le niveau, la discipline, la leçon et (si besoin) le profil des apprenants. La fiche générée doit toujours être relue et validée avant d\'être utilisée en classe.',
+  },
+  {
+    question: 'Comment ajouter mes classes et mes élèves ?',
+    answer:
+      'Depuis "Mes classes", ajoutez d\'abord votre école, puis vos classes. Ouvrez une classe pour ajouter des élèves un par un, ou importer une liste depuis un fichier Excel (.xlsx).',
+  },
+  {
+    question: 'Comment retrouver une fiche déjà générée ?',
+    answer:
+      '"Mes fiches" garde l\'historique de toutes les fiches générées sur cet appareil. Utilisez la recherche ou les filtres par discipline pour retrouver rapidement une fiche.',
+  },
+  {
+    question: "Comment changer l'école active ?",
+    answer:
+      'Dans "Réglages", ouvrez "Établissement actif" et choisissez l\'école concernée. C\'est ce choix qui personnalise le nom de l\'école dans les fiches générées.',
+  },
+  {
+    question: 'Mes données sont-elles sauvegardées ?',
+    answer:
+      'Dans "Réglages" > "Sauvegarde", vous pouvez exporter une copie de vos écoles, classes et élèves dans un fichier que vous pouvez conserver ou partager.',
+  },
+  {
+    question: 'Comment télécharger une fiche en Word ?',
+    answer:
+      'Ouvrez la fiche depuis "Mes fiches", puis appuyez sur "Télécharger en Word". Le fichier s\'ouvre automatiquement avec l\'application installée sur votre téléphone (Word, WPS, ou autre lecteur de fichiers .docx).',
+  },
+  {
+    question: 'Comment saisir les notes de mes élèves ?',
+    answer:
+      'Ouvrez une classe depuis "Mes classes", puis "Mes élèves". Choisissez un élève pour saisir ses notes par matière et par évaluation (composition ou examen blanc).',
+  },
+  {
+    question: 'Comment voir la moyenne et le classement de ma classe ?',
+    answer:
+      'Ouvrez une classe depuis "Mes classes", puis "Statistiques de la classe". Vous y retrouvez la moyenne générale et l\'évolution de la classe. Le classement individuel de chaque élève apparaît dans son relevé de notes.',
+  },
+  {
+    question: "Comment ajouter rapidement toute une liste d'élèves ?",
+    answer:
+      'Ouvrez la classe, puis "Exporter le modèle Excel" pour obtenir un fichier vierge avec les bonnes colonnes. Remplissez-le sur ordinateur ou téléphone, puis revenez dans la classe et utilisez "Importer depuis Excel" pour charger tous les élèves d\'un coup.',
+  },
+  {
+    question: 'Comment générer une fiche ?',
+    answer:
+      'Une fois le niveau, la discipline, la leçon, la séance et le profil des apprenants choisis, appuyez sur "Générer". Si la leçon est bien couverte dans le programme, la fiche s\'affiche directement. Si une information manque ou reste ambiguë, l\'application vous pose une question avant de continuer.',
+  },
+  {
+    question: 'Comment activer une école ?',
+    answer:
+      'Depuis "Réglages" > "Établissement actif", choisissez l\'école à utiliser, ou ajoutez-en une nouvelle si elle n\'existe pas encore. L\'école ainsi activée est utilisée automatiquement dans vos prochaines fiches.',
+  },
+  {
+    question: 'Pourquoi activer une école ?',
+    answer:
+      "Le nom de l'école activée remplace automatiquement le nom d'école générique dans la situation d'apprentissage des fiches générées, pour qu'elles correspondent réellement à votre établissement.",
+  },
+];

@@ -1,0 +1,26 @@
+import { useNotifier } from '../useNotifier';
+import css from './MessageBar.module.css';
+import type { TimedMessages } from './TimedMessages';
+
+export function MessageBar({ messages }: { messages: TimedMessages }) {
+  const message = useNotifier(messages.current);
+  const act = () => {
+    message?.action?.run();
+    messages.next();
+  };
+  return (
+    // Always there: a screen reader tells only what changes in it.
+    <div role="status" className={css.place}>
+      {message && (
+        <div key={message.text} className={css.message}>
+          <span>{message.text}</span>
+          {message.action && (
+            <button type="button" className={`ink ${css.action}`} onClick={act}>
+              {message.action.label}
+            </button>
+          )}
+        </div>
+      )}
+    </div>
+  );
+}

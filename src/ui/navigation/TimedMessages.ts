@@ -1,0 +1,46 @@
+import type { Clock } from '../../core/clock';
+import { Notifier } from '../../core/notifier';
+
+export interface TimedMessage {
+  readonly text: string;
+  /** One thing to do about it, such as « Annuler ». */
+  readonly action?: { readonly label: string; readonly run: () => void } | undefined;
+}
+const shownFor = 4000;
+const shownWhileOthersWait = 1500;
+
+/** One message at a time, each seen: those that wait only shorten the one before them. */
+export class TimedMessages {
+  readonly current = new Notifier<TimedMessage | undefined>(undefined);
+  readonly #clock: Clock;
+  readonly #waiting: TimedMessage[] = [];
+  #shownAt = 0;
+  #stopTimer = () => {};
+
+  constructor(clock: Clock) {
+    this.#clock = clock;
+  }
+
+  show(message: TimedMessage): void {
+    const last = this.#waiting.at(-1) ?? this.current.value;
+    if (last?.text === message.text && this.#waiting.length > 0) return;
+    if (!last || last.text === message.text) return this.#display(message);
+    this.#waiting.push(message);
+    this.#endAt(this.#shownAt + shownWhileOthersWait);
+  }
+
+  /** Ends the message that is shown. */
+  next = (): void => this.#display(this.#waiting.shift());
+
+  #display(message: TimedMessage | undefined): void {
+    this.#stopTimer();
+    this.current.value = message;
+    this.#shownAt = this.#clock.now().getTime();
+    if (message) this.#endAt(this.#shownAt + (this.#waiting.length > 0 ? shownWhileOthersWait : shownFor));
+  }
+
+  #endAt(moment: number): void {
+    this.#stopTimer();
+    this.#stopTimer = this.#clock.after(Math.max(0, moment - this.#clock.now().getTime()), this.next);
+  }
+}
