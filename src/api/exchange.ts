@@ -55,6 +55,14 @@ export const readDeclared = ({ headers, bytes }: Answer): JsonObject =>
 /** The answer's JSON object, read as UTF-8 whatever its head declares. */
 export const readUtf8 = ({ bytes }: Answer): JsonObject => parseObject(bytes, 'utf-8');
 
+export function readUtf8OrNothing(answer: Answer): JsonObject | undefined {
+  try {
+    return readUtf8(answer);
+  } catch {
+    return undefined;
+  }
+}
+
 /** The member as an object; `undefined` where it is anything else. */
 export const objectOf = (value: unknown): JsonObject | undefined =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as JsonObject) : undefined;

@@ -1,0 +1,25 @@
+import type { StorageHealth } from '../core/storageHealth';
+import type { Platform } from '../platform/platform';
+import { AuthenticatedClient, commonHeaders } from './authenticatedClient';
+import { BackendProbe } from './backendProbe';
+import { DeviceIdentity } from './deviceIdentity';
+import { RequestClient } from './requestClient';
+import { SessionFlags } from './sessionFlags';
+import { VersionEvaluation } from './versionEvaluation';
+
+/** Everything that one application needs to talk to its backend; nothing is sent before the first request. */
+export function connectBackend(platform: Platform, baseUrl: string, storageHealth: StorageHealth) {
+  const identity = new DeviceIdentity(platform, baseUrl);
+  const session = new SessionFlags();
+  const version = new VersionEvaluation(platform, baseUrl, () =>
+    commonHeaders(platform, storageHealth, identity.current),
+  );
+  const client = new AuthenticatedClient(platform, baseUrl, storageHealth, identity, session, version);
+  return {
+    identity,
+    session,
+    version,
+    probe: new BackendProbe(platform, baseUrl),
+    requests: new RequestClient(platform.clock, client.sendAuthenticated),
+  };
+}

@@ -1,0 +1,42 @@
+import { withTimeLimit } from '../core/timeLimit';
+import type { Platform } from '../platform/platform';
+
+/** Whether the backend answers at all, asked at most every 20 seconds: stored data are then shown without waiting. */
+export class BackendProbe {
+  #last: { readonly reachable: boolean; readonly at: number } | undefined;
+  #underWay: Promise<boolean> | undefined;
+
+  constructor(
+    private readonly platform: Pick<Platform, 'clock' | 'network'>,
+    private readonly baseUrl: string,
+  ) {}
+
+  isReachable(): Promise<boolean> {
+    if (this.#last && this.#now() - this.#last.at < 20_000) return Promise.resolve(this.#last.reachable);
+    return (this.#underWay ??= this.#ask().then((reachable) => {
+      this.#last = { reachable, at: this.#now() };
+      this.#underWay = undefined;
+      return reachable;
+    }));
+  }
+
+  /** The next probe really asks. */
+  forget(): void {
+    this.#last = undefined;
+  }
+
+  async #ask(): Promise<boolean> {
+    const { clock, network } = this.platform;
+    if (!network.connected) return false;
+    try {
+      const { status } = await withTimeLimit(clock, 5, (signal) =>
+        network.fetch(new Request(`${this.baseUrl}/app/version`, { signal, cache: 'no-store' })),
+      );
+      return ![502, 503, 504].includes(status);
+    } catch {
+      return false;
+    }
+  }
+
+  #now = () => this.platform.clock.now().getTime();
+}

@@ -1,0 +1,77 @@
+import { withTimeLimit } from '../core/timeLimit';
+import type { Platform } from '../platform/platform';
+import { exchange, objectOf, readDeclared } from './exchange';
+
+export type RegistrationOutcome = 'jetonObtenu' | 'dejaEnrole' | 'indisponible';
+
+/** The version as the backend reads it: name, plus sign, build number. */
+export const versionText = ({ device: { version } }: Platform): string =>
+  version.name && `${version.name}+${version.build}`;
+
+/** One identity and the token that proves it to the backend. The token is kept in the vault only. */
+export class DeviceRegistration {
+  /** The backend has registered this identity before, and does not give its token again. */
+  alreadyEnrolled = false;
+  #lastAttempt = -Infinity;
+  #registering: Promise<RegistrationOutcome> | undefined;
+
+  private constructor(
+    private readonly platform: Platform,
+    private readonly baseUrl: string,
+    readonly identity: string,
+    public token: string | undefined,
+    /** Whether the vault holds the token: without it the next start would have none. */
+    private kept = true,
+  ) {}
+
+  static async load(platform: Platform, baseUrl: string, identity: string): Promise<DeviceRegistration> {
+    const token = await platform.vault.read(keyOf(identity)).catch(() => undefined);
+    return new DeviceRegistration(platform, baseUrl, identity, token || undefined);
+  }
+
+  /** Registers where there is no token yet, at most every 30 seconds unless forced. Never fails. */
+  async ensureRegistered({ force = false } = {}): Promise<void> {
+    const settled = this.token ? this.kept : this.alreadyEnrolled;
+    if (settled || (!force && this.#now() - this.#lastAttempt < 30_000)) return;
+    if (!this.token) await this.registerOnce();
+    else {
+      this.#lastAttempt = this.#now();
+      await this.#store(this.token);
+    }
+  }
+
+  registerOnce(): Promise<RegistrationOutcome> {
+    return (this.#registering ??= this.#register()
+      .catch(() => 'indisponible' as const)
+      .finally(() => (this.#registering = undefined)));
+  }
+
+  async #register(): Promise<RegistrationOutcome> {
+    this.#lastAttempt = this.#now();
+    const version = versionText(this.platform);
+    const request = { method: 'POST', path: '/device/register', body: { device_id: this.identity } } as const;
+    const headers: Record<string, string> = version ? { 'X-App-Version': version } : {};
+    const answer = await withTimeLimit(this.platform.clock, 20, (signal) =>
+      exchange(this.platform.network, this.baseUrl, request, headers, signal),
+    );
+    if (answer.status === 409) {
+      this.alreadyEnrolled = true;
+      return 'dejaEnrole';
+    }
+    const token = answer.status === 200 && objectOf(readDeclared(answer)['data'])?.['token'];
+    if (typeof token !== 'string' || !token) return 'indisponible';
+    await this.#store(token);
+    return 'jetonObtenu';
+  }
+
+  /** Stored before it is used: until its first use the backend gives a lost token again. */
+  async #store(token: string): Promise<void> {
+    this.kept = await this.platform.vault.write(keyOf(this.identity), token).catch(() => false);
+    this.token = token;
+    this.alreadyEnrolled = false;
+  }
+
+  #now = () => this.platform.clock.now().getTime();
+}
+
+const keyOf = (identity: string) => `securite_jeton_appareil_${identity}`;
