@@ -12,7 +12,10 @@ export async function startBrowser() {
     async newPhone() {
       const context = await browser.newContext({ viewport: { width: 360, height: 740 }, locale: 'fr-FR' });
       const faults: string[] = [];
-      context.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
+      context.on('console', (message) => {
+        const offline = message.text().startsWith('Failed to load resource: net::'); // the browser says so by itself
+        if (message.type() === 'error' && !offline) faults.push(message.text());
+      });
       context.on('weberror', (error) => faults.push(error.error().message));
       context.setDefaultTimeout(15_000);
       return { context, faults, page: await context.newPage() };

@@ -51,6 +51,11 @@ export class VersionEvaluation {
     }
   }
 
+  start(): void {
+    void this.restoreVersionEvaluationAtStartup();
+    this.platform.lifecycle.onResumed(() => void this.reevaluateOnResume());
+  }
+
   /** Once at the start: a version that was refused stays refused without network, until it has been updated. */
   async restoreVersionEvaluationAtStartup(): Promise<void> {
     if (this.#restored) return;
