@@ -7,6 +7,7 @@ import { markRoutes } from './marks';
 import { newsRoutes } from './news';
 import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
+import { pupilImportRoutes } from './pupilImport';
 import { pupilRoutes } from './pupils';
 import { resultsRoutes } from './results';
 import { schoolRoutes } from './schools';
@@ -25,6 +26,7 @@ export const routes: readonly Route[] = [
   ...schoolSnapshotRoutes,
   ...classRoutes,
   ...pupilRoutes,
+  ...pupilImportRoutes,
   ...markRoutes,
   ...resultsRoutes,
   ...operationRoutes,

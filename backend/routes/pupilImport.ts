@@ -1,0 +1,56 @@
+import * as v from 'valibot';
+import { dayOf } from '../../src/core/clock';
+import { newLocalId } from '../../src/core/random';
+import { Malformed } from '../http/refusal';
+import { account } from '../http/route';
+import { text } from '../http/shapes';
+import { withoutDuplicates } from '../pupilImport/duplicates';
+import { readPupils } from '../pupilImport/readPupils';
+import { importTemplate } from '../pupilImport/template';
+import { readWorkbook } from '../pupilImport/workbook';
+import { ownClass } from './classes';
+import { createPupil } from './pupils';
+
+const excelType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+/** A class list from a spreadsheet: read and counted first, written once the teacher has confirmed. */
+export const pupilImportRoutes = [
+  account(
+    'GET /import-excel/modele',
+    { query: { nom_classe: text, niveau: text, school_id: text, classroom_id: v.optional(text) } },
+    ({ query }) => new Response(importTemplate(query.nom_classe), { headers: { 'content-type': excelType } }),
+  ),
+  account(
+    'POST /schools/:school/classes/:class/import-excel',
+    {
+      body: {
+        fichier_base64: v.union([v.literal(''), v.pipe(text, v.base64())]),
+        confirmer: v.boolean(),
+        strategie_doublon: v.optional(v.literal('IGNORER')),
+        nom_feuille: v.nullable(text),
+      },
+    },
+    (call) => {
+      const { fichier_base64, confirmer, strategie_doublon, nom_feuille } = call.body;
+      if (confirmer !== Boolean(strategie_doublon)) throw new Malformed('strategie_doublon goes with confirmer');
+      const ids = { school_id: call.params.school, classroom_id: call.params.class };
+      ownClass(call, ids.classroom_id, ids.school_id);
+      const sheets = readWorkbook(Buffer.from(fichier_base64, 'base64'));
+      const { pupils, faults } = readPupils(sheets, nom_feuille, dayOf(call.now()));
+      const inClass = call.data.pupils.where(({ record }) => record.classroom_id === ids.classroom_id && record.active);
+      const added = withoutDuplicates(
+        pupils,
+        inClass.map(({ record }) => record),
+      );
+      if (confirmer)
+        for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
+      return confirmer
+        ? { nb_importes: added.length }
+        : {
+            nb_eleves_valides: added.length,
+            nb_erreurs: faults,
+            nb_doublons_potentiels: pupils.length - added.length,
+          };
+    },
+  ),
+];

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { parseBirthDate } from './birthDates';
+
+test.each([
+  ['2015-3-7', '2015-03-07'],
+  ['7/3/2015', '2015-03-07'],
+  [' 07.03.15 ', '2015-03-07'],
+  ['7/03.2015', '2015-03-07'],
+  ['29/02/2016', '2016-02-29'],
+  ['1/1/26', '2026-01-01'],
+  ['1/1/27', '1927-01-01'],
+  ['2015-13-01', undefined],
+  ['30/02/2015', undefined],
+  ['7-3-2015', undefined],
+  ['vers 2015', undefined],
+  ['', undefined],
+])('%s is the birth date %s', (text, day) => {
+  expect(parseBirthDate(text, '2026-10-05')).toBe(day);
+});
