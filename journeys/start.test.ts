@@ -1,4 +1,4 @@
-import { appendFileSync, cpSync, mkdtempSync, rmSync } from 'node:fs';
+import { appendFileSync, cpSync, mkdtempSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -45,6 +45,21 @@ test('one tab at a time runs the application, and a new version starts when it c
     false,
   );
   expect(faults).toEqual([]);
+});
+
+test('fetching the application for offline use goes on after a cut', async () => {
+  const { page } = await browser.newPhone();
+  const assets = path.join(folder, 'assets');
+  const name = readdirSync(assets).find((file) => file.endsWith('.wasm'))!;
+  const database = path.join(assets, name);
+  renameSync(database, `${database}.cut`);
+  await page.goto(url);
+  await page.waitForFunction(async () => (await caches.keys()).length > 0);
+  await page.waitForFunction(async () => !(await navigator.serviceWorker.getRegistration()));
+  renameSync(`${database}.cut`, database);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await keptOffline(page);
+  expect(await page.evaluate(async (file) => (await caches.match(file))?.status, `/assets/${name}`)).toBe(200);
 });
 
 test('unreadable preferences stop the start with a French page, and stay as they are', async () => {

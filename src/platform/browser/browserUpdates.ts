@@ -13,6 +13,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
 
   const keepOffline = () => {
     clearTimeout(retry);
+    retry = undefined;
     navigator.serviceWorker.register('/service-worker.js').then((registered) => {
       registration = registered;
       watch(registered.installing);
@@ -32,7 +33,10 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
   addEventListener('online', () => retry !== undefined && keepOffline());
 
   return {
-    keepOffline,
+    keepOffline() {
+      void navigator.storage.persist(); // else the browser may clear it all when the phone fills up
+      keepOffline();
+    },
     updates: {
       get ready() {
         return Boolean(registration?.waiting);
