@@ -6,4 +6,6 @@ import type { BuilderList } from './documents/documents';
  */
 export const documentBuilders = {
   pupilList: async () => (await import('./features/pupils/pupilListDocument')).pupilList,
+  classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
+  classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
 } satisfies BuilderList;

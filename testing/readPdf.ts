@@ -17,7 +17,7 @@ export interface PdfPage {
   height: number;
   /** Everything written on the page, in the order of drawing. */
   texts: PdfText[];
-  /** The same joined by spaces. */
+  /** The same, with one blank between them. */
   text: string;
   links: { address: string; place: number[] }[];
   images: { width: number; height: number }[];
@@ -58,7 +58,17 @@ export async function readPdf(bytes: Uint8Array): Promise<{
       const [, width, height] = operators.argsArray[index] as [string, number, number];
       return [{ width, height }];
     });
-    pages.push({ width, height, texts, text: texts.map(({ text }) => text).join(' '), links, images });
+    pages.push({
+      width,
+      height,
+      texts,
+      text: texts
+        .map(({ text }) => text)
+        .join(' ')
+        .replace(/ +/g, ' '),
+      links,
+      images,
+    });
   }
   await pdf.destroy();
   return { pages, info };

@@ -1,0 +1,129 @@
+import { parseBirthDate } from '../../core/birthDates';
+import type { Day } from '../../core/clock';
+import { formatShortDate } from '../../core/days';
+import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
+
+/** A pupil as it is stored; any field may be missing or come as a text or a number. */
+export type ListedPupil = Readonly<Record<string, unknown>>;
+
+export interface ClassListHeader {
+  readonly drena: string;
+  readonly iepp: string;
+  readonly school: string;
+  readonly className: string;
+  readonly schoolYear: string;
+  readonly signatories: readonly SignatureSpace[];
+}
+export interface SignatureSpace {
+  readonly title: string;
+  readonly name: string;
+}
+
+export interface ClassListRow {
+  /** From 1. */
+  readonly number: number;
+  readonly name: string;
+  /** One for each chosen column; empty where the pupil has none. */
+  readonly texts: Readonly<Partial<Record<PrintColumn, string>>>;
+}
+/** What the printed class list says, whatever its format. */
+export interface ClassListDocument {
+  readonly header: ClassListHeader;
+  readonly columns: readonly PrintColumn[];
+  readonly rows: readonly ClassListRow[];
+  readonly boys: number;
+  readonly girls: number;
+}
+
+export function buildClassListDocument(
+  chosen: Iterable<PrintColumn>,
+  pupils: readonly ListedPupil[],
+  header: ClassListHeader,
+  today: Day,
+): ClassListDocument {
+  const columns = inPrintOrder(chosen);
+  const lastYear = header.schoolYear.split('-').at(-1)!.trim();
+  const referenceYear = /^\d+$/.test(lastYear) ? Number(lastYear) : undefined;
+  const sexes = pupils.map((pupil) => textOf(pupil['sexe']).toUpperCase());
+  return {
+    header,
+    columns,
+    rows: pupils.toSorted(inListOrder).map((pupil, index) => ({
+      number: index + 1,
+      name: `${textOf(pupil['nom'])} ${textOf(pupil['prenoms'])}`.trim(),
+      texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, referenceYear, today)])),
+    })),
+    boys: sexes.filter((sex) => sex === 'M').length,
+    girls: sexes.filter((sex) => sex === 'F').length,
+  };
+}
+
+export function headcountText({ rows, boys, girls }: ClassListDocument): string {
+  const unknown = rows.length - boys - girls;
+  const parts = [`Masculin : ${boys}`, `Féminin : ${girls}`, ...(unknown ? [`Genre non précisé : ${unknown}`] : [])];
+  return `${rows.length} élève${rows.length < 2 ? '' : 's'} (${parts.join(' · ')})`;
+}
+
+const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value).trim() : '';
+
+/** A code that the list knows, or nothing. */
+const codeOf = (value: unknown, codes: readonly string[]): string => {
+  const code = textOf(value).toUpperCase();
+  return codes.includes(code) ? code : '';
+};
+
+function cellText(column: PrintColumn, pupil: ListedPupil, referenceYear: number | undefined, today: Day): string {
+  const value = pupil[printColumns[column].key];
+  switch (column) {
+    case 'dateNaissance': {
+      const born = birthDay(value, today);
+      return born ? formatShortDate(born) : textOf(value);
+    }
+    case 'age': {
+      const age = (referenceYear ?? NaN) - Number(birthDay(value, today)?.slice(0, 4));
+      return age >= 0 && age <= 30 ? String(age) : '';
+    }
+    case 'genre':
+      return codeOf(value, ['M', 'F']);
+    case 'nationalite':
+      return codeOf(value, ['IV', 'ET']);
+    case 'sansExtrait':
+      return codeOf(value, ['OUI', 'NON']);
+    case 'scolariteClasse':
+    case 'scolariteTotale':
+      return typeof value === 'number' ? String(Math.round(value)) : textOf(value);
+    default:
+      return textOf(value);
+  }
+}
+
+/** A stored date may go on with a time of day. */
+function birthDay(value: unknown, today: Day): Day | undefined {
+  const text = textOf(value);
+  return parseBirthDate(/^\d{4}-\d{1,2}-\d{1,2}/.exec(text)?.[0] ?? text, today);
+}
+
+const plainLetters: Readonly<Record<string, string>> = Object.fromEntries(
+  ['aàáâãäå', 'cç', 'eèéêë', 'iìíîï', 'nñ', 'oòóôõö', 'uùúûü', 'yýÿ'].flatMap(([plain, ...accented]) =>
+    accented.map((letter) => [letter, plain!]),
+  ),
+);
+const sortKey = (value: unknown): string =>
+  textOf(value)
+    .toLowerCase()
+    .replace(/[à-ÿ]/g, (letter) => plainLetters[letter] ?? letter)
+    .replace(/['’]/g, '\uFFFF') // after every letter
+    .replaceAll('-', ' ')
+    .split(/\s+/)
+    .filter((word) => word !== '')
+    .join(' ');
+
+function inListOrder(one: ListedPupil, other: ListedPupil): number {
+  for (const field of ['nom', 'prenoms']) {
+    const [first, second] = [sortKey(one[field]), sortKey(other[field])];
+    if (first !== second) return first < second ? -1 : 1;
+  }
+  const [first, second] = [one, other].map(({ ordre }) => (typeof ordre === 'number' ? ordre : Infinity));
+  return first === second ? 0 : first! - second!;
+}

@@ -1,0 +1,113 @@
+import { buildDocxPackage } from '../../documents/docx/docxPackage';
+import { boxBorders, cell, row, table } from '../../documents/docx/wordTable';
+import {
+  hairParagraph,
+  halfPoints,
+  mmToTwips,
+  paragraph,
+  run,
+  wordDocument,
+  type ParagraphStyle,
+} from '../../documents/docx/wordXml';
+import { textOrDots } from '../../documents/printedText';
+import type { ClassListDocument } from './classListDocument';
+import {
+  chooseClassListLayout,
+  lineHeight,
+  pageCount,
+  signatureTextHeight,
+  type ClassListLayout,
+  type HeaderItem,
+} from './classListLayout';
+
+/** The class list as a Word file: the same pages as the PDF, to be corrected by hand. */
+export function classListDocx(document: ClassListDocument): Uint8Array<ArrayBuffer> {
+  const layout = chooseClassListLayout(document);
+  const margin = mmToTwips(layout.preset.margin);
+  const width = mmToTwips((layout.landscape ? 297 : 210) - 2 * layout.preset.margin);
+  const pages = Array.from({ length: pageCount(layout) }, (_, index) => [
+    ...(index ? [blank(0.4, { pageBreakBefore: true })] : []),
+    ...(layout.pages[index]?.length ? [rowsOf(layout, layout.pages[index])] : []),
+    ...(index === layout.signaturePage ? signatures(layout, width) : []),
+  ]);
+  const title = paragraph(run('LISTE DES ÉLÈVES', { size: halfPoints(layout.title.size), bold: true }), {
+    ...exactly(lineHeight(layout.title.size)),
+    align: 'center',
+    before: mmToTwips(layout.title.gap),
+    after: mmToTwips(layout.title.gap),
+  });
+  return buildDocxPackage(
+    wordDocument([head(layout, width), title, ...pages.flat(), hairParagraph], { landscape: layout.landscape, margin }),
+    { size: 18 },
+  );
+}
+
+const exactly = (millimetres: number): ParagraphStyle => ({
+  before: 0,
+  after: 0,
+  line: mmToTwips(millimetres),
+  lineRule: 'exact',
+});
+const blank = (millimetres: number, style: ParagraphStyle = {}) => paragraph('', { ...exactly(millimetres), ...style });
+const sideMargins = { top: 0, left: 57, bottom: 0, right: 57 };
+const tableStyle = { align: 'center', margins: { left: 0, right: 0 } } as const;
+const unframed = { borders: boxBorders('nil'), margins: sideMargins };
+
+function head({ headerItems, headerItemHeight }: ClassListLayout, width: number): string {
+  const left = Math.floor(width / 2);
+  const item = ({ label, value, size }: HeaderItem, cellWidth: number) => {
+    const content = run(`${label} : `, { size: halfPoints(size), bold: true }) + run(value, { size: halfPoints(size) });
+    return cell(cellWidth, paragraph(content, { ...exactly(lineHeight(size)), align: 'left' }), {
+      ...unframed,
+      vertical: 'center',
+    });
+  };
+  const rows = [0, 1, 2].map((index) =>
+    row([item(headerItems[index]!, left), item(headerItems[index + 3]!, width - left)], {
+      height: mmToTwips(headerItemHeight),
+      whole: true,
+    }),
+  );
+  return table([left, width - left], rows, tableStyle);
+}
+
+function rowsOf({ columns, headerRow, rows, preset, document }: ClassListLayout, indices: readonly number[]): string {
+  const widths = columns.map((column) => mmToTwips(column.width));
+  const borders = boxBorders({ size: 4, colour: '000000' });
+  const header = columns.map(({ title }, at) => {
+    const content = run(title, { size: halfPoints(headerRow.size), bold: true });
+    return cell(widths[at]!, paragraph(content, { ...exactly(lineHeight(headerRow.size)), align: 'center' }), {
+      borders,
+      margins: sideMargins,
+      vertical: 'center',
+      fill: 'D9D9D9',
+    });
+  });
+  const pupils = indices.map((index) => {
+    const cells = columns.map((column, at) => {
+      const content = run(column.text(document.rows[index]!), { size: halfPoints(rows[index]!.sizes[at]!) });
+      const style = { ...exactly(lineHeight(preset.size)), align: column.left ? 'left' : 'center' } as const;
+      return cell(widths[at]!, paragraph(content, style), { borders, margins: sideMargins, vertical: 'center' });
+    });
+    return row(cells, { height: mmToTwips(rows[index]!.height), whole: true });
+  });
+  const heading = row(header, { height: mmToTwips(headerRow.height), whole: true, header: true });
+  return table(widths, [heading, ...pupils], tableStyle);
+}
+
+function signatures({ document, signature }: ClassListLayout, width: number): string[] {
+  const people = document.header.signatories;
+  const before = blank(signature.before);
+  if (people.length === 0) return [before];
+  const share = Math.floor(width / people.length);
+  const widths = people.map((_, index) => (index < people.length - 1 ? share : width - share * index));
+  const cells = people.map(({ title, name }, index) => {
+    const style = { ...exactly(lineHeight(10)), align: 'center' } as const;
+    const content =
+      paragraph(run(title, { size: 20, bold: true }), { ...style, after: mmToTwips(1.5) }) +
+      paragraph(run(textOrDots(name), { size: 20 }), style);
+    return cell(widths[index]!, content, { ...unframed, vertical: 'top' });
+  });
+  const height = mmToTwips(signatureTextHeight + signature.after);
+  return [before, table(widths, [row(cells, { height, whole: true })], tableStyle)];
+}
