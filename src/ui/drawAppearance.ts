@@ -1,3 +1,4 @@
+import type { Clock } from '../core/clock';
 import { isTextEnlarged, type Appearance } from './appearance';
 
 /**
@@ -34,6 +35,16 @@ export function drawAppearance(appearance: Appearance): void {
     choice.subscribe(draw);
   phoneIsDark.addEventListener('change', draw);
   draw();
+}
+
+/**
+ * Ends when the font of the last start is there, or after a moment without it: else texts would change their look while
+ * they are read.
+ */
+export function fontLoaded(clock: Clock): Promise<unknown> {
+  const family = getComputedStyle(document.body).fontFamily.split(',')[0]!;
+  const weights = [400, 600, 700].map((weight) => document.fonts.load(`${weight} 1rem ${family}`));
+  return Promise.race([Promise.allSettled(weights), new Promise<void>((end) => void clock.after(300, end))]);
 }
 
 /** The phone's own text size may change while the application is open; nothing but a measured element tells it. */
