@@ -7,6 +7,7 @@ import type {
   Class,
   Device,
   Mark,
+  ModuleRow,
   Pupil,
   School,
 } from './model';
@@ -24,6 +25,7 @@ export class Data {
   readonly pupils = this.#table<Pupil>('pupils');
   readonly marks = this.#table<Mark>('marks');
   readonly appreciations = this.#table<Appreciation>('appreciations');
+  readonly moduleRecords = this.#table<ModuleRow>('moduleRecords');
   readonly appliedOperations = this.#table<AppliedOperation>('appliedOperations');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');

@@ -108,6 +108,26 @@ export interface AppliedOperation {
   readonly valeur: object | null;
 }
 
+/** A record of the remediation or kindergarten module. */
+export interface ModuleRow extends Versioned<ModuleRecord> {
+  readonly module: string;
+  /** The device that made it. */
+  readonly auteur: string;
+}
+export interface ModuleRecord {
+  readonly id: string;
+  readonly type: string;
+  readonly school_id: string;
+  readonly classroom_id: string;
+  readonly student_id?: string | undefined;
+  /** The record that this one corrects. */
+  readonly remplace_id?: string | undefined;
+  readonly ressource_version?: string | undefined;
+  readonly supprime: boolean;
+  readonly cree_le: string;
+  readonly donnees: Readonly<Record<string, unknown>>;
+}
+
 export interface Announcement {
   readonly id: string;
   readonly titre: string;

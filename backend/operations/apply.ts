@@ -66,7 +66,8 @@ function apply(work: Work, { type, donnees, apres_op, version_attendue }: Operat
   return { statut: 'APPLIQUEE', version, valeur: record };
 }
 
-function versionAfter(work: Work, operation: string): number {
+/** The version that an earlier operation of the same device gave its row. */
+export function versionAfter(work: Work, operation: string): number {
   const applied = work.data.appliedOperations.get(appliedKey(work, operation));
   if (!applied) throw new Refusal("La modification précédente de cet élément n'est pas arrivée au serveur.");
   return applied.version;

@@ -4,6 +4,7 @@ import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
+import { moduleRecordRoutes } from './moduleRecords';
 import { newsRoutes } from './news';
 import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
@@ -30,6 +31,7 @@ export const routes: readonly Route[] = [
   ...markRoutes,
   ...resultsRoutes,
   ...operationRoutes,
+  ...moduleRecordRoutes,
   ...trashRoutes,
   ...settingsRoutes,
   ...curriculaRoutes,

@@ -1,0 +1,49 @@
+import * as v from 'valibot';
+import { text } from '../http/shapes';
+
+interface RecordType {
+  /** Always about one pupil. */
+  readonly ofPupil?: boolean;
+  readonly donnees?: v.GenericSchema;
+}
+
+const filled = v.pipe(
+  text,
+  v.check((value) => value.trim() !== '', 'blank'),
+);
+/** A kindergarten pupil is followed without marks or ranks: no other key is allowed. */
+const observation = v.strictObject({
+  niveau: v.picklist(['PS', 'MS', 'GS']),
+  discipline: filled,
+  date: v.pipe(text, v.isoDate()),
+  critere: filled,
+  contexte: filled,
+  fait_observe: v.nullish(text),
+  aide: v.nullish(text),
+  appreciation: v.picklist(['acquis', 'en_cours', 'non_acquis', 'non_observe']),
+});
+
+/** The modules whose records are synchronised apart from the main store, with the types that the backend takes. */
+export const modules = {
+  remediation: {
+    config_classe: {},
+    observation_cp: { ofPupil: true },
+    evaluation_aser: { ofPupil: true },
+    groupe: {},
+    affectation: { ofPupil: true },
+    seance: {},
+    fiche: {},
+    observation_progression: { ofPupil: true },
+    bilan: {},
+  },
+  maternelle: {
+    observation: { ofPupil: true, donnees: observation },
+    planification: {},
+    journal: {},
+    fiche: {},
+    bilan: {},
+  },
+} satisfies Record<string, Readonly<Record<string, RecordType>>>;
+
+export type Module = keyof typeof modules;
+export const recordTypes = (module: Module): Readonly<Record<string, RecordType>> => modules[module];
