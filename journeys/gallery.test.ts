@@ -27,7 +27,7 @@ test.each([
   await page.getByText('Galerie').waitFor();
   await page.evaluate(() => document.fonts.ready);
 
-  const home = page.locator('#root > div').first();
+  const home = page.locator('#root [tabindex="-1"]').first();
   // Whatever is wider than the phone pushes out of its section.
   const tooWide = await home
     .locator('section')

@@ -16,22 +16,27 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
   return (
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>
-      <Layer navigator={navigator} id={0} page closing={false} top={top === 0} covered={covering >= 0}>
-        {home}
-      </Layer>
-      {routes.map((route, index) => (
-        <Layer
-          key={route.id}
-          navigator={navigator}
-          id={route.id}
-          page={route.page}
-          closing={route.closing}
-          top={top === route.id}
-          covered={index < covering}
-        >
-          {contentOf(route)}
-        </Layer>
-      ))}
+      <div className={css.view}>
+        {useNotifier(navigator.banner)}
+        <div className={css.screens}>
+          <Layer navigator={navigator} id={0} page closing={false} top={top === 0} covered={covering >= 0}>
+            {home}
+          </Layer>
+          {routes.map((route, index) => (
+            <Layer
+              key={route.id}
+              navigator={navigator}
+              id={route.id}
+              page={route.page}
+              closing={route.closing}
+              top={top === route.id}
+              covered={index < covering}
+            >
+              {contentOf(route)}
+            </Layer>
+          ))}
+        </div>
+      </div>
       <MessageBar messages={navigator.messages} />
       {navigator.used && <div className={css.shield} key={top} />}
     </CSPProvider>

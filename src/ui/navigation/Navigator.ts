@@ -38,6 +38,8 @@ interface Details {
 export class Navigator {
   /** From the first above the home screen to the top. */
   readonly routes = new Notifier<readonly OpenRoute[]>([]);
+  /** Stands above every screen, in a line of its own; it may draw nothing. */
+  readonly banner = new Notifier<ReactNode>(null);
   readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;

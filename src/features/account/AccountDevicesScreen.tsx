@@ -1,0 +1,135 @@
+import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
+import { BigButton } from '../../ui/BigButton';
+import { NoteBox } from '../../ui/cards/NoteBox';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { TextField } from '../../ui/fields/TextField';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import css from './AccountDevicesScreen.module.css';
+import { account, type AccountState, type LinkCode } from './account';
+import { confirmSignOut, connectThisDevice } from './accountDialogs';
+
+/** Where the account is open, and how another phone joins it. */
+export default function AccountDevicesScreen() {
+  const app = useApp();
+  const screen = useRoute();
+  const service = app.service(account);
+  const [state, setState] = useState<AccountState>();
+  const [code, setCode] = useState<LinkCode>();
+  const [typed, setTyped] = useState('');
+  const [busy, setBusy] = useState(true);
+  const [failure, setFailure] = useState<unknown>();
+
+  const runAccountAction = async (action: () => Promise<AccountState>, message?: string) => {
+    setBusy(true);
+    setFailure(undefined);
+    try {
+      setState(await action());
+      if (message) screen.showTimedMessage(message);
+    } catch (reason) {
+      setFailure(reason);
+    } finally {
+      setBusy(false);
+    }
+  };
+  const load = () => runAccountAction(service.fetchAccountDevices);
+  useEffect(() => {
+    service
+      .fetchAccountDevices()
+      .then(setState, setFailure)
+      .finally(() => setBusy(false));
+  }, [service]);
+
+  const switchSession = async () => {
+    if (!state) return;
+    const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
+    if (changed) await load();
+  };
+  const createCode = () =>
+    runAccountAction(async () => {
+      setCode(await service.createLinkCode());
+      return service.fetchAccountDevices();
+    });
+  const cancelCode = () =>
+    runAccountAction(async () => {
+      const next = await service.cancelLinkCode();
+      setCode(undefined);
+      return next;
+    });
+  const useCode = () =>
+    runAccountAction(async () => {
+      const next = await service.useLinkCode(typed);
+      setTyped('');
+      setCode(undefined);
+      return next;
+    }, 'Ce téléphone a rejoint le compte.');
+
+  const header = <ScreenHeader title="Mes appareils" />;
+  const problem = failure === undefined ? undefined : networkErrorMessage(failure);
+  if (!state)
+    return (
+      <Page header={header}>
+        <LoadingOrErrorPanel message={problem} offline={isConnectionFailure(failure)} onRetry={() => void load()} />
+      </Page>
+    );
+  const whenFree = (action: () => unknown) => (busy ? undefined : action);
+  return (
+    <Page header={header} onRefresh={load}>
+      {problem && <NoteBox warning text={problem} />}
+      <SectionCard title="Ce téléphone" subtitle={placeOf(state)}>
+        {state.ici ? (
+          <BigButton secondary icon={LogOut} label="Déconnecter cet appareil" onTap={whenFree(switchSession)} />
+        ) : (
+          <BigButton icon={LogIn} label="Connecter cet appareil" onTap={whenFree(switchSession)} />
+        )}
+      </SectionCard>
+      {state.canLink && (
+        <SectionCard
+          title="Ajouter un autre téléphone"
+          subtitle="Créez un code, puis tapez-le sur l’autre téléphone, dans « Mes appareils »."
+        >
+          <div className={css.actions}>
+            {code && (
+              <p className={css.code} role="status">
+                <strong>{code.code}</strong>
+                Valable {code.minutes} minutes
+              </p>
+            )}
+            <BigButton icon={Plus} secondary={!!code} label="Créer un code" onTap={whenFree(createCode)} />
+            {(code || state.linkPending) && (
+              <BigButton secondary icon={X} label="Annuler le code" onTap={whenFree(cancelCode)} />
+            )}
+          </div>
+        </SectionCard>
+      )}
+      <SectionCard
+        title="Rejoindre un compte"
+        subtitle="Votre compte est déjà sur un autre téléphone ? Tapez le code qu’il affiche."
+      >
+        <div className={css.actions}>
+          <TextField
+            label="Code"
+            value={typed}
+            onChange={setTyped}
+            capitals="characters"
+            icon={KeyRound}
+            disabled={busy}
+          />
+          <BigButton icon={LogIn} label="Utiliser ce code" onTap={typed.trim() ? whenFree(useCode) : undefined} />
+        </div>
+      </SectionCard>
+    </Page>
+  );
+}
+
+function placeOf({ ici, ailleurs, deconnecteIci, deviceCount }: AccountState): string {
+  const others = deviceCount > 1 ? ` Il est utilisé sur ${deviceCount} téléphones.` : '';
+  if (ici) return `Votre compte est ouvert ici.${others}`;
+  if (deconnecteIci) return 'Vous vous êtes déconnecté ici.';
+  return ailleurs ? 'Votre compte est ouvert sur votre autre appareil.' : 'Votre compte est déconnecté.';
+}

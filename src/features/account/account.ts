@@ -1,0 +1,88 @@
+import { objectOf, type JsonObject } from '../../api/exchange';
+import { SessionClient } from '../../api/sessionClient';
+import type { App } from '../../app';
+import { SessionRequestError } from '../../core/errors';
+import { networkErrorMessage } from '../../core/failureMessages';
+
+/** The teacher's account as one of its phones sees it. */
+export interface AccountState {
+  /** Open on this phone. */
+  readonly ici: boolean;
+  /** Open on another phone. */
+  readonly ailleurs: boolean;
+  /** Signed out on this phone by the teacher. */
+  readonly deconnecteIci: boolean;
+  readonly deviceCount: number;
+  /** This phone may let another one join. */
+  readonly canLink: boolean;
+  /** A link code waits to be used. */
+  readonly linkPending: boolean;
+}
+
+export interface LinkCode {
+  readonly code: string;
+  readonly minutes: number;
+}
+
+export type SignOutOutcome =
+  | { readonly state: 'deconnecte' }
+  | { readonly state: 'refus'; readonly message: string }
+  | { readonly state: 'modificationsEnAttente'; readonly pending: number };
+
+/** The account, open on one phone at a time: `app.service(account)`. */
+export const account = ({ requests, session, sync }: App) => {
+  const client = new SessionClient(requests);
+  return {
+    /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
+    async takeSessionHere(): Promise<string | undefined> {
+      try {
+        await client.takeSession();
+      } catch (failure) {
+        return networkErrorMessage(failure);
+      }
+      session.takenHere();
+      await sync.requestSync();
+      return undefined;
+    },
+
+    /** Signs this phone out once all is sent; `force` leaves unsent changes here, for when the teacher comes back. */
+    async releaseSession({ force = false } = {}): Promise<SignOutOutcome> {
+      await sync.requestSync();
+      const pending = sync.status.value?.pendingCount ?? 0;
+      if (pending > 0 && !force) return { state: 'modificationsEnAttente', pending };
+      try {
+        await client.releaseSession();
+      } catch (failure) {
+        return { state: 'refus', message: networkErrorMessage(failure) };
+      }
+      session.releasedHere();
+      return { state: 'deconnecte' };
+    },
+
+    fetchAccountDevices: async () => stateOf(await client.request('GET', '/compte/appareils')),
+
+    /** A code that another phone types to join the account. */
+    async createLinkCode(): Promise<LinkCode> {
+      const { code, duree_minutes: minutes } = await client.request('POST', '/compte/liaison/creer');
+      if (typeof code !== 'string' || !code)
+        throw new SessionRequestError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
+      return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
+    },
+    useLinkCode: async (code: string) =>
+      stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() })),
+    cancelLinkCode: async () => stateOf(await client.request('POST', '/compte/liaison/annuler')),
+  };
+};
+
+function stateOf(data: JsonObject): AccountState {
+  const session = objectOf(data['session']) ?? {};
+  const { appareils, peut_lier: canLink, liaison_en_cours: linkPending } = data;
+  return {
+    ici: session['ici'] === true,
+    ailleurs: session['ailleurs'] === true,
+    deconnecteIci: session['deconnecte_ici'] === true,
+    deviceCount: Array.isArray(appareils) ? appareils.length : 0,
+    canLink: canLink === true,
+    linkPending: linkPending === true,
+  };
+}

@@ -1,0 +1,67 @@
+import type { App } from '../../app';
+import { confirm } from '../../ui/ConfirmDialog';
+import { runWithProgress } from '../../ui/ProgressDialog';
+import type { useRoute } from '../../ui/navigator';
+import { account, type AccountState } from './account';
+
+type Screen = ReturnType<typeof useRoute>;
+
+/** Asks, sends what waits, and signs this phone out. True when it was; the screen then reads the account again. */
+export async function confirmSignOut(app: App, screen: Screen): Promise<boolean> {
+  const { navigator } = app;
+  const isShown = () => navigator.isOpen(screen.id);
+  const release = (force: boolean) => runWithProgress(navigator, () => app.service(account).releaseSession({ force }));
+
+  const agreed = await confirm(navigator, {
+    title: 'Déconnecter cet appareil ?',
+    text: "Vos modifications vont d'abord être envoyées au serveur. Vous pourrez ensuite choisir « Connecter » sur votre autre appareil.",
+    yes: 'Déconnecter',
+  });
+  if (!agreed || !isShown()) return false;
+  let outcome = await release(false);
+  if (outcome.state === 'modificationsEnAttente') {
+    const anyway =
+      isShown() &&
+      (await confirm(navigator, {
+        title: 'Modifications non envoyées',
+        text: unsentText(outcome.pending),
+        yes: 'Déconnecter quand même',
+      }));
+    if (!anyway || !isShown()) return false;
+    outcome = await release(true);
+  }
+  if (!isShown()) return false;
+  screen.showTimedMessage(
+    outcome.state === 'refus'
+      ? outcome.message || 'Déconnexion impossible pour le moment.'
+      : 'Cet appareil est déconnecté. Choisissez « Connecter » sur votre autre appareil.',
+  );
+  return outcome.state !== 'refus';
+}
+
+export function unsentText(count: number): string {
+  const where = ' (connexion absente ou modification à vérifier dans « Synchronisation »). ';
+  return count === 1
+    ? `1 modification n'a pas pu être envoyée${where}Elle reste enregistrée sur cet appareil et sera envoyée quand vous vous reconnecterez ici, mais votre autre appareil ne la verra pas d'ici là.`
+    : `${count} modifications n'ont pas pu être envoyées${where}Elles restent enregistrées sur cet appareil et seront envoyées quand vous vous reconnecterez ici, mais votre autre appareil ne les verra pas d'ici là.`;
+}
+
+/** Opens the account on this phone; asks first unless the teacher had signed out here. */
+export async function connectThisDevice(app: App, screen: Screen, state: AccountState): Promise<boolean> {
+  const { navigator } = app;
+  const isShown = () => navigator.isOpen(screen.id);
+  const agreed =
+    state.deconnecteIci ||
+    (await confirm(navigator, {
+      title: 'Connecter cet appareil ?',
+      ...(state.ailleurs && {
+        text: "Votre compte est ouvert sur votre autre appareil : ses modifications non envoyées y resteront jusqu'à ce qu'il se reconnecte.",
+      }),
+      yes: 'Connecter',
+    }));
+  if (!agreed || !isShown()) return false;
+  const refusal = await runWithProgress(navigator, () => app.service(account).takeSessionHere());
+  if (!isShown()) return false;
+  screen.showTimedMessage(refusal ?? 'Votre compte est ouvert sur cet appareil.');
+  return refusal === undefined;
+}

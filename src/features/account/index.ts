@@ -1,0 +1,3 @@
+export { account, type AccountState } from './account';
+export { confirmSignOut, connectThisDevice } from './accountDialogs';
+export { SessionBanner } from './SessionBanner';

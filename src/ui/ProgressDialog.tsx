@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import { Dialog } from './Dialog';
+import { useRoute, type Navigator } from './navigator';
+import { ProgressRing } from './ProgressRing';
+
+/** Gives what `work` gives; meanwhile nothing on the screen can be tapped. The back button does not end the work. */
+export async function runWithProgress<T>(navigator: Navigator, work: () => Promise<T>): Promise<T> {
+  const running = work();
+  // Closed first: what the caller shows next would stand above it, and close with it.
+  await navigator.show(<ProgressDialog running={running.catch(() => {})} />);
+  return running;
+}
+
+function ProgressDialog({ running }: { running: Promise<unknown> }) {
+  const { close } = useRoute();
+  useEffect(() => void running.then(() => close()), [running, close]);
+  return <Dialog title={<ProgressRing />} dismissible={false} />;
+}
