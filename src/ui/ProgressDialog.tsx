@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Dialog } from './Dialog';
 import { useRoute, type Navigator } from './navigator';
+import css from './ProgressDialog.module.css';
 import { ProgressRing } from './ProgressRing';
 
 /** Gives what `work` gives; meanwhile nothing on the screen can be tapped. The back button does not end the work. */
@@ -14,5 +15,11 @@ export async function runWithProgress<T>(navigator: Navigator, work: () => Promi
 function ProgressDialog({ running }: { running: Promise<unknown> }) {
   const { close } = useRoute();
   useEffect(() => void running.then(() => close()), [running, close]);
-  return <Dialog title={<ProgressRing />} dismissible={false} />;
+  return (
+    <Dialog title="Un instant…" dismissible={false}>
+      <div className={css.ring}>
+        <ProgressRing />
+      </div>
+    </Dialog>
+  );
 }

@@ -1,7 +1,7 @@
 import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
-import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -74,7 +74,7 @@ export default function AccountDevicesScreen() {
   if (!state)
     return (
       <Page header={header}>
-        <LoadingOrErrorPanel message={problem} offline={isConnectionFailure(failure)} onRetry={() => void load()} />
+        <LoadingOrErrorPanel message={problem} offline={!app.platform.network.connected} onRetry={() => void load()} />
       </Page>
     );
   const whenFree = (action: () => unknown) => (busy ? undefined : action);
@@ -91,7 +91,7 @@ export default function AccountDevicesScreen() {
       {state.canLink && (
         <SectionCard
           title="Ajouter un autre téléphone"
-          subtitle="Créez un code, puis tapez-le sur l’autre téléphone, dans « Mes appareils »."
+          subtitle="Créez un code, puis tapez-le sur l’autre téléphone, dans « Mes appareils »."
         >
           <div className={css.actions}>
             {code && (
@@ -100,7 +100,12 @@ export default function AccountDevicesScreen() {
                 Valable {code.minutes} minutes
               </p>
             )}
-            <BigButton icon={Plus} secondary={!!code} label="Créer un code" onTap={whenFree(createCode)} />
+            <BigButton
+              icon={Plus}
+              secondary={!!code}
+              label={code ? 'Créer un autre code' : 'Créer un code'}
+              onTap={whenFree(createCode)}
+            />
             {(code || state.linkPending) && (
               <BigButton secondary icon={X} label="Annuler le code" onTap={whenFree(cancelCode)} />
             )}
