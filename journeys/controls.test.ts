@@ -75,25 +75,25 @@ test('a signature is drawn along the edge where the finger leaves the frame', as
 
 test('a day, several days and a time are chosen in French', async () => {
   const page = await open('Dates');
-  const answer = page.locator('output').last();
-  await page.getByText('Une date').click();
+  const field = (label: string) => page.getByRole('button', { name: new RegExp(`^${label} : `) });
+  await field('Date de la visite').click();
   await page.getByRole('button', { name: 'Aller au mois suivant' }).click();
   await page.getByRole('button', { name: 'jeudi 5 novembre 2026' }).click();
   await page.getByText('Jeudi 5 novembre 2026', { exact: true }).waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect.poll(() => answer.innerText()).toBe('"2026-11-05"');
+  await expect.poll(() => field('Date de la visite').innerText()).toBe('05/11/2026');
 
-  await page.getByText('Des dates').click();
+  await field('Dates').click();
   await page.getByRole('button', { name: 'lundi 12 octobre 2026' }).click();
   expect(await page.getByRole('button', { name: 'Valider' }).isDisabled()).toBe(true);
   await page.getByRole('button', { name: 'vendredi 16 octobre 2026' }).click();
   await page.getByRole('button', { name: 'Valider' }).click();
-  await expect.poll(() => answer.innerText()).toBe('{"first":"2026-10-12","last":"2026-10-16"}');
+  await expect.poll(() => field('Dates').innerText()).toBe('2026-10-12 – 2026-10-16');
 
-  await page.getByText('Une heure').click();
+  await field('Début').click();
   await page.getByRole('radio', { name: '14' }).click();
   await page.getByRole('button', { name: 'Une minute de plus' }).click();
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect.poll(() => answer.innerText()).toBe('"14:31"');
+  await expect.poll(() => field('Début').innerText()).toBe('14:01');
   await page.close();
 });

@@ -1,42 +1,27 @@
 import { useState } from 'react';
+import { DateField } from '../../src/ui/dates/DateField';
+import { pickDateRange, type DayRange } from '../../src/ui/dates/pickers';
+import { TimeField } from '../../src/ui/dates/TimeField';
+import { SelectorField } from '../../src/ui/fields/SelectorField';
 import { useRoute } from '../../src/ui/navigator';
-import { TextButton } from '../../src/ui/TextButton';
-import { pickDate, pickDateRange, pickTime } from '../../src/ui/dates/pickers';
 
 const year = { first: '2026-09-01', last: '2027-08-31', today: '2026-10-05' };
 
 export default function Examples() {
   const { navigator } = useRoute();
-  const [answer, setAnswer] = useState<unknown>();
+  const [day, setDay] = useState<string>();
+  const [time, setTime] = useState<string>();
+  const [range, setRange] = useState<DayRange>({ first: '2026-10-05', last: '2026-10-09' });
+  const question = { ...year, initial: range, help: 'Dates de la colonne 1', confirm: 'Valider' };
   return (
     <>
-      <TextButton
-        look="outlined"
-        label="Une date"
-        onTap={async () =>
-          setAnswer(await pickDate(navigator, { ...year, initial: '2026-10-14', help: 'Jour à consulter' }))
-        }
+      <DateField label="Date de la visite" {...year} initial={year.today} value={day} onChange={setDay} />
+      <TimeField label="Début" value={time} onChange={setTime} />
+      <SelectorField
+        label="Dates"
+        value={`${range.first} – ${range.last}`}
+        onTap={async () => setRange((await pickDateRange(navigator, question)) ?? range)}
       />
-      <TextButton
-        look="outlined"
-        label="Des dates"
-        onTap={async () =>
-          setAnswer(
-            await pickDateRange(navigator, {
-              ...year,
-              initial: { first: '2026-10-05', last: '2026-10-09' },
-              help: 'Dates de la colonne 1',
-              confirm: 'Valider',
-            }),
-          )
-        }
-      />
-      <TextButton
-        look="outlined"
-        label="Une heure"
-        onTap={async () => setAnswer(await pickTime(navigator, { initial: '08:30' }))}
-      />
-      <output>{JSON.stringify(answer)}</output>
     </>
   );
 }

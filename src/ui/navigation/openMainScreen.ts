@@ -1,0 +1,7 @@
+import type { Destination } from './destination';
+import type { Navigator } from './Navigator';
+
+/** Back to the home screen, then on to one of the main screens; not where unsaved work holds the teacher back. */
+export async function openMainScreen(navigator: Navigator, to: Destination<object, unknown>): Promise<void> {
+  if (await navigator.backTo('home')) void navigator.open(to);
+}
