@@ -3,6 +3,7 @@ import type {
   Announcement,
   AppliedOperation,
   Appreciation,
+  Attachment,
   Banner,
   Class,
   Device,
@@ -10,6 +11,7 @@ import type {
   ModuleRow,
   Pupil,
   School,
+  SentDocument,
 } from './model';
 import { Table, Transactions, type Change } from './tables';
 
@@ -27,6 +29,8 @@ export class Data {
   readonly appreciations = this.#table<Appreciation>('appreciations');
   readonly moduleRecords = this.#table<ModuleRow>('moduleRecords');
   readonly appliedOperations = this.#table<AppliedOperation>('appliedOperations');
+  readonly attachments = this.#table<Attachment>('attachments');
+  readonly sentDocuments = this.#table<SentDocument>('sentDocuments');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
 

@@ -2,6 +2,7 @@ import type { Route } from '../http/route';
 import { classRoutes } from './classes';
 import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
+import { directionRoutes } from './direction';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { moduleRecordRoutes } from './moduleRecords';
@@ -33,6 +34,7 @@ export const routes: readonly Route[] = [
   ...operationRoutes,
   ...moduleRecordRoutes,
   ...trashRoutes,
+  ...directionRoutes,
   ...settingsRoutes,
   ...curriculaRoutes,
   ...newsRoutes,
