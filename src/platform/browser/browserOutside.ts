@@ -3,13 +3,11 @@ import type { Downloads, Outside, PickedFile, ShareResult } from '../platform';
 import { printPdf } from './printPdf';
 import { typeOf } from './fileTypes';
 
-/** The browser's own Downloads folder: it says neither where a file went nor whether it was kept. */
-export const browserDownloads: Downloads = {
-  save(name, bytes) {
-    download({ name, bytes });
-    return Promise.resolve(undefined);
-  },
-};
+/**
+ * Nothing is copied unasked: the browser tells neither where a file went nor whether it was kept, and questions the
+ * teacher about every download after the first. `openFile` hands a file over when the teacher asks for it.
+ */
+export const browserDownloads: Downloads = { save: () => Promise.resolve(undefined) };
 
 export const browserOutside: Outside = {
   openFile(name, bytes) {

@@ -5,7 +5,7 @@ export interface CheckRowProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
   label: string;
-  subtitle?: string;
+  subtitle?: ReactNode;
   /** At the right end. */
   end?: ReactNode;
   disabled?: boolean;

@@ -5,8 +5,9 @@ export interface TimedMessage {
   readonly text: string;
   /** One thing to do about it, such as « Annuler ». */
   readonly action?: { readonly label: string; readonly run: () => void } | undefined;
+  /** How long it is seen when no other waits: 4 unless told. */
+  readonly seconds?: number;
 }
-const shownFor = 4000;
 const shownWhileOthersWait = 1500;
 
 /** One message at a time, each seen: those that wait only shorten the one before them. */
@@ -36,7 +37,8 @@ export class TimedMessages {
     this.#stopTimer();
     this.current.value = message;
     this.#shownAt = this.#clock.now().getTime();
-    if (message) this.#endAt(this.#shownAt + (this.#waiting.length > 0 ? shownWhileOthersWait : shownFor));
+    if (message)
+      this.#endAt(this.#shownAt + (this.#waiting.length > 0 ? shownWhileOthersWait : (message.seconds ?? 4) * 1000));
   }
 
   #endAt(moment: number): void {

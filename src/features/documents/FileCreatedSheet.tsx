@@ -1,0 +1,59 @@
+import { ExternalLink, Send, Share2 } from 'lucide-react';
+import type { App } from '../../app';
+import { myDocuments, type SavedDocument } from '../../documents/myDocuments';
+import { documentCopySavedMessage } from '../../documents/saveMessage';
+import type { PickedFile } from '../../platform/platform';
+import { useRoute } from '../../ui/navigator';
+import { Sheet } from '../../ui/Sheet';
+import { sendDocumentToDirection, type DocumentForDirection } from './direction';
+import css from './FileCreatedSheet.module.css';
+import { openDocument, shareDocument } from './handOver';
+import { SheetAction } from './SheetAction';
+
+export interface FileCreatedOptions {
+  /** The word of the document's kind: `releves`, `registres`, `cantine`… */
+  readonly subFolder?: string;
+  /** What is shared with the file. */
+  readonly shareText?: string;
+  /** Offers to send it to the direction too. */
+  readonly direction?: DocumentForDirection;
+}
+
+type Choice = 'open' | 'share' | 'send';
+
+/** Keeps a new document, then offers what to do with it; ends when the teacher has chosen. */
+export async function showFileCreatedSheet(
+  app: App,
+  file: PickedFile,
+  options: FileCreatedOptions = {},
+): Promise<void> {
+  const saved = await app.service(myDocuments).copyToDownloads(file.name, file.bytes, options.subFolder);
+  const choice = await app.navigator.show<Choice>(
+    <FileCreatedSheet document={saved} sendable={options.direction !== undefined} />,
+  );
+  if (choice === 'open') await openDocument(app, saved);
+  if (choice === 'share') await shareDocument(app, saved, options.shareText);
+  if (choice === 'send') await sendDocumentToDirection(app, options.direction!, saved);
+}
+
+function FileCreatedSheet({ document, sendable }: { document: SavedDocument; sendable: boolean }) {
+  const { close } = useRoute();
+  const choose = (choice: Choice) => () => close(choice);
+  return (
+    <Sheet title="Fichier créé">
+      <p className={css.name}>{document.name}</p>
+      <p className={css.copies}>{documentCopySavedMessage(document.copies)}</p>
+      <SheetAction icon={ExternalLink} label="Ouvrir" onTap={choose('open')} />
+      <SheetAction icon={Share2} label="Partager" onTap={choose('share')} />
+      {sendable && (
+        <SheetAction
+          icon={Send}
+          label="Envoyer au directeur"
+          detail="Copie pour la direction de votre école"
+          testId="envoyer_au_directeur"
+          onTap={choose('send')}
+        />
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,21 @@
+import type { LucideIcon } from 'lucide-react';
+import css from './SheetAction.module.css';
+
+interface SheetActionProps {
+  icon: LucideIcon;
+  label: string;
+  detail?: string;
+  onTap: () => void;
+  testId?: string;
+}
+
+/** One thing that a sheet offers to do. */
+export const SheetAction = ({ icon: Icon, label, detail, onTap, testId }: SheetActionProps) => (
+  <button type="button" className={`ink ${css.action}`} onClick={onTap} data-testid={testId}>
+    <Icon size={22} aria-hidden />
+    <span>
+      {label}
+      {detail && <small className={css.detail}>{detail}</small>}
+    </span>
+  </button>
+);

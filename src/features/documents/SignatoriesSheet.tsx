@@ -1,0 +1,86 @@
+import { FileCheck } from 'lucide-react';
+import { useState } from 'react';
+import type { App } from '../../app';
+import {
+  chosenSignatories,
+  nameOfRole,
+  signatoryRoles,
+  signatoryTitle,
+  type Signatory,
+  type SignatoryRole,
+  type SigningPeople,
+} from '../../documents/signatories';
+import { BigButton } from '../../ui/BigButton';
+import { NoteBox } from '../../ui/cards/NoteBox';
+import { CheckRow } from '../../ui/choices/CheckRow';
+import { useRoute } from '../../ui/navigator';
+import { Sheet } from '../../ui/Sheet';
+import { teacherProfile } from '../profile';
+import { loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
+import css from './SignatoriesSheet.module.css';
+
+/** Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer. */
+export async function askDocumentSignatures(
+  app: App,
+  kind: SignatureKind = 'resultats',
+  note?: string,
+): Promise<readonly Signatory[] | undefined> {
+  const { preferences } = app.platform;
+  const signatories = await app.navigator.show<readonly Signatory[]>(
+    <SignatoriesSheet
+      people={app.service(teacherProfile).current.value}
+      ticked={loadSignatureChoice(preferences, kind)}
+      note={note}
+    />,
+  );
+  if (signatories) saveSignatureChoice(preferences, kind, new Set(signatories.map(({ role }) => role)));
+  return signatories;
+}
+
+interface SignatoriesSheetProps {
+  people: SigningPeople;
+  ticked: ReadonlySet<SignatoryRole>;
+  note?: string | undefined;
+}
+
+function SignatoriesSheet({ people, ticked, note }: SignatoriesSheetProps) {
+  const { close } = useRoute();
+  const [roles, setRoles] = useState(ticked);
+  const tick = (role: SignatoryRole, on: boolean) =>
+    setRoles(new Set(on ? [...roles, role] : [...roles].filter((other) => other !== role)));
+  const signatories = chosenSignatories(roles, people);
+  const nameless = signatories.filter(({ name }) => !name).map(({ title }) => title);
+  return (
+    <Sheet title="Signatures du document">
+      <p className={css.text}>
+        Cochez les personnes qui signeront. Un espace est prévu pour chaque signature. Votre choix est retenu pour la
+        prochaine fois.
+      </p>
+      {signatoryRoles.map((role) => (
+        <CheckRow
+          key={role}
+          checked={roles.has(role)}
+          onChange={(on) => tick(role, on)}
+          label={signatoryTitle(role, people)}
+          subtitle={nameOfRole(role, people) || <em className={css.missing}>Nom absent du profil</em>}
+          testId={`signataire_${role}`}
+        />
+      ))}
+      {note && <p className={css.text}>{note}</p>}
+      {nameless.length > 0 && (
+        <div data-testid="avertissement_noms_manquants">
+          <NoteBox
+            warning
+            text={`Nom non renseigné dans « Mon profil » : ${nameless.join(', ')}. La ligne restera vide pour l'écrire à la main.`}
+          />
+        </div>
+      )}
+      <BigButton
+        icon={FileCheck}
+        label="Générer le document"
+        onTap={() => close(signatories)}
+        testId="generer_avec_signataires"
+      />
+    </Sheet>
+  );
+}

@@ -1,0 +1,75 @@
+import { DirectorApi, directorErrorText } from '../../api/directorApi';
+import type { App } from '../../app';
+import { toBase64 } from '../../core/base64';
+import { currentSchoolYearLabel, normaliseSchoolYear } from '../../core/schoolYears';
+import { extensionOf } from '../../documents/fileNames';
+import type { PickedFile } from '../../platform/platform';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { Dialog } from '../../ui/Dialog';
+import { teacherProfile } from '../profile';
+
+/** How the direction files a document: a second one with the same category and reference replaces the first. */
+export interface DocumentForDirection {
+  readonly categorie: string;
+  readonly titre: string;
+  readonly reference: string;
+  readonly annee_scolaire?: string;
+}
+
+/** Asks, sends and tells the outcome; true when the direction has the file. */
+export async function sendDocumentToDirection(
+  app: App,
+  document: DocumentForDirection,
+  { name, bytes }: PickedFile,
+): Promise<boolean> {
+  const { format, label } = formatOf(name);
+  const agreed = await app.navigator.show<boolean>(<SendQuestion title={document.titre} format={label} />);
+  if (!agreed) return false;
+  const { messages } = app.navigator;
+  const sending = { text: 'Envoi au directeur…', seconds: 2 };
+  messages.show(sending);
+  const tell = (text: string) => {
+    if (messages.current.value === sending) messages.next();
+    messages.show({ text });
+  };
+  const current = currentSchoolYearLabel(
+    app.service(teacherProfile).current.value.schoolYear,
+    app.platform.clock.today(),
+  );
+  try {
+    const { remplace, etablissement } = await new DirectorApi(app.requests).request('POST', '/directeur/document', {
+      categorie: document.categorie,
+      titre: document.titre,
+      reference: document.reference,
+      nom_fichier: name,
+      format,
+      annee_scolaire: normaliseSchoolYear(document.annee_scolaire, current),
+      octets: toBase64(bytes),
+    });
+    const what = remplace === true ? 'Nouvelle copie envoyée' : 'Document envoyé';
+    tell(`${what} à ${typeof etablissement === 'string' ? etablissement : 'la direction'}.`);
+    return true;
+  } catch (failure) {
+    tell(directorErrorText(failure));
+    return false;
+  }
+}
+
+const formats: Readonly<Record<string, { format: string; label: string }>> = {
+  docx: { format: 'DOCX', label: 'Word' },
+  xlsx: { format: 'XLSX', label: 'Excel' },
+};
+const formatOf = (name: string) => formats[extensionOf(name)] ?? { format: 'PDF', label: 'PDF' };
+
+const SendQuestion = ({ title, format }: { title: string; format: string }) => (
+  <Dialog
+    title="Envoyer au directeur ?"
+    text={`« ${title} » sera transmis à la direction de votre établissement (copie du fichier ${format}). Si vous renvoyez ce document plus tard, la nouvelle copie remplacera celle-ci.`}
+    actions={
+      <>
+        <AnswerButton label="Annuler" answer={false} />
+        <AnswerButton label="Envoyer" answer look="filled" testId="confirmer_envoi_directeur" />
+      </>
+    }
+  />
+);

@@ -1,0 +1,5 @@
+export { sendDocumentToDirection, type DocumentForDirection } from './direction';
+export { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
+export { openDocument, printDocument, saveDocument, shareDocument } from './handOver';
+export { askDocumentSignatures } from './SignatoriesSheet';
+export type { SignatureKind } from './signatureChoice';
