@@ -133,7 +133,7 @@ export class Navigator {
     return new Promise((resolve) => {
       this.#details.set(id, { ...what, finish: (answer) => resolve(answer as R | undefined) });
       this.routes.value = [...this.routes.value, { ...route, id, closing: false }];
-      this.#mirrorLater();
+      this.#mirror();
       void start?.(id);
     });
   }

@@ -1,0 +1,3 @@
+export { currentSection } from './currentSection';
+export { homeChoices } from './homeChoices';
+export { shareApplication } from './shareApplication';
