@@ -1,5 +1,5 @@
 import { CSPProvider } from '@base-ui/react/csp-provider';
-import type { ReactNode } from 'react';
+import { useMemo, type ReactNode } from 'react';
 import { useNotifier } from '../useNotifier';
 import css from './AppView.module.css';
 import { Layer } from './Layer';
@@ -7,6 +7,7 @@ import { LoadingPage } from './LoadingPage';
 import { MessageBar } from './MessageBar';
 import type { Navigator, OpenRoute } from './Navigator';
 import { ScreenFailure } from './ScreenFailure';
+import { RouteContext, routeInside } from './useRoute';
 
 /** The home screen and all that is open above it, one layer each. */
 export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
@@ -17,7 +18,9 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>
       <div className={css.view}>
-        {useNotifier(navigator.banner)}
+        <RouteContext value={useMemo(() => routeInside(navigator, 0), [navigator])}>
+          {useNotifier(navigator.banner)}
+        </RouteContext>
         <div className={css.screens}>
           <Layer navigator={navigator} id={0} page closing={false} top={top === 0} covered={covering >= 0}>
             {home}

@@ -2,9 +2,8 @@ import { useEffect, useMemo, useRef, type FocusEvent, type ReactNode } from 'rea
 import css from './AppView.module.css';
 import type { Navigator } from './Navigator';
 import { ScreenBoundary } from './ScreenBoundary';
-import type { TimedMessage } from './TimedMessages';
 import { OverlayContext } from './useOverlay';
-import { PortalContext, RouteContext } from './useRoute';
+import { PortalContext, RouteContext, routeInside } from './useRoute';
 
 interface LayerProps {
   navigator: Navigator;
@@ -21,18 +20,7 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
   const portal = useRef<HTMLDivElement>(null);
   const layer = useRef<HTMLDivElement>(null);
   const lastFocused = useRef<HTMLElement>(null);
-  const route = useMemo(
-    () => ({
-      navigator,
-      id,
-      close: (answer?: unknown) => navigator.close(id, answer),
-      back: () => void navigator.back(id),
-      showTimedMessage: (text: string, action?: TimedMessage['action']) => {
-        if (navigator.isOpen(id)) navigator.showTimedMessage(text, action);
-      },
-    }),
-    [navigator, id],
-  );
+  const route = useMemo(() => routeInside(navigator, id), [navigator, id]);
   const overlay = useMemo(() => ({ closing, top }), [closing, top]);
 
   useEffect(() => {

@@ -12,6 +12,15 @@ export interface RouteInside {
   readonly navigator: Navigator;
   readonly id: number;
 }
+export const routeInside = (navigator: Navigator, id: number): RouteInside => ({
+  navigator,
+  id,
+  close: (answer) => navigator.close(id, answer),
+  back: () => void navigator.back(id),
+  showTimedMessage: (text, action) => {
+    if (navigator.isOpen(id)) navigator.showTimedMessage(text, action);
+  },
+});
 export const RouteContext = createContext<RouteInside | null>(null);
 
 /** The route that a component stands in. */
