@@ -1,8 +1,9 @@
 import { Search, X } from 'lucide-react';
-import { useRef, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';
 import css from './SearchField.module.css';
+import { useFocusAtOpening } from './useFocusAtOpening';
 
 export interface SearchFieldProps {
   value: string;
@@ -16,7 +17,7 @@ export interface SearchFieldProps {
 }
 
 export function SearchField({ value, onChange, hint, trailing, compact, takesFocus, testId }: SearchFieldProps) {
-  const input = useRef<HTMLInputElement>(null);
+  const input = useFocusAtOpening<HTMLInputElement>(takesFocus);
   const clear = () => {
     onChange('');
     input.current?.focus();
@@ -27,10 +28,7 @@ export function SearchField({ value, onChange, hint, trailing, compact, takesFoc
         <AppIcon icon={Search} size={compact ? 19 : 24} colour="var(--text-muted)" />
       </span>
       <input
-        ref={(element) => {
-          if (takesFocus && element && !input.current) element.focus();
-          input.current = element;
-        }}
+        ref={input}
         className={css.input}
         value={value}
         placeholder={hint}

@@ -1,6 +1,7 @@
 import { useId, type InputHTMLAttributes } from 'react';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import css from './TextField.module.css';
+import { useFocusAtOpening } from './useFocusAtOpening';
 
 export interface TextFieldProps extends FieldDecoration {
   value: string;
@@ -22,6 +23,7 @@ export interface TextFieldProps extends FieldDecoration {
 
 export function TextField(props: TextFieldProps) {
   const id = useId();
+  const field = useFocusAtOpening<HTMLInputElement & HTMLTextAreaElement>(props.takesFocus);
   const { value, lines = 1, maxLength } = props;
   const given = {
     id,
@@ -38,17 +40,14 @@ export function TextField(props: TextFieldProps) {
     'data-testid': props.testId,
     ...describedBy(id, props),
   };
-  const focus = (element: HTMLElement | null) => {
-    if (props.takesFocus) element?.focus();
-  };
   return (
     <FieldFrame {...props} id={id} counter={maxLength ? `${value.length}/${maxLength}` : undefined}>
       {lines > 1 ? (
-        <textarea {...given} ref={focus} rows={lines} onChange={(event) => props.onChange(event.target.value)} />
+        <textarea {...given} ref={field} rows={lines} onChange={(event) => props.onChange(event.target.value)} />
       ) : (
         <input
           {...given}
-          ref={focus}
+          ref={field}
           enterKeyHint={props.onSubmit ? 'done' : undefined}
           onChange={(event) => props.onChange(event.target.value)}
           onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && props.onSubmit?.()}

@@ -11,21 +11,26 @@ import css from './SignaturePad.module.css';
 export default function SignaturePad({ title, initial }: { title: string; initial?: Signature }) {
   const { close } = useRoute();
   const [strokes, setStrokes] = useState<readonly SignatureStroke[]>(initial?.strokes ?? []);
+  // A touch becomes a line once the finger moves.
+  const start = useRef<SignaturePoint>(undefined);
   const [area, width] = useWidth();
   const blank = isBlankSignature({ strokes });
 
   const begin = (event: PointerEvent<HTMLDivElement>) => {
     if (!event.isPrimary) return;
     event.currentTarget.setPointerCapture(event.pointerId);
-    const start = pointIn(event.currentTarget, event);
-    setStrokes((before) => [...before, [start]]);
+    start.current = pointIn(event.currentTarget, event);
   };
   const draw = (event: PointerEvent<HTMLDivElement>) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId)) return;
     const between = event.nativeEvent.getCoalescedEvents?.() ?? [];
     const moves = between.length > 0 ? between : [event];
     const points = moves.map((move) => pointIn(event.currentTarget, move));
-    setStrokes((before) => [...before.slice(0, -1), [...(before.at(-1) ?? []), ...points]]);
+    const first = start.current;
+    start.current = undefined;
+    setStrokes((before) =>
+      first ? [...before, [first, ...points]] : [...before.slice(0, -1), [...(before.at(-1) ?? []), ...points]],
+    );
   };
 
   return (

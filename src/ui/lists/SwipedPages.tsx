@@ -1,0 +1,42 @@
+import { useEffect, useLayoutEffect, useRef, type ReactNode } from 'react';
+import css from './SwipedPages.module.css';
+
+export interface SwipedPagesProps {
+  pages: readonly { key: string; content: ReactNode }[];
+  /** Tabs above usually choose it. */
+  index: number;
+  /** Told during a swipe, as soon as another page is the nearest. */
+  onIndexChange: (index: number) => void;
+}
+
+/** Pages side by side, between which the finger swipes; each scrolls by itself. */
+export function SwipedPages({ pages, index, onIndexChange }: SwipedPagesProps) {
+  const strip = useRef<HTMLDivElement>(null);
+  // Where it was last seen or sent: a page on the way to the chosen one is not a choice.
+  const place = useRef(index);
+  const sent = useRef(false);
+  useLayoutEffect(() => {
+    strip.current!.scrollLeft = place.current * strip.current!.clientWidth;
+  }, []);
+  useEffect(() => {
+    if (place.current === index) return;
+    place.current = index;
+    sent.current = true;
+    strip.current!.scrollTo({ left: index * strip.current!.clientWidth, behavior: 'smooth' });
+  }, [index]);
+  const follow = () => {
+    const { scrollLeft, clientWidth } = strip.current!;
+    const nearest = Math.round(scrollLeft / clientWidth);
+    if (nearest === place.current) sent.current = false;
+    else if (!sent.current) onIndexChange((place.current = nearest));
+  };
+  return (
+    <div ref={strip} className={css.strip} onScroll={follow} onPointerDown={() => (sent.current = false)}>
+      {pages.map(({ key, content }, at) => (
+        <div key={key} className={css.page} inert={at !== index}>
+          {content}
+        </div>
+      ))}
+    </div>
+  );
+}
