@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react';
 import css from './BigButton.module.css';
+import { ProgressRing } from './ProgressRing';
 import { useTap, type Tap } from './useTap';
 
 interface BigButtonProps {
@@ -7,6 +8,8 @@ interface BigButtonProps {
   icon: LucideIcon;
   /** None: the button is disabled. */
   onTap?: Tap | undefined;
+  /** A ring turns in place of the icon. */
+  busy?: boolean | undefined;
   minHeight?: number;
   secondary?: boolean;
   /** As wide as its content, on one line; otherwise it fills the width that it is given. */
@@ -14,7 +17,8 @@ interface BigButtonProps {
   testId?: string;
 }
 
-export function BigButton({ label, icon: Icon, onTap, minHeight = 52, secondary, natural, testId }: BigButtonProps) {
+export function BigButton(given: BigButtonProps) {
+  const { label, icon: Icon, onTap, busy, minHeight = 52, secondary, natural, testId } = given;
   return (
     <button
       type="button"
@@ -22,11 +26,11 @@ export function BigButton({ label, icon: Icon, onTap, minHeight = 52, secondary,
       data-secondary={secondary || undefined}
       data-natural={natural || undefined}
       data-testid={testId}
-      disabled={!onTap}
+      disabled={!onTap || busy}
       onClick={useTap(onTap)}
       style={{ minHeight }}
     >
-      <Icon size={22} aria-hidden />
+      {busy ? <ProgressRing size={22} stroke={3} color="currentColor" /> : <Icon size={22} aria-hidden />}
       <span>{label}</span>
     </button>
   );

@@ -5,8 +5,9 @@ import { useTap, type Tap } from '../useTap';
 import css from './PdfWordButtons.module.css';
 
 export interface PdfWordButtonsProps {
-  onPdf: Tap;
-  onWord: Tap;
+  /** None: the buttons are disabled. */
+  onPdf: Tap | undefined;
+  onWord: Tap | undefined;
   busy?: boolean;
   pdfLabel: string;
 }
@@ -19,10 +20,17 @@ export function PdfWordButtons({ onPdf, onWord, busy, pdfLabel }: PdfWordButtons
         icon={Download}
         label={pdfLabel}
         minHeight={56}
-        onTap={busy ? undefined : onPdf}
+        onTap={onPdf}
+        busy={busy}
         testId="bouton_generer_pdf"
       />
-      <button type="button" className={css.word} disabled={busy} onClick={word} data-testid="bouton_generer_word">
+      <button
+        type="button"
+        className={css.word}
+        disabled={busy || !onWord}
+        onClick={word}
+        data-testid="bouton_generer_word"
+      >
         <AppIcon icon={FileText} size={22} />
         Word
       </button>

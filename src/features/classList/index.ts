@@ -1,0 +1,1 @@
+export type { ListedClass } from './listedClass';
