@@ -12,6 +12,7 @@ export interface Shaped {
 /** One font file: measures text, word by word, and finds another face for the signs that it lacks. */
 export class Face {
   #font: Font | undefined;
+  #metrics: { up: number; down: number } | undefined;
   readonly #words = new Map<string, readonly Shaped[]>();
 
   constructor(
@@ -25,11 +26,12 @@ export class Face {
     return (this.#font ??= create(this.bytes) as Font);
   }
   /** Above and below the baseline, at size 1. */
-  get ascent(): number {
-    return this.font.ascent / this.font.unitsPerEm;
-  }
-  get descent(): number {
-    return -this.font.descent / this.font.unitsPerEm;
+  get metrics(): { up: number; down: number } {
+    if (!this.#metrics) {
+      const { ascent, descent, unitsPerEm } = this.font;
+      this.#metrics = { up: ascent / unitsPerEm, down: -descent / unitsPerEm };
+    }
+    return this.#metrics;
   }
 
   /** The faces and glyphs of a word, kept for the next time. */

@@ -132,15 +132,19 @@ export function shortened(lines: readonly Line[], count: number, maxW: number, b
 }
 
 function lineOf(atoms: readonly Atom[], base: TextStyle): Line {
-  const pieces = atoms.flatMap((atom) => atom.pieces);
+  const pieces = atoms.length === 1 ? atoms[0]!.pieces : atoms.flatMap((atom) => atom.pieces);
   const last = pieces.at(-1);
-  const styles = last ? pieces.map(({ style, shaped }) => ({ size: style.size, face: shaped.face })) : [base];
-  return {
-    pieces,
-    w: last ? pieces.reduce((sum, piece) => sum + piece.w, -last.style.spacing) : 0,
-    up: Math.max(...styles.map(({ face, size }) => face.ascent * size)),
-    down: Math.max(...styles.map(({ face, size }) => face.descent * size)),
+  const line = { pieces, w: last ? -last.style.spacing : 0, up: 0, down: 0 };
+  const stand = ({ metrics }: Face, size: number) => {
+    line.up = Math.max(line.up, metrics.up * size);
+    line.down = Math.max(line.down, metrics.down * size);
   };
+  for (const { w, style, shaped } of pieces) {
+    line.w += w;
+    stand(shaped.face, style.size);
+  }
+  if (!last) stand(base.face, base.size);
+  return line;
 }
 
 interface Letter {
