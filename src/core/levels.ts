@@ -6,6 +6,18 @@ export type PrimaryLevel = (typeof primaryLevels)[number];
 export type KindergartenLevel = (typeof kindergartenLevels)[number];
 export type Level = PrimaryLevel | KindergartenLevel;
 
+/** From the youngest pupils to the oldest: the order of every choice of a level. */
+export const levels = [...kindergartenLevels, ...primaryLevels] as const;
+
+export const isLevel = (level: unknown): level is Level => (levels as readonly unknown[]).includes(level);
+
+/** The level of a class record; where it has none, the one that its name begins with: `CM1 A`, but not `CM1A`. */
+export function classLevelOf({ niveau, nom }: { niveau?: unknown; nom?: unknown }): Level | undefined {
+  const [level, name] = [niveau, nom].map((text) => (typeof text === 'string' ? text.trim().toUpperCase() : ''));
+  if (isLevel(level)) return level;
+  return levels.find((known) => name === known || name!.startsWith(`${known} `));
+}
+
 export const isPrimaryLevel = (level: string | undefined | null): level is PrimaryLevel =>
   (primaryLevels as readonly (string | undefined | null)[]).includes(level);
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { currentSchoolYearLabel, normaliseSchoolYear } from './schoolYears';
+import { currentSchoolYearLabel, normaliseSchoolYear, schoolYearLabel } from './schoolYears';
 
 test.each([
   ['2025 / 2026', '2025-2026'],
@@ -18,4 +18,13 @@ test.each([
   ['2024-2026', '2027-09-01', '2027-2028'],
 ])('with "%s" in the profile, %s belongs to %s', (profileYear, today, year) => {
   expect(currentSchoolYearLabel(profileYear, today)).toBe(year);
+});
+
+test.each([
+  ['2026-07-31', 0, '2025-2026'],
+  ['2026-08-01', 0, '2026-2027'],
+  ['2027-03-15', -1, '2025-2026'],
+  ['2027-03-15', 1, '2027-2028'],
+])('a class made on %s for %i years later is of %s', (today, offset, year) => {
+  expect(schoolYearLabel(today, offset)).toBe(year);
 });

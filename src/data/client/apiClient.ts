@@ -66,6 +66,8 @@ export class ApiClient {
   readonly requests: RequestClient;
   /** An edit was written on the phone. */
   readonly localChanges = new Listeners();
+  /** When the marks of a class and year were last asked for in the background. */
+  readonly marksAskedAt = new Map<string, number>();
   readonly #openings: SharedOpenings<MainStore>;
   readonly #store: PatientOpening<MainStore>;
 

@@ -1,5 +1,6 @@
 import { apiPath } from '../../api/apiPath';
 import { UnreadableAnswerError } from '../../core/errors';
+import { withTimeLimit } from '../../core/timeLimit';
 import { isJsonMap, type JsonMap } from '../json';
 import { saveClassMarks, saveSchoolList, saveSchoolSnapshot } from '../mainStore/downloads';
 import { hasPendingCreation } from '../mainStore/queue';
@@ -43,6 +44,21 @@ export const listSchools = (client: ApiClient): Promise<LoadResult<SchoolRecord[
     },
     reread: readSchoolList,
   });
+
+/**
+ * The same without waiting for the network, for whoever is about to add a school: the backend is only asked where the
+ * phone has never heard of any, and not for long.
+ */
+export async function knownSchools(client: ApiClient): Promise<SchoolRecord[]> {
+  const store = await client.getMainStore();
+  const known = store ? await readSchoolList(store) : [];
+  if (known.length > 0 || (await store?.lastSyncOf('ecoles'))) return known;
+  const asked = withTimeLimit(client.around.clock, 5, () => listSchools(client));
+  return asked.then(
+    ({ value }) => value,
+    () => [],
+  );
+}
 
 /** Every school with its classes and pupils. */
 export const loadSchools = (client: ApiClient): Promise<LoadResult<SchoolWithDetails[]>> =>
@@ -96,4 +112,18 @@ export async function refreshClassMarks(
     readLocal: (open) => readStoredClassMarks(open, classId, year),
     reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
   });
+}
+
+/** The same in the background, at most twice a minute; the next one mends what fails. */
+export async function keepClassMarksFresh(
+  client: ApiClient,
+  schoolId: string,
+  classId: string,
+  year: string,
+): Promise<void> {
+  const key = `${classId}|${year}`;
+  const now = client.around.clock.now().getTime();
+  if (now - (client.marksAskedAt.get(key) ?? -Infinity) < 30_000 || !(await client.getMainStore())) return;
+  client.marksAskedAt.set(key, now);
+  await refreshClassMarks(client, schoolId, classId, year).catch(() => {});
 }

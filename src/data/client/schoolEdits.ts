@@ -1,8 +1,90 @@
 import { apiPath } from '../../api/apiPath';
-import { changeClassLocally } from '../mainStore/schoolEdits';
-import type { ClassFields } from '../records';
+import { UnreadableAnswerError } from '../../core/errors';
+import type { Level } from '../../core/levels';
+import { normaliseStyledLetters, normaliseStyledLettersOrNull } from '../../core/plainLetters';
+import { isJsonMap } from '../json';
+import { readSchoolList, readStoreSnapshot } from '../mainStore/reading';
+import {
+  changeClassLocally,
+  changeSchoolLocally,
+  createClassLocally,
+  createSchoolLocally,
+  withdrawLocally,
+} from '../mainStore/schoolEdits';
+import type { ClassFields, ClassRecord, SchoolRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 import type { PupilPlace } from './pupilEdits';
+
+export interface NewSchool {
+  readonly nom: string;
+  readonly annee_scolaire: string;
+}
+export interface NewClass extends NewSchool {
+  readonly niveau: Level;
+}
+
+/** What the phone never asks the teacher for; null leaves what the backend has. */
+const unasked = { code_ecole: null, localite: null };
+
+/** Gives the new school as stored. */
+export function createSchool(client: ApiClient, given: NewSchool): Promise<SchoolRecord> {
+  const fields = { nom: normaliseStyledLetters(given.nom), annee_scolaire: given.annee_scolaire, ...unasked };
+  return client.writeLocalFirst(
+    async () => {
+      const body = { device_id: await client.around.identity(), ...fields };
+      const { ecole } = await client.post('/schools', body, failureText("La création de l'école"));
+      if (!isJsonMap(ecole)) throw new UnreadableAnswerError('ecole is missing');
+      return ecole as SchoolRecord;
+    },
+    async (store) => {
+      const id = await createSchoolLocally(store, fields);
+      return (await readSchoolList(store)).find((school) => school.school_id === id)!;
+    },
+  );
+}
+
+/** What is not given stays as it is. */
+export function updateSchool(client: ApiClient, schoolId: string, given: Partial<NewSchool>): Promise<void> {
+  const { nom = null, annee_scolaire = null } = given;
+  const fields = { nom: normaliseStyledLettersOrNull(nom), annee_scolaire, ...unasked };
+  return client.writeLocalFirst(
+    async () => {
+      await client.post(apiPath`/schools/${schoolId}`, fields, failureText("La modification de l'école"));
+    },
+    (store) => changeSchoolLocally(store, schoolId, fields),
+  );
+}
+
+/** Gives the new class as stored, without pupils. */
+export const createClass = (
+  client: ApiClient,
+  schoolId: string,
+  { nom, niveau, annee_scolaire }: NewClass,
+): Promise<ClassRecord> =>
+  client.writeLocalFirst(
+    async () => {
+      const path = apiPath`/schools/${schoolId}/classes`;
+      const { classe } = await client.post(
+        path,
+        { nom, niveau, annee_scolaire },
+        failureText('La création de la classe'),
+      );
+      if (!isJsonMap(classe)) throw new UnreadableAnswerError('classe is missing');
+      return classe as ClassRecord;
+    },
+    async (store) => {
+      const id = await createClassLocally(store, schoolId, { nom, niveau, annee_scolaire });
+      const school = await readStoreSnapshot(store, schoolId);
+      const { eleves: _, ...record } = school?.classes.find((known) => known.classroom_id === id) ?? {
+        classroom_id: id,
+        school_id: schoolId,
+        nom,
+        niveau,
+        annee_scolaire,
+      };
+      return record as ClassRecord;
+    },
+  );
 
 /** The level of a class is never changed here. */
 export const updateClass = (
@@ -21,3 +103,32 @@ export const updateClass = (
     },
     (store) => changeClassLocally(store, schoolId, classId, { nom, annee_scolaire, baremes_personnalises }),
   );
+
+// A school or class goes to the trash, and comes back, with all that is in it. The backend does that alone, so nothing may
+// wait to be sent.
+
+export async function archiveSchool(client: ApiClient, schoolId: string): Promise<void> {
+  await client.post(apiPath`/schools/${schoolId}/archiver`, {}, failureText("La suppression de l'école"));
+  await forget(client, { schoolId });
+}
+
+export async function archiveClass(client: ApiClient, { schoolId, classId }: PupilPlace): Promise<void> {
+  const path = apiPath`/schools/${schoolId}/classes/${classId}/archiver`;
+  await client.post(path, {}, failureText('La suppression de la classe'));
+  await forget(client, { schoolId, classId });
+}
+
+/** The phone has it again after the next load. */
+export async function restoreSchool(client: ApiClient, schoolId: string): Promise<void> {
+  await client.post(apiPath`/schools/${schoolId}/restaurer`, {}, failureText("La restauration de l'école"));
+}
+export async function restoreClass(client: ApiClient, { schoolId, classId }: PupilPlace): Promise<void> {
+  const path = apiPath`/schools/${schoolId}/classes/${classId}/restaurer`;
+  await client.post(path, {}, failureText('La restauration de la classe'));
+}
+
+/** The next load would take it off the phone too, but the network may be gone by then. */
+async function forget(client: ApiClient, place: { schoolId: string; classId?: string }): Promise<void> {
+  const store = await client.getMainStore();
+  if (store) await withdrawLocally(store, place);
+}

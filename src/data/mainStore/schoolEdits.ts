@@ -81,3 +81,18 @@ export const changeClassLocally = (
     id: classroom_id,
     fields: keepFields(fields, ['nom', 'niveau', 'annee_scolaire', 'baremes_personnalises']),
   });
+
+/** The backend has put a school or a class away: the phone no longer lists it. A load begun before can't bring it back. */
+export async function withdrawLocally(
+  store: MainStore,
+  { schoolId, classId }: { schoolId: string; classId?: string },
+): Promise<void> {
+  const [{ table, column }, id, key] =
+    classId === undefined
+      ? [schools, schoolId, keyOf.school(schoolId)]
+      : [classes, classId, keyOf.class(classId)];
+  await store.db.transaction(async (tx) => {
+    await tx.execute(`UPDATE ${table} SET retire = 1 WHERE ${column} = ?`, [id]);
+    store.noteSettled(key);
+  });
+}

@@ -1,0 +1,79 @@
+import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
+import { isLevel, type Level } from '../../core/levels';
+import { Notifier } from '../../core/notifier';
+import { activeClassOf, type ClassEntry } from './classEntries';
+
+const keys = {
+  schoolId: 'derniere_classe_school_id',
+  classId: 'derniere_classe_id',
+  schoolName: 'derniere_classe_nom_ecole',
+  name: 'classe_active_nom',
+  schoolYear: 'classe_active_annee',
+} as const;
+const levelKey = 'classe_active_niveau';
+/** The level last worked with: it outlives the class. */
+const lastLevelKey = 'niveau_actif';
+/** #176B63, as older versions read it. */
+const teal = 0xff176b63;
+
+/**
+ * The class that the teacher works in, for every tool that is bound to one: `app.service(activeClass).current`. What
+ * changes it answers whether the phone could keep the choice; it holds until the next start in any case.
+ */
+export const activeClass = ({ platform: { preferences } }: App) => {
+  const read = (): ActiveClass | undefined => {
+    const text = (key: string) => preferences.getText(key);
+    const classId = text(keys.classId);
+    if (!classId) return undefined;
+    const level = text(levelKey) ?? text(lastLevelKey);
+    return {
+      schoolId: text(keys.schoolId) ?? '',
+      classId,
+      name: text(keys.name) ?? level ?? 'Ma classe',
+      ...(isLevel(level) && { level }),
+      schoolName: text(keys.schoolName) ?? '',
+      schoolYear: text(keys.schoolYear) ?? '',
+    };
+  };
+  const current = new Notifier(read());
+  const written = async (writes: Promise<boolean>[]) => (await Promise.all(writes)).every(Boolean);
+
+  const save = (chosen: ActiveClass): Promise<boolean> => {
+    if (!isSame(chosen, current.value)) current.value = chosen;
+    const { level } = chosen;
+    return written([
+      ...fields.map((field) => preferences.setText(keys[field], chosen[field])),
+      ...(level
+        ? [preferences.setText(levelKey, level), preferences.setText(lastLevelKey, level)]
+        : [preferences.remove(levelKey)]),
+    ]);
+  };
+  return {
+    current,
+    save,
+    /** Reads again what the phone keeps. */
+    load(): ActiveClass | undefined {
+      const stored = read();
+      if (!isSame(stored, current.value)) current.value = stored;
+      return current.value;
+    },
+    /** No class is active any more; the level last worked with stays known. */
+    clear(): Promise<boolean> {
+      current.value = undefined;
+      return written([...Object.values(keys), levelKey].map((key) => preferences.remove(key)));
+    },
+    /** The teacher opened or chose this class. */
+    remember: (entry: ClassEntry): Promise<boolean> =>
+      written([preferences.setNumber('derniere_classe_couleur', teal), save(activeClassOf(entry))]),
+    /** The level last worked with, also while no class is active. */
+    lastLevel(): Level | undefined {
+      const level = preferences.getText(lastLevelKey)?.trim();
+      return isLevel(level) ? level : undefined;
+    },
+  };
+};
+
+const fields = Object.keys(keys) as (keyof typeof keys)[];
+const isSame = (one: ActiveClass | undefined, other: ActiveClass | undefined) =>
+  [...fields, 'level' as const].every((field) => one?.[field] === other?.[field]);

@@ -1,0 +1,209 @@
+import { apiPath } from '../../api/apiPath';
+import type { App } from '../../app';
+import { inTurn } from '../../core/inTurn';
+import { Notifier } from '../../core/notifier';
+import { schoolYearOfDate } from '../../core/schoolYears';
+import { failureText } from '../../data/client/apiClient';
+import { knownSchools, listSchools } from '../../data/client/schoolData';
+import { createSchool, updateSchool } from '../../data/client/schoolEdits';
+import { isJsonMap, readJsonMap, textOf } from '../../data/json';
+import type { SchoolRecord } from '../../data/records';
+import { teacherProfile } from '../profile';
+import { activeSchoolOf, reconcileSchool, type ActiveSchool } from './reconcileSchool';
+import { schoolsMatchingName } from './schoolNames';
+
+const storedKey = 'ecole_active_v1';
+/** The school typed in the profile while it could not be found or made among the teacher's schools. */
+const unlinkedKey = 'ecole_profil_a_relier';
+
+/** What became of a school's name typed in the profile. */
+export type ProfileSchoolOutcome = 'creee' | 'choisie' | 'renommee' | 'inchangee';
+
+/**
+ * The school that the teacher works in, on this phone first: `app.service(activeSchool).current`. The backend, the list
+ * of schools and the teacher's profile follow it as soon as they can.
+ */
+export const activeSchool = (app: App): ActiveSchoolState => new ActiveSchoolState(app);
+
+export class ActiveSchoolState {
+  readonly current = new Notifier<ActiveSchool | undefined>(undefined);
+  /** The teacher's schools as last read; empty before the first reading. */
+  readonly schools = new Notifier<readonly SchoolRecord[]>([]);
+  /** The backend does not know the choice yet. */
+  #toSend = false;
+  #sending = false;
+  /** Counts the teacher's choices: what was begun before the last one has nothing to say any more. */
+  #choices = 0;
+  #running: Promise<void> | undefined;
+  #again = false;
+  readonly #oneAtATime = inTurn();
+
+  constructor(private readonly app: App) {
+    const stored = readJsonMap(app.platform.preferences.getText(storedKey));
+    const id = textOf(stored?.['school_id']);
+    if (!stored || !id) return;
+    this.current.value = activeSchoolOf({ ...stored, school_id: id });
+    this.#toSend = stored['a_envoyer'] === true;
+  }
+
+  /** At the start of the application, once the profile is loaded. */
+  start(): void {
+    // A school made on this phone can be chosen at the backend once it has arrived there.
+    this.app.sync.status.subscribe(() => {
+      if (this.app.sync.status.value?.state === 'aJour') void this.#send();
+    });
+    void this.refresh();
+  }
+
+  /** Brings the schools and the choice up to date. Never fails; what can't be reached leaves everything as it is. */
+  refresh(): Promise<void> {
+    if (this.#running) this.#again = true;
+    this.#running ??= this.#refreshUntilQuiet().finally(() => (this.#running = undefined));
+    return this.#running;
+  }
+
+  /** The teacher chose one of the schools. It holds at once; the backend hears of it when it can. */
+  async activate(id: string): Promise<void> {
+    const record = this.schools.value.find((school) => school.school_id === id);
+    if (!record) return;
+    this.#choices++;
+    this.#toSend = true;
+    this.current.value = activeSchoolOf(record);
+    await this.app.platform.preferences.remove(unlinkedKey);
+    await this.#keep();
+    void this.#send();
+  }
+
+  /** A new school, of the profile's school year, in which the teacher works from now on. */
+  async createAndActivate(name: string): Promise<void> {
+    const { api, platform } = this.app;
+    const year = this.#profile.current.value.schoolYear.trim() || schoolYearOfDate(platform.clock.today());
+    const choices = this.#choices;
+    const school = await createSchool(api, { nom: name.trim(), annee_scolaire: year });
+    this.schools.value = [...this.schools.value, school];
+    if (choices === this.#choices) await this.activate(school.school_id);
+  }
+
+  /**
+   * Makes the school named in the profile the active one: by its new name where `rename` says so, else by finding or
+   * creating it. Where that fails, or several schools bear the name, it is tried again at each refresh until the teacher
+   * chooses a school; the profile keeps what was typed.
+   */
+  async applyProfileSchoolName(name: string, rename = false): Promise<ProfileSchoolOutcome> {
+    const nom = name.trim();
+    if (!nom || nom === this.current.value?.nom) return 'inchangee';
+    await this.app.platform.preferences.setText(unlinkedKey, JSON.stringify({ nom, renommer: rename }));
+    return this.#oneAtATime(() => this.#link(nom, rename));
+  }
+
+  /** Nothing for a school that is neither listed nor active. */
+  displayName(id: string): string | undefined {
+    const listed = this.schools.value.find((school) => school.school_id === id)?.nom?.trim();
+    const active = this.current.value;
+    return listed || (active?.school_id === id ? active.nom : undefined);
+  }
+
+  get #profile() {
+    return this.app.service(teacherProfile);
+  }
+  get #unlinked() {
+    const stored = readJsonMap(this.app.platform.preferences.getText(unlinkedKey));
+    const nom = textOf(stored?.['nom']);
+    return nom ? { nom, rename: stored?.['renommer'] === true } : undefined;
+  }
+
+  async #link(nom: string, rename: boolean): Promise<ProfileSchoolOutcome> {
+    const { api, platform } = this.app;
+    // Without the list every name would look new.
+    this.schools.value = await knownSchools(api);
+    const active = this.current.value;
+    if (rename && active) {
+      const { school_id } = active;
+      await updateSchool(api, school_id, { nom });
+      this.#choices++;
+      this.schools.value = this.schools.value.map((school) =>
+        school.school_id === school_id ? { ...school, nom } : school,
+      );
+      this.current.value = { ...active, nom };
+      await platform.preferences.remove(unlinkedKey);
+      await this.#keep();
+      return 'renommee';
+    }
+    const [match, ...others] = schoolsMatchingName(this.schools.value, nom);
+    if (others.length > 0) return 'inchangee';
+    await (match ? this.activate(match.school_id) : this.createAndActivate(nom));
+    return match ? 'choisie' : 'creee';
+  }
+
+  async #refreshUntilQuiet(): Promise<void> {
+    do {
+      this.#again = false;
+      await this.#refresh().catch(() => {});
+    } while (this.#again);
+  }
+
+  async #refresh(): Promise<void> {
+    const choices = this.#choices;
+    const { value: schools } = await listSchools(this.app.api);
+    const waits = this.#toSend;
+    await this.#send();
+    const chosenThere = waits ? undefined : await this.#chosenThere();
+    await this.#oneAtATime(async () => {
+      if (choices !== this.#choices) {
+        this.#again = true;
+        return;
+      }
+      this.schools.value = schools;
+      const unlinked = this.#unlinked;
+      if (unlinked && (await this.#link(unlinked.nom, unlinked.rename)) !== 'inchangee') return;
+      const profileSchool = this.#profile.current.value.school;
+      const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool });
+      if ('activate' in settled) return this.activate(settled.activate);
+      if ('create' in settled) return this.createAndActivate(settled.create);
+      const { keep } = settled;
+      if (!keep) this.#toSend = false;
+      if (JSON.stringify(keep) !== JSON.stringify(this.current.value)) this.current.value = keep;
+      await this.#keep();
+    });
+  }
+
+  async #chosenThere(): Promise<string | undefined> {
+    const { api, identity } = this.app;
+    const id = await identity.getDeviceId();
+    const answer = await api.get(apiPath`/settings?device_id=${id}`, '').catch(() => undefined);
+    const settings = answer?.['reglages'];
+    return isJsonMap(settings) ? textOf(settings['ecole_active_id']) : undefined;
+  }
+
+  async #send(): Promise<void> {
+    const { api, identity } = this.app;
+    const school = this.current.value;
+    if (!school || !this.#toSend || this.#sending) return;
+    this.#sending = true;
+    try {
+      const body = { device_id: await identity.getDeviceId(), school_id: school.school_id };
+      await api.post('/settings/ecole-active', body, failureText('La mise à jour des réglages'));
+      if (this.current.value?.school_id !== school.school_id) return;
+      this.#toSend = false;
+      await this.#keep();
+    } catch {
+      // It is sent at the next occasion.
+    } finally {
+      this.#sending = false;
+    }
+  }
+
+  /** On the phone, and in the head of every document. */
+  async #keep(): Promise<void> {
+    const { preferences } = this.app.platform;
+    const school = this.current.value;
+    if (!school) {
+      await preferences.remove(storedKey);
+      return;
+    }
+    await preferences.setText(storedKey, JSON.stringify({ ...school, a_envoyer: this.#toSend }));
+    const { nom } = school;
+    if (nom && !this.#unlinked && nom !== this.#profile.current.value.school)
+      await this.#profile.save({ school: nom }).catch(() => {});
+  }
+}

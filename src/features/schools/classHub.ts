@@ -1,0 +1,95 @@
+import type { App } from '../../app';
+import { Notifier } from '../../core/notifier';
+import { NoLocalCopy } from '../../data/client/apiClient';
+import { keepClassMarksFresh, loadSchools } from '../../data/client/schoolData';
+import { readSchoolsWithDetails } from '../../data/mainStore/reading';
+import type { SchoolTree } from '../../data/records';
+import { activeClass } from './activeClass';
+import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
+
+/** The teacher's schools and classes as the phone knows them now. */
+export interface TeacherClasses {
+  /** With their classes and pupils. */
+  readonly schools: readonly SchoolTree[];
+  /** Every class, school by school. */
+  readonly entries: readonly ClassEntry[];
+  /** The backend is out of reach: when what is shown was received, if ever. */
+  readonly offline?: { readonly receivedAt: Date | undefined };
+}
+export interface ClassHubState {
+  /** Nothing before the first reading, or where there is nothing to show but the failure. */
+  readonly classes?: TeacherClasses;
+  readonly loading: boolean;
+  /** Why the last load failed, to show. */
+  readonly failure?: string;
+}
+
+/**
+ * The list of the teacher's classes, for every screen that shows it: `app.service(classHub).state`. What lies on the
+ * phone is there at once; the backend's answer follows. After each reading one of the classes is the active one, unless
+ * there is none.
+ */
+export const classHub = (app: App) => {
+  const state = new Notifier<ClassHubState>({ loading: false });
+  let running: Promise<void> | undefined;
+
+  const publish = (schools: readonly SchoolTree[], offline: TeacherClasses['offline'], loading: boolean): void => {
+    state.value = { loading, classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
+  };
+  const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
+    const store = await app.api.getMainStore();
+    const copy = store && (await readSchoolsWithDetails(store));
+    return copy?.[0].map(([, tree]) => tree);
+  };
+  const chooseActiveClass = async (): Promise<void> => {
+    const active = app.service(activeClass);
+    const entry = findClassEntryById(state.value.classes?.entries ?? [], active.current.value?.classId);
+    await (entry ? active.remember(entry) : active.clear());
+  };
+  /** One after the other: the network is weak, and nobody waits for them. */
+  const warmMarks = async (entries: readonly ClassEntry[]): Promise<void> => {
+    for (const { schoolId, schoolYear, record } of entries)
+      if (schoolYear) await keepClassMarksFresh(app.api, schoolId, record.classroom_id, schoolYear);
+  };
+
+  const load = async (): Promise<void> => {
+    const { classes } = state.value;
+    state.value = { loading: true, ...(classes && { classes }) };
+    try {
+      const here = classes ? undefined : await readPhone();
+      if (here?.length) publish(here, undefined, true);
+      const { value, fromLocalCopy, localCopyDate } = await loadSchools(app.api);
+      publish(
+        value.map(([, tree]) => tree),
+        fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
+        false,
+      );
+      await chooseActiveClass();
+      if (!fromLocalCopy) void warmMarks(state.value.classes!.entries);
+    } catch (failure) {
+      const neverReceived = failure instanceof NoLocalCopy;
+      // A first school can be added all the same.
+      if (neverReceived) publish([], { receivedAt: undefined }, false);
+      state.value = {
+        ...state.value,
+        loading: false,
+        failure: neverReceived
+          ? failure.message
+          : 'Impossible de charger vos classes. Vérifiez la connexion au serveur.',
+      };
+    }
+  };
+
+  return {
+    state,
+    /** Loads everything again; whoever asks while a load runs waits for that one. */
+    load: (): Promise<void> => (running ??= load().finally(() => (running = undefined))),
+    /** After a change: shows what the phone holds now, without waiting for the backend. */
+    async reread(): Promise<void> {
+      const here = await readPhone();
+      if (!here) return this.load();
+      publish(here, state.value.classes?.offline, state.value.loading);
+      await chooseActiveClass();
+    },
+  };
+};
