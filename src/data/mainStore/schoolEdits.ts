@@ -88,9 +88,7 @@ export async function withdrawLocally(
   { schoolId, classId }: { schoolId: string; classId?: string },
 ): Promise<void> {
   const [{ table, column }, id, key] =
-    classId === undefined
-      ? [schools, schoolId, keyOf.school(schoolId)]
-      : [classes, classId, keyOf.class(classId)];
+    classId === undefined ? [schools, schoolId, keyOf.school(schoolId)] : [classes, classId, keyOf.class(classId)];
   await store.db.transaction(async (tx) => {
     await tx.execute(`UPDATE ${table} SET retire = 1 WHERE ${column} = ?`, [id]);
     store.noteSettled(key);

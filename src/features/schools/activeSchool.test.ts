@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { slow } from '../../../backend/http/trouble';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { createSchool } from '../../data/client/schoolEdits';
+import { settle, SimulatedClock } from '../../platform/simulated/simulatedClock';
+import { teacherProfile } from '../profile';
+import { activeSchool } from './activeSchool';
+
+const year = '2026-2027';
+type Backend = ReturnType<typeof testBackend>;
+const chosenThere = (backend: Backend) => backend.data.accounts.all()[0]?.activeSchool;
+
+test('the school typed in the profile offline is made, kept, and chosen at the backend once it is there', async () => {
+  const backend = testBackend();
+  const { phone, app, kept } = startServices(backend);
+  phone.offline = true;
+  const schools = app.service(activeSchool);
+  app.sync.start();
+  schools.start();
+  expect(await schools.applyProfileSchoolName(' EPP Plateau ')).toBe('creee');
+  expect(await schools.applyProfileSchoolName('EPP Plateau')).toBe('inchangee');
+  expect(schools.current.value).toMatchObject({ nom: 'EPP Plateau', annee_scolaire: year });
+  expect(app.service(teacherProfile).current.value.school).toBe('EPP Plateau');
+
+  phone.offline = false;
+  await expect.poll(() => chosenThere(backend)).toBe(schools.current.value?.school_id);
+  expect(startServices(backend, kept).app.service(activeSchool).current.value).toEqual(schools.current.value);
+  expect(phone.preferences.getText('ecole_active_v1')).toContain('"a_envoyer":false');
+});
+
+test('a refresh begun before the teacher chose does not undo the choice', async () => {
+  const clock = new SimulatedClock();
+  const backend = testBackend({ clock });
+  const { app } = startServices(backend);
+  const schools = app.service(activeSchool);
+  const [first, second] = [
+    await createSchool(app.api, { nom: 'EPP 1', annee_scolaire: year }),
+    await createSchool(app.api, { nom: 'EPP 2', annee_scolaire: year }),
+  ];
+  await app.sync.requestSync();
+  await schools.refresh();
+  expect(schools.current.value).toBeUndefined();
+  await schools.activate(first.school_id);
+  await expect.poll(() => chosenThere(backend)).toBe(first.school_id);
+
+  backend.trouble.once(slow(3000), 'GET /settings');
+  const refreshed = schools.refresh();
+  await settle(20);
+  await schools.activate(second.school_id);
+  await clock.advance(3000);
+  await refreshed;
+  expect([schools.current.value?.nom, chosenThere(backend)]).toEqual(['EPP 2', second.school_id]);
+});
+
+test('a name that two schools bear stays in the profile until the teacher chooses one of them', async () => {
+  const { app } = startServices(testBackend());
+  const schools = app.service(activeSchool);
+  const profile = app.service(teacherProfile);
+  for (const nom of ['EPP 1', 'EPP Cocody', 'Epp cocody']) await createSchool(app.api, { nom, annee_scolaire: year });
+  await schools.refresh();
+  await schools.activate(schools.schools.value[0]!.school_id);
+  expect(await schools.applyProfileSchoolName('EPP COCODY')).toBe('inchangee');
+  await profile.save({ school: 'EPP COCODY' });
+  await schools.refresh();
+  expect([profile.current.value.school, schools.current.value?.nom]).toEqual(['EPP COCODY', 'EPP 1']);
+
+  await schools.activate(schools.schools.value[2]!.school_id);
+  await schools.refresh();
+  expect(profile.current.value.school).toBe('Epp cocody');
+  expect(await schools.applyProfileSchoolName('EPP Cocody Nord', true)).toBe('renommee');
+  await schools.refresh();
+  expect(schools.schools.value.map(({ nom }) => nom)).toEqual(['EPP 1', 'EPP Cocody', 'EPP Cocody Nord']);
+});

@@ -1,0 +1,6 @@
+export { activeClass } from './activeClass';
+export { activeSchool, type ProfileSchoolOutcome } from './activeSchool';
+export * from './classEntries';
+export { classHub, type ClassHubState, type TeacherClasses } from './classHub';
+export { type ActiveSchool } from './reconcileSchool';
+export * from './schoolNames';

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import type { SchoolTree } from '../../data/records';
+import { activeClassOf, findClassEntryById, listClassEntries } from './classEntries';
+import { reconcileSchool, type Situation } from './reconcileSchool';
+import { normaliseSchoolName } from './schoolNames';
+
+test.each([
+  ['  École Primaire-Publique  1 ', 'ecole primaire publique 1'],
+  ['ÎLOT ÇÀ & LÀ', 'ilot ca la'],
+  ['Cœur', 'c ur'],
+])('%j is compared as %j', (name, compared) => expect(normaliseSchoolName(name)).toBe(compared));
+
+const plateau = { school_id: 'S1', nom: 'EPP Plateau', annee_scolaire: '2026-2027' };
+const cocody = { school_id: 'S2', nom: 'EPP Cocody', annee_scolaire: '2026-2027' };
+const gone = { school_id: 'S9', nom: 'Fermée', annee_scolaire: '2025-2026' };
+const situation = { schools: [plateau, cocody], current: undefined, chosenThere: undefined, profileSchool: '' };
+
+test.each<[string, Partial<Situation>, object]>([
+  ['the choice of the backend comes first', { current: plateau, chosenThere: 'S2' }, { keep: cocody }],
+  ['a choice that is not listed changes nothing', { current: plateau, chosenThere: 'S9' }, { keep: plateau }],
+  ['a renamed school is followed', { current: { ...plateau, nom: 'Ancien nom' } }, { keep: plateau }],
+  ['a deleted school gives way', { current: gone, profileSchool: 'epp  cocody' }, { activate: 'S2' }],
+  ['no list, no change', { schools: [], current: gone, profileSchool: 'EPP Plateau' }, { keep: gone }],
+  ['the first school is the one of the profile', { schools: [], profileSchool: ' EPP 1 ' }, { create: 'EPP 1' }],
+  ['an only school needs no choice', { schools: [cocody] }, { activate: 'S2' }],
+  ['two of the same name do', { schools: [plateau, plateau], profileSchool: 'EPP Plateau' }, { keep: undefined }],
+  ['a name of no school does too', { schools: [cocody], profileSchool: 'EPP 1' }, { keep: undefined }],
+])('%s', (_, given, settled) => expect(reconcileSchool({ ...situation, ...given })).toEqual(settled));
+
+test('classes are listed school by school, each with a year and a name to show', () => {
+  const schools: SchoolTree[] = [
+    { ...cocody, classes: [{ classroom_id: 'C1', nom: 'CM1 A', eleves: [] }] },
+    { school_id: 'S3', classes: [{ classroom_id: 'C2', niveau: 'CE2', annee_scolaire: '2025-2026', eleves: [] }] },
+  ];
+  const entries = listClassEntries(schools);
+  expect(entries.map(activeClassOf)).toEqual([
+    { schoolId: 'S2', classId: 'C1', name: 'CM1 A', level: 'CM1', schoolName: 'EPP Cocody', schoolYear: '2026-2027' },
+    { schoolId: 'S3', classId: 'C2', name: '', level: 'CE2', schoolName: '', schoolYear: '2025-2026' },
+  ]);
+  expect(findClassEntryById(entries, 'C2')).toBe(entries[1]);
+  expect(findClassEntryById(entries, 'deleted')).toBe(entries[0]);
+  expect(findClassEntryById([], 'C2')).toBeUndefined();
+});
