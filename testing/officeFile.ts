@@ -1,3 +1,4 @@
+import { Window } from 'happy-dom';
 import { strFromU8, unzipSync } from 'fflate';
 
 /**
@@ -9,7 +10,8 @@ export const readOfficeFile = (bytes: Uint8Array): Map<string, Document> =>
 function readPart(name: string, text: string): Document {
   const forbidden = /[^\t\n\r\u{20}-\u{D7FF}\u{E000}-\u{FFFD}\u{10000}-\u{10FFFF}]/u.exec(text);
   if (forbidden) throw new Error(`${name} holds U+${forbidden[0].codePointAt(0)!.toString(16)}`);
-  const document = new DOMParser().parseFromString(text, 'application/xml');
+  const parser = new new Window().DOMParser();
+  const document = parser.parseFromString(text, 'application/xml') as unknown as Document;
   const fault = document.querySelector('parsererror')?.textContent ?? misplaced(document);
   if (fault) throw new Error(`${name}: ${fault}`);
   return document;
