@@ -1,10 +1,9 @@
-import { EllipsisVertical, Pencil, Trash } from 'lucide-react';
+import { Pencil, Trash } from 'lucide-react';
 import { useState } from 'react';
 import { AnswerButton } from '../../src/ui/AnswerButton';
 import { confirm } from '../../src/ui/ConfirmDialog';
-import { IconButton } from '../../src/ui/IconButton';
+import { MenuButton } from '../../src/ui/MenuButton';
 import { destination, useRoute } from '../../src/ui/navigator';
-import { showMenu } from '../../src/ui/PopupMenu';
 import { Sheet } from '../../src/ui/Sheet';
 import { SideMenu } from '../../src/ui/SideMenu';
 import { TextButton } from '../../src/ui/TextButton';
@@ -16,7 +15,6 @@ export default function Navigation() {
   const { navigator, showTimedMessage } = useRoute();
   const [answer, setAnswer] = useState('');
   const tell = async (work: Promise<unknown>) => setAnswer(String(await work));
-  const openMenu = () => tell(showMenu(navigator, document.querySelector('#more')!, options));
   return (
     <>
       <Row>
@@ -36,9 +34,7 @@ export default function Navigation() {
             showTimedMessage('Élève retiré de la classe.', { label: 'Annuler', run: () => setAnswer('remis') })
           }
         />
-        <span id="more">
-          <IconButton icon={EllipsisVertical} label="Plus d’options" onTap={openMenu} />
-        </span>
+        <MenuButton items={options} onChoose={setAnswer} />
       </Row>
       <output className="body-text">Réponse : {answer}</output>
     </>

@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react';
+import type { Ref } from 'react';
 import css from './IconButton.module.css';
 import { useTap, type Tap } from './useTap';
 
@@ -9,10 +10,12 @@ interface IconButtonProps {
   onTap?: Tap | undefined;
   size?: number;
   testId?: string;
+  ref?: Ref<HTMLButtonElement>;
 }
 
-export const IconButton = ({ icon: Icon, label, onTap, size = 24, testId }: IconButtonProps) => (
+export const IconButton = ({ icon: Icon, label, onTap, size = 24, testId, ref }: IconButtonProps) => (
   <button
+    ref={ref}
     type="button"
     className={`ink ${css.button}`}
     aria-label={label}

@@ -1,5 +1,6 @@
-import { Menu } from '@base-ui/react/menu';
+import { Dialog } from '@base-ui/react/dialog';
 import type { LucideIcon } from 'lucide-react';
+import { useEffect, useState, type CSSProperties, type KeyboardEvent } from 'react';
 import type { Navigator } from './navigation/Navigator';
 import { useOverlay } from './navigation/useOverlay';
 import { usePortal, useRoute } from './navigation/useRoute';
@@ -12,9 +13,13 @@ export interface MenuItem<T> {
   readonly disabled?: boolean;
   /** What it does can't be undone. */
   readonly danger?: boolean;
+  readonly testId?: string;
 }
 
-/** A small menu beside the button that opens it; ends with the chosen value, or with nothing. */
+/**
+ * A small menu beside the button that opens it; ends with the chosen value, or with nothing. It is made of a dialog: Base
+ * UI's own menu takes a slow phone twice as long to open.
+ */
 export const showMenu = <T,>(
   navigator: Navigator,
   anchor: Element,
@@ -23,26 +28,70 @@ export const showMenu = <T,>(
 
 function PopupMenu({ anchor, items }: { anchor: Element; items: readonly MenuItem<unknown>[] }) {
   const { close } = useRoute();
+  const [place, setPlace] = useState(() => placeBeside(anchor));
+  useEffect(() => {
+    const moved = () => setPlace(placeBeside(anchor));
+    addEventListener('resize', moved);
+    return () => removeEventListener('resize', moved);
+  }, [anchor]);
   return (
-    <Menu.Root {...useOverlay()}>
-      <Menu.Portal container={usePortal()}>
-        <Menu.Positioner anchor={anchor} align="end" sideOffset={4} positionMethod="fixed" className={css.place!}>
-          <Menu.Popup className={css.menu!}>
-            {items.map((item) => (
-              <Menu.Item
-                key={item.label}
-                className={`ink ${css.item}`}
-                disabled={item.disabled}
-                data-danger={item.danger || undefined}
-                onClick={() => close(item.value)}
-              >
-                {item.icon && <item.icon size={20} aria-hidden />}
-                {item.label}
-              </Menu.Item>
-            ))}
-          </Menu.Popup>
-        </Menu.Positioner>
-      </Menu.Portal>
-    </Menu.Root>
+    <Dialog.Root {...useOverlay()}>
+      <Dialog.Portal container={usePortal()}>
+        <Dialog.Backdrop className={css.backdrop!} />
+        <Dialog.Popup
+          role="menu"
+          aria-label={anchor.getAttribute('aria-label') ?? 'Menu'}
+          className={css.menu!}
+          style={place}
+          onKeyDown={moveByArrows}
+        >
+          {items.map((item) => (
+            <button
+              key={item.label}
+              type="button"
+              role="menuitem"
+              className={`ink ${css.item}`}
+              disabled={item.disabled}
+              data-danger={item.danger || undefined}
+              data-testid={item.testId}
+              onClick={() => close(item.value)}
+            >
+              {item.icon && <item.icon size={20} aria-hidden />}
+              {item.label}
+            </button>
+          ))}
+        </Dialog.Popup>
+      </Dialog.Portal>
+    </Dialog.Root>
   );
+}
+
+const edge = 8;
+
+/** Below the button or, where there is more room, above it; towards the middle of the screen. */
+function placeBeside(anchor: Element): CSSProperties {
+  const { top, bottom, left, right } = anchor.getBoundingClientRect();
+  const below = innerHeight - bottom >= top || innerHeight - bottom > 320;
+  const atRight = left + right > innerWidth;
+  return {
+    ...(below ? { top: bottom + 4 } : { bottom: innerHeight - top + 4 }),
+    ...(atRight ? { right: Math.max(edge, innerWidth - right) } : { left: Math.max(edge, left) }),
+    maxHeight: (below ? innerHeight - bottom : top) - 4 - edge,
+    transformOrigin: `${below ? 'top' : 'bottom'} ${atRight ? 'right' : 'left'}`,
+  };
+}
+
+const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
+  ArrowDown: (at, count) => (at + 1) % count,
+  ArrowUp: (at, count) => (Math.max(at, 0) - 1 + count) % count,
+  Home: () => 0,
+  End: (_, count) => count - 1,
+};
+
+function moveByArrows(event: KeyboardEvent<HTMLElement>): void {
+  const step = steps[event.key];
+  if (!step) return;
+  event.preventDefault();
+  const items = [...event.currentTarget.querySelectorAll<HTMLElement>('[role=menuitem]:enabled')];
+  items[step(items.indexOf(document.activeElement as HTMLElement), items.length)]?.focus();
 }

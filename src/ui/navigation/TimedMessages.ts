@@ -8,7 +8,7 @@ export interface TimedMessage {
   /** How long it is seen when no other waits: 4 unless told. */
   readonly seconds?: number;
 }
-const shownWhileOthersWait = 1500;
+const shownAtLeast = 1500;
 
 /** One message at a time, each seen: those that wait only shorten the one before them. */
 export class TimedMessages {
@@ -27,7 +27,12 @@ export class TimedMessages {
     if (last?.text === message.text && this.#waiting.length > 0) return;
     if (!last || last.text === message.text) return this.#display(message);
     this.#waiting.push(message);
-    this.#endAt(this.#shownAt + shownWhileOthersWait);
+    this.hurry();
+  }
+
+  /** Something else wants the place: the message stays as long as it takes to be seen. */
+  hurry(): void {
+    if (this.current.value) this.#endAt(this.#shownAt + shownAtLeast);
   }
 
   /** Ends the message that is shown. */
@@ -37,8 +42,7 @@ export class TimedMessages {
     this.#stopTimer();
     this.current.value = message;
     this.#shownAt = this.#clock.now().getTime();
-    if (message)
-      this.#endAt(this.#shownAt + (this.#waiting.length > 0 ? shownWhileOthersWait : (message.seconds ?? 4) * 1000));
+    if (message) this.#endAt(this.#shownAt + (this.#waiting.length > 0 ? shownAtLeast : (message.seconds ?? 4) * 1000));
   }
 
   #endAt(moment: number): void {

@@ -1,0 +1,26 @@
+import { EllipsisVertical, type LucideIcon } from 'lucide-react';
+import { useRef } from 'react';
+import { IconButton } from './IconButton';
+import { useRoute } from './navigator';
+import { showMenu, type MenuItem } from './PopupMenu';
+
+interface MenuButtonProps<T> {
+  items: readonly MenuItem<T>[];
+  onChoose: (value: T) => unknown;
+  label?: string;
+  icon?: LucideIcon;
+  disabled?: boolean;
+  testId?: string;
+}
+
+export function MenuButton<T>({ items, onChoose, label = 'Plus d’options', disabled, ...look }: MenuButtonProps<T>) {
+  const { navigator } = useRoute();
+  const button = useRef<HTMLButtonElement>(null);
+  const open = async () => {
+    const value = await showMenu(navigator, button.current!, items);
+    if (value !== undefined) await onChoose(value);
+  };
+  return (
+    <IconButton ref={button} icon={EllipsisVertical} label={label} onTap={disabled ? undefined : open} {...look} />
+  );
+}
