@@ -42,7 +42,7 @@ test('the chosen columns are kept, announced and printed', async () => {
 
 test('a list that cannot be made says so, and an empty class has nothing to print', async () => {
   const { app, screen } = await openList();
-  Object.assign(app, { documents: { build: () => Promise.reject(new Error('no font')) } });
+  Object.assign(app, { documents: { prepare() {}, build: () => Promise.reject(new Error('no font')) } });
   fireEvent.click(screen.getByTestId('bouton_generer_word'));
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   await screen.findByText('Impossible de générer le fichier. Réessayez.');

@@ -48,12 +48,14 @@ export default function ClassListScreen(listed: ListedClass) {
   const isEmpty = list.rows.length === 0;
 
   const make = (format: 'pdf' | 'docx') => async () => {
+    const builder = format === 'pdf' ? 'classListPdf' : 'classListDocx';
+    app.documents.prepare(builder); // while the teacher says who signs
     const signatories = await askDocumentSignatures(app, 'liste_classe');
     if (!signatories || closed.current) return;
     setBusy(true);
     try {
       const document = { ...list, header: listHeader(listed, teacher, signatories) };
-      const bytes = await app.documents.build(format === 'pdf' ? 'classListPdf' : 'classListDocx', document);
+      const bytes = await app.documents.build(builder, document);
       const file = { name: listFileName(document.header, format), bytes };
       const { className, schoolYear } = document.header;
       const titre = `Liste de classe — ${className}`;
