@@ -5,7 +5,11 @@ export class SimulatedClock implements Clock {
   #now: number;
   #timers = new Set<{ at: number; every?: number; work: () => void }>();
 
-  constructor(start = '2026-10-05T08:00:00') {
+  /** `pause` lets what a timer has begun go on before the next one. */
+  constructor(
+    start = '2026-10-05T08:00:00',
+    private readonly pause: () => Promise<void> = settle,
+  ) {
     this.#now = new Date(start).getTime();
   }
   now = () => new Date(this.#now);
@@ -24,10 +28,10 @@ export class SimulatedClock implements Clock {
       if (due.every) due.at += due.every;
       else this.#timers.delete(due);
       due.work();
-      await settle();
+      await this.pause();
     }
     this.#now = end;
-    await settle();
+    await this.pause();
   }
 
   #add(timer: { at: number; every?: number; work: () => void }) {

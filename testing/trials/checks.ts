@@ -1,0 +1,149 @@
+import { isDeepStrictEqual } from 'node:util';
+import type { Data } from '../../backend/data/data';
+import type { Change } from '../../backend/data/tables';
+import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../src/data/mainStore/reading';
+import type { Operation } from '../../src/data/mainStore/queue';
+import { recordOf } from '../../src/data/mainStore/operationRecord';
+import { year } from './randomEdits';
+import type { Edit, TrialPhone } from './trialPhone';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** What the operation leaves in its record. */
+function written({ type, donnees }: Pick<Edit, 'type' | 'donnees'>): Fields {
+  if (type === 'archiver_eleve') return { active: false };
+  if (type === 'restaurer_eleve') return { active: true };
+  if (type === 'enregistrer_note') return { note_obtenue: donnees['note_obtenue'] };
+  if (type === 'enregistrer_appreciation') return { texte: donnees['texte'] };
+  if (type === 'creer_ecole' || type === 'creer_classe') return { nom: donnees['nom'] };
+  return (donnees['champs'] ?? {}) as Fields;
+}
+
+/**
+ * Whatever was downloaded meanwhile, the phone shows what was typed there and not yet settled. A record of which a change
+ * was dropped may show it until its other changes are settled.
+ */
+export async function checkUnsentKept({ name, store, edits }: TrialPhone): Promise<void> {
+  const rows = await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre');
+  const expected = new Map<string, Fields>();
+  for (const { type, cle, donnees } of rows)
+    expected.set(cle, { ...expected.get(cle), ...written({ type, donnees: JSON.parse(donnees) as Fields }) });
+  for (const { cle, dropped } of edits) if (dropped) expected.delete(cle);
+  const keys = [...expected.keys()];
+  const found = await store.db.read(
+    keys.map((cle) => {
+      const { table, identity } = recordOf({ cle });
+      const where = Object.keys(identity).map((column) => `${column} = ?`);
+      return [`SELECT * FROM ${table} WHERE ${where.join(' AND ')}`, Object.values(identity)];
+    }),
+  );
+  keys.forEach((key, index) => {
+    const row = found[index]?.[0];
+    const record = row?.['donnees'] ? (JSON.parse(String(row['donnees'])) as Fields) : row;
+    for (const [field, value] of Object.entries(expected.get(key)!))
+      if (!isDeepStrictEqual(record?.[field], value))
+        throw new Error(`${name} lost ${field} = ${String(value)} of ${key}, and shows ${String(record?.[field])}`);
+  });
+}
+
+/** Every version that the backend held of each record, in order, under the keys of the phone's queue. */
+export class History {
+  readonly #versions = new Map<string, Fields[]>();
+
+  add(changes: readonly Change[]): void {
+    for (const [table, key, row] of changes) {
+      const prefix = keyPrefixes[table];
+      if (prefix) this.of(prefix + key).push((row as { record: Fields | null }).record ?? { active: false });
+    }
+  }
+  of(key: string): Fields[] {
+    const known = this.#versions.get(key) ?? [];
+    this.#versions.set(key, known);
+    return known;
+  }
+  keys = (): Iterable<string> => this.#versions.keys();
+}
+
+/** A phone that has shown something newer never goes back, whichever answer comes late. */
+export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone, history: History): Promise<void> {
+  const columns = 'version_serveur AS version, retire FROM';
+  const state = "WHERE etat_local = 'synchronise'";
+  const rows = await store.db.query<{ key: string; version: string | null; retire: number; localite?: string }>(
+    `SELECT 'ecole:' || school_id AS key, donnees ->> 'localite' AS localite, ${columns} ecoles ${state}
+     UNION ALL SELECT 'classe:' || classroom_id, NULL, ${columns} classes ${state}
+     UNION ALL SELECT 'eleve:' || student_id, NULL, ${columns} eleves ${state}
+     UNION ALL SELECT 'note:' || student_id || '|' || annee_scolaire || '|' || type_evaluation || '|' || discipline,
+       NULL, ${columns} notes ${state}`,
+  );
+  for (const { key, version, retire, localite } of rows) {
+    const versions = history.of(key);
+    // the list of schools brings no versions: the value tells which one it is
+    const shownNow = localite ? versions.findIndex((held) => held['localite'] === localite) : Number(version);
+    const before = shown.get(key) ?? 0;
+    if (shownNow < 0) continue; // a value that the teacher has dropped, until the next download
+    if (shownNow < before) throw new Error(`${name} went back from version ${before} of ${key} to ${shownNow}`);
+    shown.set(key, shownNow);
+    const everGone = versions.length === 0 || versions.some(({ active }) => active === false);
+    if (retire === 1 && !everGone && !edits.some((edit) => edit.cle === key && edit.dropped))
+      throw new Error(`${name} withdrew ${key}, which the backend has always held`);
+  }
+}
+
+const keyPrefixes: Readonly<Record<string, string>> = {
+  schools: 'ecole:',
+  classes: 'classe:',
+  pupils: 'eleve:',
+  marks: 'note:',
+  appreciations: 'appreciation:',
+};
+
+/** Every edit was applied exactly once, unless the teacher dropped it. */
+export function checkEachEditOnce(edits: readonly Edit[], history: History): void {
+  const byKey = new Map<string, Edit[]>();
+  for (const edit of edits) byKey.set(edit.cle, [...(byKey.get(edit.cle) ?? []), edit]);
+  for (const key of new Set([...byKey.keys(), ...history.keys()])) {
+    const kept = (byKey.get(key) ?? []).filter(({ dropped }) => !dropped);
+    const versions = history.of(key);
+    const story = () => `${key}: ${JSON.stringify(byKey.get(key))}\nbecame ${JSON.stringify(versions)}`;
+    if (versions.length !== kept.length)
+      throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
+    for (const edit of kept)
+      for (const [field, value] of Object.entries(written(edit))) {
+        if (typeof value === 'boolean') continue;
+        const times = versions.filter((version, at) => version[field] === value && versions[at - 1]?.[field] !== value);
+        if (times.length !== 1) throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
+      }
+  }
+}
+
+/** The phone shows exactly what the backend holds. */
+export async function checkSameData({ name, store }: TrialPhone, data: Data): Promise<void> {
+  const shown: Record<string, Fields> = {};
+  const held: Record<string, Fields> = {};
+  for (const school of await readSchoolList(store)) {
+    shown[school.school_id] = school;
+    const tree = await readStoreSnapshot(store, school.school_id);
+    for (const { eleves, ...schoolClass } of tree?.classes ?? []) {
+      shown[schoolClass.classroom_id] = schoolClass;
+      for (const pupil of eleves) shown[pupil.student_id] = pupil;
+      const [marks] = (await readStoredClassMarks(store, schoolClass.classroom_id, year)) ?? [];
+      for (const mark of marks?.notes ?? [])
+        shown[`${mark.student_id}|${mark.type_evaluation}|${mark.discipline}`] = mark;
+      for (const comment of marks?.appreciations ?? []) shown[comment.student_id + year] = { ...comment };
+    }
+  }
+  for (const { record } of data.schools.all()) if (record.active) held[record.school_id] = { ...record };
+  for (const { record } of data.classes.all())
+    if (record.active && held[record.school_id]) held[record.classroom_id] = { ...record };
+  for (const { record } of data.pupils.all())
+    if (record.active && held[record.classroom_id]) held[record.student_id] = { ...record };
+  for (const { record } of data.marks.all())
+    if (record) held[`${record.student_id}|${record.type_evaluation}|${record.discipline}`] = { ...record };
+  for (const { record } of data.appreciations.all()) held[record.student_id + record.annee_scolaire] = { ...record };
+  for (const key of new Set([...Object.keys(shown), ...Object.keys(held)])) {
+    const [here, there] = [shown[key], held[key]];
+    const same = here && there && Object.keys(there).every((field) => isDeepStrictEqual(here[field], there[field]));
+    if (!same)
+      throw new Error(`${name} shows ${JSON.stringify(here)} where the backend holds ${JSON.stringify(there)}`);
+  }
+}

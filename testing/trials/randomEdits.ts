@@ -1,0 +1,77 @@
+import { eraseMark, saveComment, saveMark } from '../../src/data/client/markEdits';
+import { addPupil, archivePupil, restorePupil, updatePupil } from '../../src/data/client/pupilEdits';
+import { updateClass } from '../../src/data/client/schoolEdits';
+import { changeSchoolLocally, createClassLocally, createSchoolLocally } from '../../src/data/mainStore/schoolEdits';
+import type { MainStore } from '../../src/data/mainStore/mainStore';
+import type { Dice } from './dice';
+import type { TrialPhone } from './trialPhone';
+
+export const year = '2026-2027';
+const pupilFields = ['nom', 'matricule', 'contacts', 'conduite'] as const;
+const subjects = ['Dictee', 'Mathematiques'] as const;
+const totals = { Dictee: 20, Mathematiques: 50 };
+
+/** Values that come only once, so that each can be followed to the backend. */
+export class Values {
+  #last = 0;
+  text = (): string => `T${++this.#last}`;
+  mark = (): number => ++this.#last / 100_000;
+}
+
+/** Something that the teacher does on one phone; nothing where the phone holds nothing to do it to. */
+export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values: Values): Promise<unknown> {
+  const { api } = app;
+  const pupil = await anyRow(store, dice, 'eleves', 'student_id, classroom_id, school_id, retire');
+  const schoolClass = await anyRow(store, dice, 'classes', 'classroom_id, school_id');
+  const school = await anyRow(store, dice, 'ecoles', 'school_id');
+  const onPhone = <T>(work: (open: MainStore) => Promise<T>) =>
+    api.writeLocalFirst(() => Promise.reject(new Error('no store')), work);
+
+  if (!school || dice.below(40) === 0)
+    return onPhone((open) => createSchoolLocally(open, { nom: values.text(), annee_scolaire: year }));
+  if (!schoolClass || dice.below(25) === 0)
+    return onPhone((open) =>
+      createClassLocally(open, school.school_id!, { nom: values.text(), niveau: 'CM2', annee_scolaire: year }),
+    );
+  const place = { schoolId: schoolClass.school_id!, classId: schoolClass.classroom_id! };
+  if (!pupil || dice.below(8) === 0) return addPupil(api, place, { nom: values.text(), prenoms: 'Awa' });
+
+  const { student_id = '', classroom_id = '', school_id = '' } = pupil;
+  const at = { schoolId: school_id, classId: classroom_id };
+  const mark = {
+    ...{ student_id, classroom_id, school_id, annee_scolaire: year, niveau: 'CM2' },
+    type_evaluation: `Composition ${1 + dice.below(2)}`,
+    discipline: dice.pick(subjects)!,
+  };
+  switch (dice.weighted({ school: 4, class: 6, pupil: 25, blank: 2, trash: 8, mark: 35, erase: 8, comment: 12 })) {
+    case 'school':
+      return onPhone((open) => changeSchoolLocally(open, school.school_id!, { localite: values.text() }));
+    case 'class':
+      return updateClass(api, place, { nom: values.text() });
+    case 'pupil':
+      return updatePupil(api, at, student_id, { [dice.pick(pupilFields)!]: values.text() });
+    case 'blank': // the backend refuses it
+      return updatePupil(api, at, student_id, { nom: ' ' });
+    case 'trash':
+      return (Number(pupil.retire) ? restorePupil : archivePupil)(api, at, student_id);
+    case 'mark':
+      return saveMark(api, { ...mark, note_obtenue: values.mark(), bareme: totals[mark.discipline] });
+    case 'erase':
+      return eraseMark(api, mark);
+    case 'comment':
+      return saveComment(api, { ...mark, texte: values.text() });
+  }
+}
+
+async function anyRow(
+  store: MainStore,
+  dice: Dice,
+  table: string,
+  columns: string,
+): Promise<Record<string, string | undefined> | undefined> {
+  return dice.pick(
+    await store.db.query<Record<string, string>>(
+      `SELECT ${columns} FROM ${table} WHERE ${table === 'eleves' ? '1' : 'retire = 0'} ORDER BY 1`,
+    ),
+  );
+}

@@ -1,0 +1,179 @@
+import { Data } from '../../backend/data/data';
+import { createBackend } from '../../backend/backend';
+import { SessionClient } from '../../src/api/sessionClient';
+import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData';
+import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../src/data/mainStore/decisions';
+import type { Operation } from '../../src/data/mainStore/queue';
+import { seededRandom } from '../../src/platform/simulated/seededRandom';
+import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
+import { BadNetwork } from './badNetwork';
+import { checkEachEditOnce, checkNeverOlder, checkSameData, checkUnsentKept, History } from './checks';
+import { Dice } from './dice';
+import { randomEdit, Values, year } from './randomEdits';
+import { TrialPhone, turns } from './trialPhone';
+
+/**
+ * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed. At the
+ * end all phones and the backend must hold the same data, and every edit must have been applied exactly once, or
+ * dropped by a decision that was noted.
+ */
+export async function runTrial(seed: number, steps: number): Promise<void> {
+  const trial = await Trial.begin(seed);
+  try {
+    for (let step = 0; step < steps; step++) await trial.step();
+    await trial.end();
+  } finally {
+    await trial.close();
+  }
+}
+
+class Trial {
+  readonly #values = new Values();
+  readonly #history = new History();
+  readonly #malformed: string[] = [];
+  readonly #time = new SimulatedClock(undefined, turns);
+  readonly #backend;
+  readonly #dice: Dice;
+  readonly #network: BadNetwork;
+  #phones: TrialPhone[] = [];
+
+  private constructor(seed: number) {
+    this.#dice = new Dice(seed);
+    this.#backend = createBackend({
+      clock: this.#time,
+      random: seededRandom(seed),
+      onMalformed: (fault) => this.#malformed.push(fault),
+      data: new Data((changes) => this.#history.add(changes)),
+    });
+    this.#network = new BadNetwork(this.#backend, this.#time, this.#dice);
+  }
+
+  static async begin(seed: number): Promise<Trial> {
+    const trial = new Trial(seed);
+    trial.#network.calm = true;
+    for (const name of ['un', 'deux', 'trois'].slice(0, 2 + (seed % 2))) {
+      const phone = new TrialPhone(name, (device, request) => trial.#network.carry(device, request), trial.#dice);
+      await phone.start(trial.#now());
+      const [first] = trial.#phones;
+      if (first) {
+        const { data } = await first.app.requests.sendRequest('POST', '/compte/liaison/creer');
+        await phone.app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
+      }
+      trial.#phones.push(phone);
+    }
+    trial.#network.calm = false;
+    return trial;
+  }
+
+  #now = () => this.#time.now().toISOString();
+
+  async step(): Promise<void> {
+    const dice = this.#dice;
+    const phone = dice.pick(this.#phones)!;
+    const kinds = {
+      ...{ edit: 60, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
+      ...{ refresh: 6, decide: 6, sync: 3, resume: 2 },
+    };
+    switch (dice.weighted(kinds)) {
+      case 'edit':
+        await randomEdit(phone, dice, this.#values);
+        await phone.noteEdits();
+        break;
+      case 'killedEdit': {
+        void randomEdit(phone, dice, this.#values).catch(() => {});
+        for (let tick = dice.below(120); tick > 0; tick--) await Promise.resolve();
+        await phone.kill(this.#now());
+        break;
+      }
+      case 'kill':
+        await phone.kill(this.#now());
+        break;
+      case 'release':
+        await this.#network.release();
+        break;
+      case 'time':
+        await this.#advance(dice.pick([100, 400, 5_000, 20_000, 130_000])!);
+        break;
+      case 'offline':
+        phone.phone.offline = !phone.phone.offline;
+        break;
+      case 'session':
+        void takeSession(phone).catch(() => {});
+        break;
+      case 'refresh':
+        void refresh(phone).catch(() => {}); // goes on while other things happen
+        break;
+      case 'decide':
+        await this.#decide(phone);
+        break;
+      case 'sync':
+        void phone.app.sync.requestSync();
+        break;
+      case 'resume':
+        phone.phone.resume();
+    }
+    await turns(dice.below(12));
+    await checkUnsentKept(phone);
+    if (dice.below(3) === 0) await checkNeverOlder(phone, this.#history);
+  }
+
+  async #advance(milliseconds: number): Promise<void> {
+    await Promise.all(
+      [this.#time, ...this.#phones.map(({ phone }) => phone.clock)].map((c) => c.advance(milliseconds)),
+    );
+  }
+
+  /** The teacher settles one operation that waits for them. */
+  async #decide(phone: TrialPhone, last = false): Promise<void> {
+    const { store, edits } = phone;
+    const blocked = await store.db.query<Operation>(
+      "SELECT * FROM operations WHERE etat != 'en_attente' ORDER BY ordre",
+    );
+    const operation = last ? blocked[0] : this.#dice.pick(blocked);
+    if (!operation) return;
+    this.#network.loseLateOnes(phone.name);
+    const insist = this.#dice.below(2) === 0;
+    if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
+    else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
+    const left = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
+    if (left.length === 0) edits.find(({ ordre }) => ordre === operation.ordre)!.dropped = true;
+    void phone.app.sync.requestSync();
+  }
+
+  /** The phones take the account in turn and send what is left, then refresh in turn. */
+  async end(): Promise<void> {
+    this.#network.calm = true;
+    await this.#advance(60_000); // what waited for a lost answer gives up
+    for (const phone of this.#phones) {
+      this.#network.loseLateOnes(phone.name);
+      phone.phone.offline = false;
+      await takeSession(phone);
+      for (let round = 0; !(await phone.app.sync.hasNoUnsyncedChanges()); round++) {
+        if (round > 200) throw new Error(`${phone.name} cannot send: ${JSON.stringify(phone.app.sync.status.value)}`);
+        await this.#decide(phone, true);
+      }
+    }
+    for (const phone of this.#phones) {
+      await takeSession(phone);
+      await refresh(phone);
+    }
+    if (this.#malformed.length > 0) throw new Error(`requests of a wrong shape: ${this.#malformed.join('\n')}`);
+    checkEachEditOnce(
+      this.#phones.flatMap(({ edits }) => edits),
+      this.#history,
+    );
+    for (const phone of this.#phones) await checkSameData(phone, this.#backend.data);
+  }
+
+  async close(): Promise<void> {
+    for (const phone of this.#phones) await phone.close();
+  }
+}
+
+const takeSession = (phone: TrialPhone) => new SessionClient(phone.app.requests).takeSession();
+
+async function refresh({ app }: TrialPhone): Promise<void> {
+  const { value } = await loadSchools(app.api);
+  for (const [school, tree] of value)
+    for (const { classroom_id } of tree.classes) await refreshClassMarks(app.api, school.school_id, classroom_id, year);
+}

@@ -1,0 +1,80 @@
+import { App } from '../../src/app';
+import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
+import type { MainStore } from '../../src/data/mainStore/mainStore';
+import type { Operation } from '../../src/data/mainStore/queue';
+import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
+import { newPhoneStorage, simulatedPhone, type SimulatedPhone } from '../../src/platform/simulated/simulatedPhone';
+import { documents } from '../documents';
+import type { Dice } from './dice';
+
+/** Lets what is under way go on for a few turns, faster than timers would. */
+export const turns = async (count = 10): Promise<void> => {
+  for (let turn = 0; turn < count; turn++) await new Promise((resolve) => setImmediate(resolve));
+};
+
+/** An edit that was written on the phone, known by its place in the queue. */
+export interface Edit {
+  readonly ordre: number;
+  readonly type: string;
+  readonly cle: string;
+  readonly donnees: Readonly<Record<string, unknown>>;
+  /** The teacher decided against it. */
+  dropped: boolean;
+}
+
+/** One of the teacher's phones: the application without its screens, killed and started again at will. */
+export class TrialPhone {
+  readonly edits: Edit[] = [];
+  /** Record → the version that it showed last. */
+  readonly shown = new Map<string, number>();
+  app!: App;
+  phone!: SimulatedPhone;
+  store!: MainStore;
+  readonly #storage;
+  #databases: MemoryDatabases = memoryDatabases();
+
+  constructor(
+    readonly name: string,
+    private readonly carry: (device: string, request: Request) => Promise<Response>,
+    private readonly dice: Dice,
+  ) {
+    this.#storage = newPhoneStorage(name);
+  }
+
+  async start(time: string): Promise<void> {
+    const clock = new SimulatedClock(time, turns);
+    this.phone = simulatedPhone((request) => this.carry(this.name, request), {
+      storage: this.#storage,
+      seed: this.dice.below(1e7), // never the same identifiers again after a restart
+      clock,
+    });
+    this.app = new App({
+      platform: this.phone,
+      databases: this.#databases,
+      documents,
+      backendUrl: 'http://backend.test',
+    });
+    this.store = (await this.app.api.getMainStore(true))!;
+    await this.noteEdits();
+    this.app.sync.start();
+  }
+
+  async kill(time: string): Promise<void> {
+    this.#databases = this.#databases.restart();
+    await this.start(time);
+  }
+
+  async close(): Promise<void> {
+    const files = this.#databases.restart();
+    for (const name of await files.list()) await files.delete(name);
+  }
+
+  /** Notes what has been queued since. */
+  async noteEdits(): Promise<void> {
+    const rows = await this.store.db.query<Operation>('SELECT * FROM operations WHERE ordre > ? ORDER BY ordre', [
+      this.edits.at(-1)?.ordre ?? 0,
+    ]);
+    for (const { ordre, type, cle, donnees } of rows)
+      this.edits.push({ ordre, type, cle, donnees: JSON.parse(donnees) as Edit['donnees'], dropped: false });
+  }
+}
