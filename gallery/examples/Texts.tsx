@@ -1,4 +1,5 @@
 import { CalendarDays, Phone } from 'lucide-react';
+import { SideAccentBar, TitleAccentBar } from '../../src/ui/texts/AccentBar';
 import { AccentChip } from '../../src/ui/texts/AccentChip';
 import { tints } from '../../src/ui/colors';
 import { CountBadge } from '../../src/ui/texts/CountBadge';
@@ -17,6 +18,14 @@ export default () => (
   <>
     <SectionHeading text="Espace pédagogique" />
     <SectionTitle text="Mes dernières préparations" />
+    <div>
+      <span className="title">Titre souligné d’or</span>
+      <TitleAccentBar gap={6} />
+    </div>
+    <div style={row}>
+      <SideAccentBar height={12} />
+      MA CLASSE
+    </div>
     <FieldLabel icon={Phone} label="Contact des parents" optional />
     <FormCaption text="Année scolaire" />
     <FittedText>Une ligne trop longue pour sa place, donc dessinée plus petite</FittedText>

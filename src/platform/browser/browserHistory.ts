@@ -12,7 +12,8 @@ export const browserHistory: HistoryPort = {
     return () => removeEventListener('popstate', moved);
   },
   onBack(holds) {
-    const { navigation } = window;
+    const navigation = window.navigation as Navigation | undefined;
+    if (!navigation) return () => {}; // an older Firefox or Safari, whose history passes over nothing
     const navigates = (event: NavigateEvent) => {
       const steps = event.destination.index - (navigation.currentEntry?.index ?? 0);
       if (event.navigationType !== 'traverse' || !event.destination.sameDocument || steps >= 0) return;

@@ -95,7 +95,7 @@ export class Navigator {
   }
 
   /** Back to the home screen, or to the page opened last from `to`; false where it is not open, or work was unsaved. */
-  async backTo(to: 'home' | Destination<never, unknown>): Promise<boolean> {
+  async backTo<P, R>(to: 'home' | Destination<P, R>): Promise<boolean> {
     const index = to === 'home' ? -1 : this.#open().findLastIndex((route) => this.#details.get(route.id)?.to === to);
     if (to !== 'home' && index < 0) return false;
     return index + 1 === this.#open().length || this.#leave(index + 1);
