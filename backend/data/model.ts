@@ -65,8 +65,8 @@ export interface PupilFields {
   readonly conduite?: string;
   readonly ordre?: number;
   readonly profil_apprenants?: string;
-  readonly scolarite_classe?: number;
-  readonly scolarite_totale?: number;
+  readonly scolarite_classe?: number | '';
+  readonly scolarite_totale?: number | '';
   readonly nationalite?: string;
   readonly groupe_eps?: string;
   readonly sans_extrait?: string;

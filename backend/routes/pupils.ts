@@ -7,6 +7,9 @@ import { account, type Work } from '../http/route';
 import { integer, text } from '../http/shapes';
 import { ownClass } from './classes';
 
+/** An empty text empties it, as for every other field. */
+const years = v.union([integer, v.literal('')]);
+
 export const pupilFields = {
   nom: text,
   prenoms: text,
@@ -18,8 +21,8 @@ export const pupilFields = {
   conduite: text,
   ordre: integer,
   profil_apprenants: text,
-  scolarite_classe: integer,
-  scolarite_totale: integer,
+  scolarite_classe: years,
+  scolarite_totale: years,
   nationalite: text,
   groupe_eps: text,
   sans_extrait: text,

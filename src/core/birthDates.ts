@@ -14,3 +14,11 @@ export function parseBirthDate(text: string, today: Day): Day | undefined {
   const moment = new Date(`${date}T00:00:00Z`);
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : undefined;
 }
+
+/** The age in the year in which the school year ends; nothing where it cannot be a pupil's. */
+export function ageInSchoolYear(born: Day | undefined, schoolYear: string): number | undefined {
+  const lastYear = schoolYear.split('-').at(-1)!.trim();
+  if (!born || !/^\d+$/.test(lastYear)) return undefined;
+  const age = Number(lastYear) - Number(born.slice(0, 4));
+  return age >= 0 && age <= 30 ? age : undefined;
+}

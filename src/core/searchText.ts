@@ -16,6 +16,15 @@ const searched: Readonly<Record<string, string>> = {
 export const normaliseSearchText = (text: string): string =>
   replaceLetters(text.toLowerCase(), searched).replace(/\s+/g, ' ').trim();
 
+const folded: Readonly<Record<string, string>> = lettersOf(
+  "'’- àâäáãå ç éèêë íìîï ñ óòôöõ úùûü ýÿ œæ",
+  '    aaaaaa c eeee iiii n ooooo uuuu yy oa',
+);
+
+/** Names as lists of pupils compare them: `N'Guessan` gives `n guessan`. */
+export const foldForSearch = (text: string): string =>
+  replaceLetters(text.toLowerCase(), folded).replace(/\s+/g, ' ').trim();
+
 export interface SearchEntry {
   readonly title: string;
   readonly subtitle?: string;

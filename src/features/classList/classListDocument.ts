@@ -1,4 +1,4 @@
-import { parseBirthDate } from '../../core/birthDates';
+import { ageInSchoolYear, parseBirthDate } from '../../core/birthDates';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
@@ -42,8 +42,6 @@ export function buildClassListDocument(
   today: Day,
 ): ClassListDocument {
   const columns = inPrintOrder(chosen);
-  const lastYear = header.schoolYear.split('-').at(-1)!.trim();
-  const referenceYear = /^\d+$/.test(lastYear) ? Number(lastYear) : undefined;
   const sexes = pupils.map((pupil) => textOf(pupil['sexe']).toUpperCase());
   return {
     header,
@@ -51,7 +49,7 @@ export function buildClassListDocument(
     rows: pupils.toSorted(inListOrder).map((pupil, index) => ({
       number: index + 1,
       name: `${textOf(pupil['nom'])} ${textOf(pupil['prenoms'])}`.trim(),
-      texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, referenceYear, today)])),
+      texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, header.schoolYear, today)])),
     })),
     boys: sexes.filter((sex) => sex === 'M').length,
     girls: sexes.filter((sex) => sex === 'F').length,
@@ -73,17 +71,15 @@ const codeOf = (value: unknown, codes: readonly string[]): string => {
   return codes.includes(code) ? code : '';
 };
 
-function cellText(column: PrintColumn, pupil: ListedPupil, referenceYear: number | undefined, today: Day): string {
+function cellText(column: PrintColumn, pupil: ListedPupil, schoolYear: string, today: Day): string {
   const value = pupil[printColumns[column].key];
   switch (column) {
     case 'dateNaissance': {
       const born = birthDay(value, today);
       return born ? formatShortDate(born) : textOf(value);
     }
-    case 'age': {
-      const age = (referenceYear ?? NaN) - Number(birthDay(value, today)?.slice(0, 4));
-      return age >= 0 && age <= 30 ? String(age) : '';
-    }
+    case 'age':
+      return String(ageInSchoolYear(birthDay(value, today), schoolYear) ?? '');
     case 'genre':
       return codeOf(value, ['M', 'F']);
     case 'nationalite':

@@ -5,10 +5,10 @@ import { documentCopySavedMessage } from '../../documents/saveMessage';
 import type { PickedFile } from '../../platform/platform';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
+import { SheetAction } from '../../ui/SheetAction';
 import { sendDocumentToDirection, type DocumentForDirection } from './direction';
 import css from './FileCreatedSheet.module.css';
 import { openDocument, shareDocument } from './handOver';
-import { SheetAction } from './SheetAction';
 
 export interface FileCreatedOptions {
   /** The word of the document's kind: `releves`, `registres`, `cantine`… */

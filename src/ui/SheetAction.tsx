@@ -6,12 +6,20 @@ interface SheetActionProps {
   label: string;
   detail?: string;
   onTap: () => void;
+  /** What it does takes something away. */
+  danger?: boolean;
   testId?: string;
 }
 
 /** One thing that a sheet offers to do. */
-export const SheetAction = ({ icon: Icon, label, detail, onTap, testId }: SheetActionProps) => (
-  <button type="button" className={`ink ${css.action}`} onClick={onTap} data-testid={testId}>
+export const SheetAction = ({ icon: Icon, label, detail, onTap, danger, testId }: SheetActionProps) => (
+  <button
+    type="button"
+    className={`ink ${css.action}`}
+    data-danger={danger || undefined}
+    onClick={onTap}
+    data-testid={testId}
+  >
     <Icon size={22} aria-hidden />
     <span>
       {label}

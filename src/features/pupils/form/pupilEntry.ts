@@ -1,0 +1,94 @@
+import { parseBirthDate } from '../../../core/birthDates';
+import type { Day } from '../../../core/clock';
+import { formatShortDate } from '../../../core/days';
+import type { PupilFields } from '../../../data/records';
+import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
+
+export const conductWords = [
+  'Excellente',
+  'Très bonne',
+  'Bonne',
+  'Assez bonne',
+  'Passable',
+  'Médiocre',
+  'Mauvaise',
+] as const;
+
+/** The fields of the form, by the names of the record; an empty text where there is nothing. */
+const fieldNames = [
+  'nom',
+  'prenoms',
+  'sexe',
+  'matricule',
+  'date_naissance',
+  'scolarite_classe',
+  'scolarite_totale',
+  'nationalite',
+  'groupe_eps',
+  'lieu_naissance',
+  'sans_extrait',
+  'nom_parent',
+  'contacts',
+  'conduite',
+] as const satisfies readonly (keyof PupilFields)[];
+export type EntryField = (typeof fieldNames)[number];
+/** What stands in the form while it is filled in. */
+export type PupilEntry = Readonly<Record<EntryField, string>>;
+
+export function entryOf(pupil: PupilFields, today: Day): PupilEntry {
+  const born = parseBirthDate(fieldText(pupil.date_naissance), today);
+  return {
+    ...(Object.fromEntries(fieldNames.map((name) => [name, fieldText(pupil[name])])) as PupilEntry),
+    sexe: sexOf(pupil) ?? '',
+    nationalite: nationalityOf(pupil) ?? '',
+    sans_extrait: withoutCertificateOf(pupil) ?? '',
+    ...(born && { date_naissance: formatShortDate(born) }),
+  };
+}
+
+/** Nothing where no whole number was typed. */
+const yearsOf = (text: string): number | undefined => (/^\d+$/.test(text.trim()) ? Number(text) : undefined);
+
+export interface EntryErrors {
+  readonly nom?: string;
+  readonly prenoms?: string;
+  readonly schooling?: string;
+}
+/** What keeps the form from being saved. */
+export const entryErrors = (entry: PupilEntry): EntryErrors => ({
+  ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
+  ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoire.' }),
+  ...([entry.scolarite_classe, entry.scolarite_totale].some((years) => yearsOf(years) === 0) && {
+    schooling: 'La scolarité commence à 1 (année en cours comprise).',
+  }),
+});
+
+/** It does not keep the form from being saved. */
+export function schoolingWarning(entry: PupilEntry): string | undefined {
+  const [inClass, total] = [yearsOf(entry.scolarite_classe), yearsOf(entry.scolarite_totale)];
+  return inClass !== undefined && total !== undefined && total < inClass
+    ? 'La scolarité en classe dépasse la scolarité totale : à vérifier.'
+    : undefined;
+}
+
+export const isRepeating = ({ scolarite_classe }: Pick<PupilEntry, 'scolarite_classe'>): boolean =>
+  (yearsOf(scolarite_classe) ?? 0) >= 2;
+
+/** What the form says, as it is stored; null where it says nothing. */
+export function enteredFields(entry: PupilEntry, today: Day): Record<EntryField, string | number | null> {
+  const texts = Object.fromEntries(fieldNames.map((name) => [name, entry[name].trim() || null]));
+  return {
+    ...(texts as Record<EntryField, string | null>),
+    date_naissance: parseBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
+    scolarite_classe: yearsOf(entry.scolarite_classe) ?? null,
+    scolarite_totale: yearsOf(entry.scolarite_totale) ?? null,
+  };
+}
+
+/** Only what the teacher changed: another phone may have changed the rest. A field that was emptied is an empty text. */
+export function changedFields(before: PupilFields, entry: PupilEntry, today: Day): PupilFields {
+  const [old, entered] = [enteredFields(entryOf(before, today), today), enteredFields(entry, today)];
+  return Object.fromEntries(
+    fieldNames.filter((name) => entered[name] !== old[name]).map((name) => [name, entered[name] ?? '']),
+  );
+}

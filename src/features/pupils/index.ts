@@ -1,0 +1,6 @@
+export { pickPupilPhoto, type PhotoQuestion } from './photos/pickPupilPhoto';
+export { PupilPhoto } from './photos/PupilPhoto';
+export { pupilPhotos } from './photos/pupilPhotos';
+export { usePupilPhoto } from './photos/usePupilPhoto';
+export * from './pupilOrder';
+export * from './pupilRecord';

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import { foldForSearch } from '../../core/searchText';
+import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, schoolingWarning } from './form/pupilEntry';
+import { comparePupilsByName, comparePupilsFolded, sortPupilsByName } from './pupilOrder';
+import { ageLabel, pupilDisplayName } from './pupilRecord';
+
+const today = '2026-10-05';
+
+test.each([
+  ['2019-03-07', '2025-2026', '7 ans'],
+  ['7/3/25', '2025-2026', '1 an'],
+  ['2026-01-01', '2025 - 2026', '0 an'],
+  ['1990-01-01', '2025-2026', undefined],
+  ['2027-01-01', '2025-2026', undefined],
+  ['vers 2015', '2025-2026', undefined],
+  ['2019-03-07', '', undefined],
+  [undefined, '2025-2026', undefined],
+])('born on %s, in %s: %s', (born, schoolYear, label) => expect(ageLabel(born, schoolYear, today)).toBe(label));
+
+test('a pupil is named by what the record holds', () => {
+  expect([{ nom: ' koffi' }, { nom: 'Koffi', prenoms: 'Éloïse' }, {}].map(pupilDisplayName)).toEqual([
+    'KOFFI',
+    'KOFFI ÉLOÏSE',
+    '',
+  ]);
+});
+
+test('the official order heeds neither accents nor the kind of apostrophe', () => {
+  const pupils = [
+    { nom: 'Fofana' },
+    { nom: 'N’GUESSAN', prenoms: 'Yao' },
+    { nom: "n'guessan", prenoms: 'Awa' },
+    { nom: 'Ébrié' },
+    { nom: 'DAGO', prenoms: null },
+  ];
+  expect(sortPupilsByName(pupils).map(({ nom }) => nom)).toEqual(['DAGO', 'Ébrié', 'Fofana', "n'guessan", 'N’GUESSAN']);
+  expect(comparePupilsByName({ nom: 'ÉLOI' }, { nom: 'eloi' })).toBe(0);
+  expect(comparePupilsByName({ nom: 'Yao-Bi' }, { nom: 'Yao Bi' })).not.toBe(0);
+  expect(comparePupilsFolded({ nom: 'Yao-Bi' }, { nom: 'Yao Bi' })).toBe(0);
+});
+
+test.each([
+  ['Éloïse', 'eloise'],
+  ["N'Guessan", 'n guessan'],
+  ['N’Guessan', 'n guessan'],
+  ['Jean-Marc  Koffi ', 'jean marc koffi'],
+  ['Cœur', 'cour'],
+])('%s folds to %s', (name, folded) => expect(foldForSearch(name)).toBe(folded));
+
+const empty = entryOf({}, today);
+const complete = { ...empty, nom: ' Koné ', prenoms: 'Awa' };
+
+test('a form with both names is saved, and says nothing else', () => {
+  expect(entryErrors(complete)).toEqual({});
+  const { nom, prenoms, ...others } = enteredFields(complete, today);
+  expect([nom, prenoms, ...new Set(Object.values(others))]).toEqual(['Koné', 'Awa', null]);
+});
+
+test.each([
+  [{ nom: ' ', prenoms: '' }, { nom: 'Nom obligatoire.', prenoms: 'Prénoms obligatoire.' }, false, undefined],
+  [{ scolarite_classe: '0' }, { schooling: 'La scolarité commence à 1 (année en cours comprise).' }, false, undefined],
+  [
+    { scolarite_classe: '3', scolarite_totale: '2' },
+    {},
+    true,
+    'La scolarité en classe dépasse la scolarité totale : à vérifier.',
+  ],
+  [{ scolarite_classe: '2' }, {}, true, undefined],
+  [{ scolarite_classe: '1', scolarite_totale: 'deux' }, {}, false, undefined],
+])('the rules for %o', (typed, errors, repeating, warning) => {
+  const entry = { ...complete, ...typed };
+  expect([entryErrors(entry), isRepeating(entry), schoolingWarning(entry)]).toEqual([errors, repeating, warning]);
+});
+
+test('only what changed is sent, and a field can be emptied', () => {
+  const stored = {
+    nom: 'Koné',
+    prenoms: 'Awa',
+    sexe: 'f',
+    date_naissance: '2015-3-7',
+    scolarite_classe: '2',
+    scolarite_totale: 4,
+    matricule: '0012345A',
+    nationalite: 'IVOIRIENNE',
+  };
+  const entry = entryOf(stored, today);
+  expect([entry.sexe, entry.date_naissance, entry.nationalite]).toEqual(['F', '07/03/15', '']);
+  expect(changedFields(stored, entry, today)).toEqual({});
+  const edited = { ...entry, date_naissance: '8.3.15', scolarite_totale: '', matricule: ' ', lieu_naissance: 'Daloa ' };
+  expect(changedFields(stored, edited, today)).toEqual({
+    date_naissance: '2015-03-08',
+    scolarite_totale: '',
+    matricule: '',
+    lieu_naissance: 'Daloa',
+  });
+  expect(enteredFields({ ...entry, date_naissance: ' vers 2015 ' }, today).date_naissance).toBe('vers 2015');
+});
