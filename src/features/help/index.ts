@@ -1,1 +1,2 @@
 export { openPrivacyPolicy, PrivacyLink } from './PrivacyLink';
+export { PrivacyNotice } from './PrivacyNotice';

@@ -1,12 +1,10 @@
-import { Select as Base } from '@base-ui/react/select';
-import { Check, ChevronDown } from 'lucide-react';
+import { ChevronDown } from 'lucide-react';
 import { useId, useRef, useState } from 'react';
 import type { Option } from '../choices/ChoiceGroup';
 import { AppIcon } from '../icons/AppIcon';
-import { usePortal } from '../navigator';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import css from './Select.module.css';
-import { useBackCloses } from './useBackCloses';
+import { SelectList } from './SelectList';
 
 export interface SelectProps<T> extends FieldDecoration {
   options: readonly Option<T>[];
@@ -24,69 +22,55 @@ export interface SelectProps<T> extends FieldDecoration {
 export function Select<T>(props: SelectProps<T>) {
   const { options, value, onChange, hint = 'Choisir', name, minHeight } = props;
   const id = useId();
-  const portal = usePortal();
   const box = useRef<HTMLDivElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const disabled = props.disabled || options.length === 0;
-  useBackCloses(open && !disabled, () => setOpen(false));
   const chosen = options.find((option) => option.value === value);
+  const closed = () => {
+    setOpen(false);
+    button.current?.focus({ preventScroll: true });
+  };
   return (
-    <Base.Root
-      items={options}
-      value={chosen?.value ?? null}
-      onValueChange={(next) => onChange(next as T)}
-      // A list that can no longer answer closes by itself.
-      open={open && !disabled}
-      onOpenChange={setOpen}
-      disabled={disabled}
-    >
+    <>
       <FieldFrame {...props} disabled={disabled} id={id} box={box}>
-        <Base.Trigger
+        <button
+          ref={button}
+          type="button"
+          role="combobox"
           id={id}
-          className={css.field!}
+          className={css.field}
           style={{ minHeight }}
           aria-label={name}
+          aria-controls={`${id}-list`}
+          aria-haspopup="listbox"
+          aria-expanded={open}
+          disabled={disabled}
           data-testid={props.testId}
+          onClick={() => setOpen(true)}
+          onKeyDown={(event) => {
+            if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
+            event.preventDefault();
+            setOpen(true);
+          }}
           {...describedBy(id, props)}
         >
           <span className={css.value} data-empty={!chosen || undefined}>
             {chosen?.label ?? hint}
           </span>
           <AppIcon icon={ChevronDown} size={20} colour="var(--text-muted)" />
-        </Base.Trigger>
+        </button>
       </FieldFrame>
-      <Base.Portal container={portal}>
-        <Base.Positioner
-          className={css.place!}
-          anchor={box}
-          sideOffset={6}
-          collisionPadding={8}
-          alignItemWithTrigger={false}
-        >
-          <Base.Popup className={css.popup!}>
-            <Base.List className={css.list!}>
-              {options.map((option) => (
-                <Base.Item
-                  key={String(option.value)}
-                  value={option.value}
-                  className={css.option!}
-                  label={option.label}
-                  data-testid={option.testId}
-                >
-                  {option.icon && <AppIcon icon={option.icon} size={20} colour="var(--accent)" />}
-                  <span className={css.texts}>
-                    <Base.ItemText>{option.label}</Base.ItemText>
-                    {option.description && <span className="body-text">{option.description}</span>}
-                  </span>
-                  <Base.ItemIndicator>
-                    <AppIcon icon={Check} size={20} colour="var(--accent)" />
-                  </Base.ItemIndicator>
-                </Base.Item>
-              ))}
-            </Base.List>
-          </Base.Popup>
-        </Base.Positioner>
-      </Base.Portal>
-    </Base.Root>
+      {open && (
+        <SelectList
+          id={`${id}-list`}
+          field={box}
+          options={props.disabled ? [] : options}
+          value={chosen?.value}
+          onChoose={onChange}
+          onClosed={closed}
+        />
+      )}
+    </>
   );
 }
