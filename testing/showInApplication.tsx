@@ -1,12 +1,9 @@
-import { cleanup, configure, render, screen } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterEach } from 'vitest';
 import { simulatedPhone } from '../src/platform/simulated/simulatedPhone';
 import { AppView } from '../src/ui/navigation/AppView';
 import { Navigator } from '../src/ui/navigator';
-
-configure({ defaultHidden: true, asyncUtilTimeout: 4000 });
-afterEach(cleanup);
+import './library';
 
 /** A shared component on a phone of its own, with the navigator but without the services. */
 export function showInApplication(content: ReactNode) {
