@@ -1,5 +1,6 @@
 import { chromium, type Page } from 'playwright-core';
 import { afterAll } from 'vitest';
+import type { Backend } from '../backend/backend';
 import { startServer } from '../backend/server';
 import { findChromium } from '../scripts/chromium.mjs';
 
@@ -23,11 +24,12 @@ export async function startBrowser() {
   };
 }
 
-/** The built application and its backend; `port` takes up the address of a server that was stopped. */
-export async function startApplicationServer(port = 0, folder = 'dist-journeys') {
-  const { url, server } = await startServer(folder, port);
+/** The built application and its backend; `port` takes up the address of a server that was stopped, `kept` its data. */
+export async function startApplicationServer(port = 0, folder = 'dist-journeys', kept?: Backend) {
+  const { url, server, backend } = await startServer(folder, port, kept && (() => kept));
   return {
     url,
+    backend,
     port: Number(new URL(url).port),
     stop: () =>
       new Promise<void>((resolve) => {
@@ -39,3 +41,15 @@ export async function startApplicationServer(port = 0, folder = 'dist-journeys')
 
 /** Waits until the whole application lies on the phone. */
 export const keptOffline = (page: Page) => page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
+
+/** From the empty « Mes classes » to a class of its first school. */
+export async function addFirstClass(page: Page): Promise<void> {
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  await tap('Ajouter une école');
+  await page.getByLabel("Nom de l'école").fill('EPP Plateau 1');
+  await tap('Ajouter');
+  await tap('Ajouter une classe');
+  await page.getByLabel('Nom de la classe').fill('CM1 A');
+  await tap('Ajouter');
+  await page.getByText('CM1 A').waitFor();
+}

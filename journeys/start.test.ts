@@ -2,7 +2,7 @@ import { appendFileSync, cpSync, mkdtempSync, readdirSync, renameSync, rmSync } 
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import { keptOffline, startApplicationServer, startBrowser } from './browser';
+import { addFirstClass, keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 const folder = mkdtempSync(path.join(tmpdir(), 'marelune-'));
@@ -31,15 +31,11 @@ test('one tab at a time runs the application, and a new version starts when it c
   await second.goto(url);
   await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
   await second.getByRole('button', { name: 'Continuer ici' }).click();
-  await second.getByText('CM1 A').click();
-  await second.getByText('Ajouter', { exact: true }).click();
-  await second.getByText('Oui').click();
-  await second.getByText('Élève 1').waitFor();
+  await addFirstClass(second);
 
   await first.bringToFront(); // a hidden tab is drawn once a second
   await first.getByRole('button', { name: 'Continuer ici' }).click();
-  await first.getByText('CM1 A').click();
-  await first.getByText('Élève 1').waitFor();
+  await first.getByText('CM1 A').waitFor();
   await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
   expect(await first.evaluate(async () => Boolean((await navigator.serviceWorker.getRegistration())!.waiting))).toBe(
     false,

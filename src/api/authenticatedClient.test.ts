@@ -90,8 +90,8 @@ test('requests that start together register once, a failed registration is tried
   expect(sent).toHaveLength(4);
   status = 200;
   await phone.clock.advance(1000);
-  await requests.getJson('/x');
-  expect(sent.slice(4)).toEqual([register, 'GET /x new']);
+  await Promise.all([requests.getJson('/x'), requests.getJson('/x')]);
+  expect(sent.slice(4)).toEqual([register, 'GET /x new', 'GET /x new']);
 });
 
 test('a token that a full phone could not keep is stored as soon as there is room', async () => {

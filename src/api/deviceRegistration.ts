@@ -31,6 +31,10 @@ export class DeviceRegistration {
 
   /** Registers where there is no token yet, at most every 30 seconds unless forced. Never fails. */
   async ensureRegistered({ force = false } = {}): Promise<void> {
+    if (this.#registering) {
+      await this.#registering; // else the request would go without its token
+      return;
+    }
     const settled = this.token ? this.kept : this.alreadyEnrolled;
     if (settled || (!force && this.#now() - this.#lastAttempt < 30_000)) return;
     if (!this.token) await this.registerOnce();

@@ -1,10 +1,14 @@
-import type { Day } from './clock';
+import { dayOf, type Day } from './clock';
 
 /** `5` gives `05`. */
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** `05/03/26`; also from a longer ISO text of local time. */
 export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(2, 4)}`;
+
+/** `05/03/26 à 09:07`, in local time. */
+export const formatMoment = (moment: Date): string =>
+  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
 
 /** The number of days since 1 January 1970: days are counted in it, because some of them have 23 or 25 hours. */
 const numberOf = (day: Day): number => Date.parse(`${day.slice(0, 10)}T00:00:00Z`) / 86_400_000;

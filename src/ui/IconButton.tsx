@@ -9,11 +9,13 @@ interface IconButtonProps {
   label: string;
   onTap?: Tap | undefined;
   size?: number;
+  /** What it does can't be undone. */
+  danger?: boolean;
   testId?: string;
   ref?: Ref<HTMLButtonElement>;
 }
 
-export const IconButton = ({ icon: Icon, label, onTap, size = 24, testId, ref }: IconButtonProps) => (
+export const IconButton = ({ icon: Icon, label, onTap, size = 24, danger, testId, ref }: IconButtonProps) => (
   <button
     ref={ref}
     type="button"
@@ -22,6 +24,7 @@ export const IconButton = ({ icon: Icon, label, onTap, size = 24, testId, ref }:
     title={label}
     disabled={!onTap}
     onClick={useTap(onTap)}
+    data-danger={danger || undefined}
     data-testid={testId}
   >
     <Icon size={size} aria-hidden />

@@ -7,6 +7,7 @@ import { failureText } from '../../data/client/apiClient';
 import { knownSchools, listSchools } from '../../data/client/schoolData';
 import { createSchool, updateSchool } from '../../data/client/schoolEdits';
 import { isJsonMap, readJsonMap, textOf } from '../../data/json';
+import { hasPendingCreation } from '../../data/mainStore/queue';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../profile';
 import { activeSchoolOf, reconcileSchool, type ActiveSchool } from './reconcileSchool';
@@ -181,6 +182,8 @@ export class ActiveSchoolState {
     if (!school || !this.#toSend || this.#sending) return;
     this.#sending = true;
     try {
+      const store = await api.getMainStore();
+      if (store && (await hasPendingCreation(store, { schoolId: school.school_id }))) return;
       const body = { device_id: await identity.getDeviceId(), school_id: school.school_id };
       await api.post('/settings/ecole-active', body, failureText('La mise à jour des réglages'));
       if (this.current.value?.school_id !== school.school_id) return;

@@ -31,6 +31,15 @@ export const findClassEntryById = (entries: readonly ClassEntry[], classId: stri
 export const classDisplayName = ({ record }: ClassEntry): string => record.nom ?? '';
 export const pupilCountOf = ({ record }: ClassEntry): number => record.eleves.length;
 
+/** `0 élève`, `2 élèves` */
+export const pupilCountText = (count: number): string => `${count} élève${count < 2 ? '' : 's'}`;
+
+/** `2 classes  •  61 élèves` */
+export const hubCountsLine = (entries: readonly ClassEntry[]): string => {
+  const pupils = entries.reduce((sum, entry) => sum + pupilCountOf(entry), 0);
+  return `${entries.length} classe${entries.length < 2 ? '' : 's'}  •  ${pupilCountText(pupils)}`;
+};
+
 export const activeClassOf = (entry: ClassEntry): ActiveClass => {
   const level = classLevelOf(entry.record);
   return {

@@ -82,6 +82,11 @@ export const classHub = (app: App) => {
 
   return {
     state,
+    /** What is shown now; read from the phone where no screen has asked for it yet. */
+    async classes(): Promise<TeacherClasses> {
+      if (!state.value.classes) await this.reread();
+      return state.value.classes ?? { schools: [], entries: [] };
+    },
     /** Loads everything again; whoever asks while a load runs waits for that one. */
     load: (): Promise<void> => (running ??= load().finally(() => (running = undefined))),
     /** After a change: shows what the phone holds now, without waiting for the backend. */

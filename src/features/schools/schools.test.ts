@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SchoolTree } from '../../data/records';
 import { activeClassOf, findClassEntryById, listClassEntries } from './classEntries';
+import { checkSchoolYear, offeredYears } from './entered';
 import { reconcileSchool, type Situation } from './reconcileSchool';
 import { normaliseSchoolName } from './schoolNames';
 
@@ -9,6 +10,27 @@ test.each([
   ['ÎLOT ÇÀ & LÀ', 'ilot ca la'],
   ['Cœur', 'c ur'],
 ])('%j is compared as %j', (name, compared) => expect(normaliseSchoolName(name)).toBe(compared));
+
+test.each([
+  [' 2026 / 2027 ', '', '2026-2027'],
+  ['2026', ' 2026 ', '2026'],
+  ['2026-2028', '2025-2026', "Cette année scolaire n'existe pas : écrivez deux années qui se suivent (2026-2027)."],
+  ['  ', '', "L'année scolaire est obligatoire"],
+])('the year %j, where %j is stored, gives %j', (typed, stored, result) => {
+  const check = () => {
+    try {
+      return checkSchoolYear(typed, stored);
+    } catch (refusal) {
+      return (refusal as Error).message;
+    }
+  };
+  expect(check()).toBe(result);
+});
+
+test('a class is offered the years around today and its school’s own', () => {
+  expect(offeredYears('2026-07-31', '2023-2024')).toEqual(['2023-2024', '2024-2025', '2025-2026', '2026-2027']);
+  expect(offeredYears('2026-08-01', '2026-2027')).toEqual(['2025-2026', '2026-2027', '2027-2028']);
+});
 
 const plateau = { school_id: 'S1', nom: 'EPP Plateau', annee_scolaire: '2026-2027' };
 const cocody = { school_id: 'S2', nom: 'EPP Cocody', annee_scolaire: '2026-2027' };

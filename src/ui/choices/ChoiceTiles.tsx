@@ -8,11 +8,18 @@ export interface ChoiceTilesProps<T> {
   value: T | undefined;
   onChange: (value: T) => void;
   label: string;
+  /** At most so many side by side; fewer where a tile would be narrower than `narrowest`. */
   columns?: number;
+  narrowest?: number;
 }
 
-export const ChoiceTiles = <T,>({ columns = 2, ...given }: ChoiceTilesProps<T>) => (
-  <ChoiceGroup {...given} className={css.grid} style={{ '--columns': columns }} optionClassName={css.tile}>
+export const ChoiceTiles = <T,>({ columns = 2, narrowest = 0, ...given }: ChoiceTilesProps<T>) => (
+  <ChoiceGroup
+    {...given}
+    className={css.grid}
+    style={{ '--columns': columns, '--narrowest': `${narrowest}px` }}
+    optionClassName={css.tile}
+  >
     {(option, selected) => (
       <>
         {option.label}

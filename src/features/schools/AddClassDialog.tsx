@@ -1,0 +1,78 @@
+import { CalendarDays, GraduationCap, Layers, School } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../app';
+import { levels, type Level } from '../../core/levels';
+import { schoolYearLabel } from '../../core/schoolYears';
+import type { SchoolRecord } from '../../data/records';
+import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
+import { FormDialog } from '../../ui/dialogs/FormDialog';
+import { Select } from '../../ui/fields/Select';
+import { TextField } from '../../ui/fields/TextField';
+import { FieldLabel } from '../../ui/texts/FieldLabel';
+import css from './dialogs.module.css';
+import { offeredYears, type NameAndYear } from './entered';
+
+export interface EnteredClass extends NameAndYear {
+  readonly schoolId: string;
+  readonly niveau: Level;
+}
+
+/** Answers an `EnteredClass`, named after its level where no name was typed. */
+export function AddClassDialog({ schools }: { schools: readonly SchoolRecord[] }) {
+  const today = useApp().platform.clock.today();
+  const only = schools.length === 1 ? schools[0] : undefined;
+  const yearOfSchool = only?.annee_scolaire?.trim() ?? '';
+  const [schoolId, setSchool] = useState(only?.school_id);
+  const [niveau, setLevel] = useState<Level>('CM2');
+  const [name, setName] = useState('');
+  const [annee_scolaire, setYear] = useState(yearOfSchool || schoolYearLabel(today));
+  return (
+    <FormDialog
+      centred
+      icon={GraduationCap}
+      title="Ajouter une classe"
+      subtitle="Renseignez les informations de votre classe."
+      canAdd={schoolId !== undefined}
+      answer={{ schoolId: schoolId ?? '', niveau, nom: name.trim() || niveau, annee_scolaire } satisfies EnteredClass}
+    >
+      <div className={css.fields}>
+        {schools.length > 1 && (
+          <Select
+            label="École"
+            icon={School}
+            hint="Choisir l'école"
+            options={schools.map(({ school_id, nom }) => ({ value: school_id, label: nom ?? '' }))}
+            value={schoolId}
+            onChange={setSchool}
+          />
+        )}
+        <div className={css.levels}>
+          <FieldLabel icon={Layers} label="Niveau" />
+          <ChoiceTiles
+            label="Niveau"
+            columns={3}
+            narrowest={80}
+            options={levels.map((value) => ({ value, label: value }))}
+            value={niveau}
+            onChange={setLevel}
+          />
+        </div>
+        <TextField
+          label="Nom de la classe"
+          icon={GraduationCap}
+          value={name}
+          onChange={setName}
+          hint="Ex. CM2 A"
+          capitals="characters"
+        />
+        <Select
+          label="Année scolaire"
+          icon={CalendarDays}
+          options={offeredYears(today, yearOfSchool).map((value) => ({ value, label: value }))}
+          value={annee_scolaire}
+          onChange={setYear}
+        />
+      </div>
+    </FormDialog>
+  );
+}

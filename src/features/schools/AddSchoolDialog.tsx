@@ -1,0 +1,41 @@
+import { CalendarDays, School } from 'lucide-react';
+import { useState } from 'react';
+import { FormDialog } from '../../ui/dialogs/FormDialog';
+import { TextField } from '../../ui/fields/TextField';
+import css from './dialogs.module.css';
+import type { NameAndYear } from './entered';
+
+/** Answers a `NameAndYear`. */
+export function AddSchoolDialog({ year }: { year: string }) {
+  const [nom, setName] = useState('');
+  const [annee_scolaire, setYear] = useState(year);
+  return (
+    <FormDialog
+      icon={School}
+      title="Ajouter une école"
+      subtitle="Renseignez votre établissement."
+      canAdd={nom.trim() !== ''}
+      answer={{ nom: nom.trim(), annee_scolaire } satisfies NameAndYear}
+    >
+      <div className={css.fields}>
+        <TextField
+          label="Nom de l'école"
+          icon={School}
+          value={nom}
+          onChange={setName}
+          hint="Ex. EPP Les Rôniers 1"
+          capitals="characters"
+          takesFocus
+        />
+        <TextField
+          label="Année scolaire"
+          icon={CalendarDays}
+          value={annee_scolaire}
+          onChange={setYear}
+          hint="Ex. 2026-2027"
+          keyboard="numeric"
+        />
+      </div>
+    </FormDialog>
+  );
+}

@@ -1,0 +1,80 @@
+import { EllipsisVertical, Plus } from 'lucide-react';
+import { useRef } from 'react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { IconButton } from '../../ui/IconButton';
+import { useNotifier, useRoute } from '../../ui/navigator';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { useTap } from '../../ui/useTap';
+import { addClass, addSchool, manageClasses, manageSchools, openTrash } from './actions';
+import { classHub } from './classHub';
+import css from './ClassHubBar.module.css';
+
+const menu = {
+  ajouter_ecole: { label: 'Ajouter une école', run: addSchool },
+  gerer_ecoles: { label: 'Modifier / supprimer une école', run: manageSchools },
+  gerer_classes: { label: 'Modifier / supprimer une classe', run: manageClasses },
+  corbeille: { label: 'Corbeille', run: openTrash },
+  aide: { label: 'Aide', run: undefined },
+} as const;
+type Entry = keyof typeof menu;
+
+/** The head of « Mes classes »: what comes next to add, and all that can be done with schools and classes. */
+export function ClassHubBar() {
+  const app = useApp();
+  const { id } = useRoute();
+  const { classes, loading } = useNotifier(app.service(classHub).state);
+  const menuButton = useRef<HTMLSpanElement>(null);
+  const openMenu = async () => {
+    const { showMenu } = await import('../../ui/PopupMenu');
+    const items = (Object.keys(menu) as Entry[]).map((value) => ({ value, label: menu[value].label }));
+    const chosen = await showMenu(app.navigator, menuButton.current!, items);
+    if (!chosen) return;
+    const { run } = menu[chosen];
+    await (run ? run(app) : showHelp());
+  };
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../ui/help/HelpPanel');
+    if (await showHelpPanel(app.navigator, { title: 'Mes classes', steps: help })) void app.navigator.open(routes.help);
+  };
+  return (
+    <PageHeader
+      title="Mes classes"
+      showBack={id > 0}
+      actions={
+        <>
+          {classes && !loading && <AddButton first={classes.schools.length === 0} />}
+          <span ref={menuButton}>
+            <IconButton icon={EllipsisVertical} label="Plus d'options" onTap={openMenu} />
+          </span>
+        </>
+      }
+    />
+  );
+}
+
+/** « Ajouter » where there is room for the word. */
+function AddButton({ first }: { first: boolean }) {
+  const app = useApp();
+  const label = first ? 'Ajouter une école' : 'Ajouter une classe';
+  return (
+    <button
+      type="button"
+      className={css.add}
+      aria-label={label}
+      title={label}
+      onClick={useTap(() => (first ? addSchool(app) : addClass(app)))}
+      data-testid="mes_classes_ajouter"
+    >
+      <Plus size={22} aria-hidden />
+      <span className={css.word}>Ajouter</span>
+    </button>
+  );
+}
+
+const help = [
+  "Ajoutez d'abord votre école (nom et année scolaire), puis vos classes avec « Ajouter une classe ».",
+  'Touchez une classe pour voir ses élèves, ses outils (appel, notes, groupes…) et ses documents.',
+  "Le menu d'une classe permet de la modifier ou de la supprimer ; une classe supprimée passe d'abord par la corbeille.",
+  'Le programme de la semaine de chaque classe se consulte ici, semaine par semaine.',
+];

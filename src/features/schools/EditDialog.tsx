@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { Dialog } from '../../ui/Dialog';
+import { TextField } from '../../ui/fields/TextField';
+import css from './dialogs.module.css';
+import type { NameAndYear } from './entered';
+
+export interface EditDialogProps extends NameAndYear {
+  title: string;
+  nameLabel: string;
+}
+
+/** Changes the name and the year of a school or a class; answers a `NameAndYear`. */
+export function EditDialog({ title, nameLabel, ...before }: EditDialogProps) {
+  const [nom, setName] = useState(before.nom);
+  const [annee_scolaire, setYear] = useState(before.annee_scolaire);
+  const answer: NameAndYear = { nom: nom.trim(), annee_scolaire: annee_scolaire.trim() };
+  return (
+    <Dialog
+      title={title}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <AnswerButton label="Enregistrer" look="filled" answer={answer} />
+        </>
+      }
+    >
+      <div className={css.fields}>
+        <TextField label={nameLabel} value={nom} onChange={setName} capitals="characters" />
+        <TextField label="Année scolaire" value={annee_scolaire} onChange={setYear} keyboard="numeric" />
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,40 @@
+import type { App } from '../../app';
+import type { SchoolRecord } from '../../data/records';
+import { routes } from '../../routes';
+import { activeClass } from './activeClass';
+import type { ClassEntry } from './classEntries';
+import { classHub } from './classHub';
+
+// What a teacher does with schools and classes, from any screen. Each asks, does it, tells how it went, and answers whether
+// something changed. The dialogs are fetched at the first tap, so that a screen that offers them opens without them.
+
+const ofSchools = () => import('./schoolOperations');
+const ofClasses = () => import('./classOperations');
+
+export const addSchool = async (app: App): Promise<boolean> => (await ofSchools()).addSchool(app);
+export const editSchool = async (app: App, school: SchoolRecord): Promise<boolean> =>
+  (await ofSchools()).editSchool(app, school);
+export const deleteSchool = async (app: App, school: SchoolRecord): Promise<boolean> =>
+  (await ofSchools()).deleteSchool(app, school);
+export const manageSchools = async (app: App): Promise<boolean> => (await ofSchools()).manageSchools(app);
+
+export const addClass = async (app: App): Promise<boolean> => (await ofClasses()).addClass(app);
+export const editClass = async (app: App, entry: ClassEntry): Promise<boolean> =>
+  (await ofClasses()).editClass(app, entry);
+export const deleteClass = async (app: App, entry: ClassEntry): Promise<boolean> =>
+  (await ofClasses()).deleteClass(app, entry);
+export const manageClasses = async (app: App): Promise<boolean> => (await ofClasses()).manageClasses(app);
+
+/** Makes the class the active one and opens it: on its pupils, or on its documents. */
+export async function openClass(app: App, entry: ClassEntry, { documents = false } = {}): Promise<void> {
+  await app.service(activeClass).remember(entry);
+  const { schoolId, record } = entry;
+  const changed = await app.navigator.open(routes.classDetail, { schoolId, classId: record.classroom_id, documents });
+  if (changed) await app.service(classHub).reread();
+}
+
+export async function openTrash(app: App): Promise<void> {
+  void app.sync.requestSync(); // the trash is the backend's: it may not know yet what was put away here
+  const changed = await app.navigator.open(routes.trash);
+  if (changed) await app.service(classHub).load();
+}

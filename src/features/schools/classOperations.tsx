@@ -1,0 +1,93 @@
+import type { App } from '../../app';
+import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
+import { confirm } from '../../ui/ConfirmDialog';
+import { runWithProgress } from '../../ui/ProgressDialog';
+import { AddClassDialog, type EnteredClass } from './AddClassDialog';
+import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
+import { classHub } from './classHub';
+import { EditDialog } from './EditDialog';
+import { checkSchoolYear, existsAlready, type NameAndYear } from './entered';
+import { ManageDialog, type ManageAnswer } from './ManageDialog';
+import { ensureSynced, told } from './told';
+
+export async function addClass(app: App): Promise<boolean> {
+  const hub = app.service(classHub);
+  const { schools } = await hub.classes();
+  const given = await app.navigator.show<EnteredClass | false>(<AddClassDialog schools={schools} />);
+  if (!given) return false;
+  return told(app, "Échec de l'ajout de la classe.", async () => {
+    const { schoolId, ...entered } = given;
+    const known = (await hub.classes()).entries.filter((entry) => entry.schoolId === schoolId);
+    const named = known.map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
+    if (existsAlready(named, entered)) {
+      app.navigator.showTimedMessage(
+        `Cette classe existe déjà pour l'année ${entered.annee_scolaire} : donnez un autre nom à la nouvelle.`,
+      );
+      return false;
+    }
+    await createClass(app.api, schoolId, entered);
+    await hub.reread();
+    return true;
+  });
+}
+
+export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
+  const given = await app.navigator.show<NameAndYear>(
+    <EditDialog
+      title="Modifier la classe"
+      nameLabel="Nom (ex. CM2 A)"
+      nom={classDisplayName(entry)}
+      annee_scolaire={entry.schoolYear}
+    />,
+  );
+  if (!given?.nom) return false;
+  return told(app, 'Échec de la modification de la classe.', async () => {
+    const annee_scolaire = given.annee_scolaire ? checkSchoolYear(given.annee_scolaire, entry.schoolYear) : null;
+    await updateClass(app.api, placeOf(entry), { nom: given.nom, annee_scolaire });
+    await app.service(classHub).reread();
+    app.navigator.showTimedMessage('Classe modifiée.');
+    return true;
+  });
+}
+
+export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean> {
+  const name = classDisplayName(entry);
+  const agreed = await confirm(app.navigator, {
+    title: 'Supprimer cette classe ?',
+    text: `« ${name} » et ses ${pupilCountOf(entry)} élève(s) n'apparaîtront plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
+    yes: 'Supprimer',
+    danger: true,
+  });
+  if (!agreed) return false;
+  const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
+    runWithProgress(app.navigator, async () => {
+      if (!(await ensureSynced(app))) return false;
+      await archiveClass(app.api, placeOf(entry));
+      await app.service(classHub).reread();
+      return true;
+    }),
+  );
+  if (deleted) app.navigator.messages.show({ text: `« ${name} » a été supprimée.`, seconds: 2 });
+  return deleted;
+}
+
+/** « Mes classes »: each may be changed or put away. */
+export async function manageClasses(app: App): Promise<boolean> {
+  const { schools, entries } = await app.service(classHub).classes();
+  if (entries.length === 0) {
+    app.navigator.showTimedMessage('Aucune classe enregistrée.');
+    return false;
+  }
+  const rows = entries.map((entry) => ({
+    id: entry.record.classroom_id,
+    title: classDisplayName(entry),
+    ...(schools.length > 1 && { school: entry.schoolName }),
+    year: entry.schoolYear,
+  }));
+  const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes classes" rows={rows} />);
+  const entry = entries.find(({ record }) => record.classroom_id === answer?.id);
+  if (!entry) return false;
+  return answer?.action === 'edit' ? editClass(app, entry) : deleteClass(app, entry);
+}
+
+const placeOf = ({ schoolId, record }: ClassEntry) => ({ schoolId, classId: record.classroom_id });

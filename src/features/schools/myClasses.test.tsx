@@ -1,0 +1,110 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { refusing, unreachable } from '../../../backend/http/trouble';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
+import { activeClass } from './activeClass';
+
+type Phone = Awaited<ReturnType<typeof startApplication>>;
+const tap = async ({ screen }: Phone, name: string) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const choose = async (phone: Phone, item: string) => {
+  await tap(phone, "Plus d'options");
+  fireEvent.click(await phone.screen.findByRole('menuitem', { name: item }));
+};
+const type = async ({ screen }: Phone, label: string, value: string) =>
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
+/** A message, which then makes room for the next. */
+const told = async ({ screen, phone }: Phone, text: string | RegExp) => {
+  await screen.findByText(text);
+  await phone.clock.advance(4000);
+};
+
+/** A phone whose account has a school with a CE1 and a CM2 of three pupils each. */
+async function phoneWithClasses() {
+  const backend = testBackend();
+  const phone = await startApplication(backend);
+  await phone.screen.findByText(/^Aucune école enregistrée/);
+  const sample = sampleSchool({ classes: { CE1: 3, CM2: 3 } });
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  await tap(phone, 'Actualiser');
+  await phone.screen.findByText('CM2 A');
+  return { backend, phone, sample };
+}
+
+test('what can’t be added or changed says why, and leaves everything as it was', async () => {
+  const { backend, phone } = await phoneWithClasses();
+  const before = JSON.stringify([backend.data.schools.all(), backend.data.classes.all()]);
+  const addSchool = async (name: string, year: string) => {
+    await choose(phone, 'Ajouter une école');
+    await type(phone, "Nom de l'école", name);
+    await type(phone, 'Année scolaire', year);
+    await tap(phone, 'Ajouter');
+  };
+  await addSchool('epp-cocody  3', '2026/2027');
+  await told(phone, "Cette école existe déjà pour l'année 2026-2027 : ajoutez-y vos classes.");
+  await addSchool('EPP 4', '2026-2028');
+  await told(phone, /^Échec de l'ajout de l'école. Cette année scolaire n'existe pas/);
+  await tap(phone, 'Ajouter une classe');
+  await type(phone, 'Nom de la classe', 'cm2 a');
+  await tap(phone, 'Ajouter');
+  await told(phone, /^Cette classe existe déjà pour l'année 2026-2027/);
+  expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
+});
+
+test('a class that the backend does not put away stays; once put away another one is active', async () => {
+  const { backend, phone, sample } = await phoneWithClasses();
+  const active = phone.app.service(activeClass);
+  expect(active.current.value?.name).toBe('CE1 A');
+  const deleteFirst = async () => {
+    await choose(phone, 'Modifier / supprimer une classe');
+    fireEvent.click((await phone.screen.findAllByRole('button', { name: 'Supprimer' }))[0]!);
+    await phone.screen.findByText(/^« CE1 A » et ses 3 élève\(s\) n'apparaîtront plus/);
+    await tap(phone, 'Supprimer');
+  };
+  backend.trouble.once(refusing(200, undefined, 'Cette classe est rattachée à une direction.'), 'POST /schools');
+  await deleteFirst();
+  await told(phone, /^Échec de la suppression de la classe. Cette classe est rattachée/);
+  expect(active.current.value?.name).toBe('CE1 A');
+
+  const { school_id, classroom_id, student_id } = sample.pupils[0]!;
+  const offline = backend.trouble.begin(unreachable);
+  await updatePupil(phone.app.api, { schoolId: school_id, classId: classroom_id }, student_id, { nom: 'KONÉ' });
+  await deleteFirst();
+  await told(phone, /^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  offline();
+
+  await phone.phone.clock.advance(30_000);
+  await deleteFirst();
+  await told(phone, '« CE1 A » a été supprimée.');
+  expect(phone.screen.queryByText('CE1 A')).toBeNull();
+  expect(active.current.value?.name).toBe('CM2 A');
+});
+
+test('what comes back from the trash still has the changes that were not sent', async () => {
+  const { backend, phone, sample } = await phoneWithClasses();
+  const [pupil, other] = sample.pupils;
+  const place = { schoolId: pupil!.school_id, classId: pupil!.classroom_id };
+  phone.phone.offline = true;
+  await updatePupil(phone.app.api, place, pupil!.student_id, { nom: 'KONÉ', prenoms: 'Awa' });
+  await archivePupil(phone.app.api, place, pupil!.student_id);
+  await archivePupil(phone.app.api, place, other!.student_id);
+
+  await choose(phone, 'Corbeille');
+  await phone.screen.findByText('Hors ligne — données enregistrées sur ce téléphone');
+  const card = (await phone.screen.findByText('KONÉ Awa')).closest('[data-compact]')!;
+  fireEvent.click(card.querySelector('button')!);
+  await phone.screen.findByText('« KONÉ Awa » restauré(e).');
+  await expect.poll(() => phone.screen.queryByText('KONÉ Awa')).toBeNull();
+  phone.phone.back();
+  await phone.screen.findByText('2026-2027 · 2 élèves');
+
+  phone.phone.offline = false;
+  await phone.phone.clock.advance(30_000);
+  await phone.app.sync.requestSync();
+  const kept = backend.data.pupils.all().filter(({ record }) => record.classroom_id === place.classId);
+  expect(kept.map(({ record }) => record.active)).toEqual([true, false, true]);
+  expect(kept[0]!.record.nom).toBe('KONÉ');
+});

@@ -1,0 +1,89 @@
+import type { App } from '../../app';
+import { schoolYearLabel } from '../../core/schoolYears';
+import { knownSchools } from '../../data/client/schoolData';
+import { archiveSchool, createSchool, updateSchool } from '../../data/client/schoolEdits';
+import type { SchoolRecord } from '../../data/records';
+import { confirm } from '../../ui/ConfirmDialog';
+import { runWithProgress } from '../../ui/ProgressDialog';
+import { activeSchool } from './activeSchool';
+import { AddSchoolDialog } from './AddSchoolDialog';
+import { classHub } from './classHub';
+import { EditDialog } from './EditDialog';
+import { checkSchoolYear, existsAlready, type NameAndYear } from './entered';
+import { ManageDialog, type ManageAnswer } from './ManageDialog';
+import { ensureSynced, told } from './told';
+
+export async function addSchool(app: App): Promise<boolean> {
+  const { api, navigator, platform } = app;
+  const given = await navigator.show<NameAndYear | false>(
+    <AddSchoolDialog year={schoolYearLabel(platform.clock.today())} />,
+  );
+  if (!given) return false;
+  return told(app, "Échec de l'ajout de l'école.", async () => {
+    const school = { nom: given.nom, annee_scolaire: checkSchoolYear(given.annee_scolaire) };
+    if (existsAlready(await knownSchools(api), school)) {
+      navigator.showTimedMessage(
+        `Cette école existe déjà pour l'année ${school.annee_scolaire} : ajoutez-y vos classes.`,
+      );
+      return false;
+    }
+    await createSchool(api, school);
+    await schoolsChanged(app);
+    return true;
+  });
+}
+
+export async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
+  const given = await app.navigator.show<NameAndYear>(
+    <EditDialog
+      title="Modifier l'école"
+      nameLabel="Nom de l'école"
+      nom={school.nom ?? ''}
+      annee_scolaire={school.annee_scolaire ?? ''}
+    />,
+  );
+  if (!given?.nom) return false;
+  return told(app, "Échec de la modification de l'école.", async () => {
+    const annee_scolaire = checkSchoolYear(given.annee_scolaire, school.annee_scolaire);
+    await updateSchool(app.api, school.school_id, { nom: given.nom, annee_scolaire });
+    await schoolsChanged(app);
+    return true;
+  });
+}
+
+export async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
+  const agreed = await confirm(app.navigator, {
+    title: 'Supprimer cette école ?',
+    text: `« ${school.nom ?? ''} » et ses classes n'apparaîtront plus dans l'application.`,
+    yes: 'Supprimer',
+    danger: true,
+  });
+  if (!agreed) return false;
+  return told(app, "Échec de la suppression de l'école.", () =>
+    runWithProgress(app.navigator, async () => {
+      if (!(await ensureSynced(app))) return false;
+      await archiveSchool(app.api, school.school_id);
+      await schoolsChanged(app);
+      return true;
+    }),
+  );
+}
+
+/** « Mes écoles »: each may be changed or put away. */
+export async function manageSchools(app: App): Promise<boolean> {
+  const { schools } = await app.service(classHub).classes();
+  const rows = schools.map(({ school_id, nom, annee_scolaire }) => ({
+    id: school_id,
+    title: nom ?? '',
+    year: annee_scolaire ?? '',
+  }));
+  const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes écoles" rows={rows} />);
+  const school = schools.find(({ school_id }) => school_id === answer?.id);
+  if (!school) return false;
+  return answer?.action === 'edit' ? editSchool(app, school) : deleteSchool(app, school);
+}
+
+async function schoolsChanged(app: App): Promise<void> {
+  void app.service(activeSchool).refresh();
+  await app.service(classHub).reread();
+}

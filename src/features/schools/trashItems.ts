@@ -1,0 +1,80 @@
+import type { ApiClient } from '../../data/client/apiClient';
+import { restorePupil } from '../../data/client/pupilEdits';
+import { restoreClass, restoreSchool } from '../../data/client/schoolEdits';
+import { restoreSheet, type TrashContents } from '../../data/client/trash';
+
+/** One thing that was put away, as the trash shows it. */
+export interface TrashItem {
+  readonly id: string;
+  readonly title: string;
+  readonly subtitle: string;
+  restore(client: ApiClient): Promise<void>;
+  /** Says that it came back. */
+  readonly restored: string;
+  /** The lists of schools, classes and pupils are no longer what they were. */
+  readonly changesLists: boolean;
+}
+export interface TrashSection {
+  readonly title: string;
+  readonly items: readonly TrashItem[];
+}
+
+const joined = (...texts: (string | null | undefined)[]): string => texts.filter(Boolean).join(' · ');
+
+/** What there is in the trash, without empty sections. */
+export const trashSections = ({ ecoles, classes, eleves, fiches }: TrashContents): TrashSection[] =>
+  [
+    {
+      title: 'Écoles',
+      items: ecoles.map(({ school_id, nom, annee_scolaire }) => ({
+        id: school_id,
+        title: nom ?? '',
+        subtitle: annee_scolaire ?? '',
+        restore: (client: ApiClient) => restoreSchool(client, school_id),
+        restored: `« ${nom ?? ''} » restaurée.`,
+        changesLists: true,
+      })),
+    },
+    {
+      title: 'Classes',
+      items: classes.map(({ school_id = '', classroom_id, nom, nom_ecole }) => ({
+        id: classroom_id,
+        title: nom ?? '',
+        subtitle: nom_ecole ?? '',
+        restore: (client: ApiClient) => restoreClass(client, { schoolId: school_id, classId: classroom_id }),
+        restored: `« ${nom ?? ''} » restaurée.`,
+        changesLists: true,
+      })),
+    },
+    {
+      title: 'Élèves',
+      items: eleves.map(({ school_id = '', classroom_id = '', student_id, nom, prenoms, nom_classe, nom_ecole }) => {
+        const name = `${nom ?? ''} ${prenoms ?? ''}`.trim();
+        return {
+          id: student_id,
+          title: name,
+          subtitle: joined(nom_classe, nom_ecole),
+          restore: (client: ApiClient) =>
+            restorePupil(client, { schoolId: school_id, classId: classroom_id }, student_id),
+          restored: `« ${name} » restauré(e).`,
+          changesLists: true,
+        };
+      }),
+    },
+    {
+      title: 'Fiches',
+      items: fiches.flatMap(({ fiche_id, position, seance, niveau, discipline }) => {
+        if (!fiche_id) return [];
+        const named = [position, seance].find((text) => typeof text === 'string' && text.trim() !== '');
+        const title = typeof named === 'string' ? named : 'Fiche';
+        return {
+          id: fiche_id,
+          title,
+          subtitle: joined(niveau, discipline?.replaceAll('_', ' ')),
+          restore: (client: ApiClient) => restoreSheet(client, fiche_id),
+          restored: `« ${title} » restaurée dans Mes fiches.`,
+          changesLists: false,
+        };
+      }),
+    },
+  ].filter(({ items }) => items.length > 0);
