@@ -24,7 +24,7 @@ export function ClassHubBar() {
   const app = useApp();
   const { id } = useRoute();
   const { classes, loading } = useNotifier(app.service(classHub).state);
-  const menuButton = useRef<HTMLSpanElement>(null);
+  const menuButton = useRef<HTMLButtonElement>(null);
   const openMenu = async () => {
     const { showMenu } = await import('../../ui/PopupMenu');
     const items = (Object.keys(menu) as Entry[]).map((value) => ({ value, label: menu[value].label }));
@@ -44,9 +44,7 @@ export function ClassHubBar() {
       actions={
         <>
           {classes && !loading && <AddButton first={classes.schools.length === 0} />}
-          <span ref={menuButton}>
-            <IconButton icon={EllipsisVertical} label="Plus d'options" onTap={openMenu} />
-          </span>
+          <IconButton ref={menuButton} icon={EllipsisVertical} label="Plus d'options" onTap={openMenu} />
         </>
       }
     />
