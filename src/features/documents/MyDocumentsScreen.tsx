@@ -7,6 +7,7 @@ import { myDocuments } from '../../documents/myDocuments';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { confirm } from '../../ui/ConfirmDialog';
+import { WindowedList } from '../../ui/lists/WindowedList';
 import { useNotifier } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
@@ -91,9 +92,11 @@ export default function MyDocumentsScreen() {
           onChange={setCategory}
         />
       )}
-      {shown?.map((document) => (
-        <DocumentCard key={document.fichier} document={document} onAction={(action) => act(document, action)} />
-      ))}
+      {shown && shown.length > 0 && (
+        <WindowedList items={shown} keyOf={({ fichier }) => fichier} rowHeight={120} gap={12} label="Documents">
+          {(document) => <DocumentCard document={document} onAction={(action) => act(document, action)} />}
+        </WindowedList>
+      )}
       {shown?.length === 0 && (
         <EmptyState
           icon={FolderOpen}

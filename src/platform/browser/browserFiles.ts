@@ -24,14 +24,15 @@ export function browserFiles(): PrivateFiles {
       });
     },
     async list(path) {
-      const entries: FileEntry[] = [];
       const folder = await orNothing(() => folderAt(path, false));
+      const entries: Promise<FileEntry>[] = [];
       for await (const entry of folder?.values() ?? []) {
         if (entry.kind !== 'file' || entry.name.endsWith(unfinished)) continue;
-        const { name, size, lastModified } = await entry.getFile();
-        entries.push({ name, size, modified: new Date(lastModified) });
+        entries.push(
+          entry.getFile().then(({ name, size, lastModified }) => ({ name, size, modified: new Date(lastModified) })),
+        );
       }
-      return entries;
+      return Promise.all(entries);
     },
   };
 }
