@@ -22,11 +22,15 @@ test('a list is put in order by finger and by keyboard, drawn where it is seen, 
   const page = await open('Lists');
   const rows = () => page.locator('ol > li').allInnerTexts();
   const handle = (name: string) => page.getByRole('button', { name: `Déplacer : ${name}` });
-  const { x, y } = (await handle('Lecture').boundingBox())!;
-  await page.mouse.move(x + 20, y + 20);
-  await page.mouse.down();
-  await page.mouse.move(x + 20, y + 150, { steps: 8 });
-  await page.mouse.up();
+  const finger = await page.context().newCDPSession(page);
+  const drag = async ({ x, y }: { x: number; y: number }, down: number) => {
+    const touch = (type: 'touchStart' | 'touchMove', moved: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 20 + moved }] });
+    await touch('touchStart', 0);
+    for (let part = 1; part <= 8; part++) await touch('touchMove', (down * part) / 8);
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  await drag((await handle('Lecture').boundingBox())!, 130);
   await expect.poll(rows).toEqual(['Mathématiques', 'Récréation', 'Lecture', 'Dictée']);
   await handle('Dictée').press('Space');
   await page.getByText('Dictée : position 4 sur 4.').waitFor({ state: 'attached' });
@@ -38,16 +42,7 @@ test('a list is put in order by finger and by keyboard, drawn where it is seen, 
   const pupils = page.getByRole('list', { name: 'Élèves' });
   const scroller = pupils.locator('xpath=..');
   expect(await pupils.getByRole('listitem').count()).toBeLessThan(20);
-  const finger = await page.context().newCDPSession(page);
-  const area = (await scroller.boundingBox())!;
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', down = 0) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x: area.x + 100, y: area.y + 20 + down }],
-    });
-  await touch('touchStart');
-  for (let down = 10; down <= 170; down += 20) await touch('touchMove', down);
-  await touch('touchEnd');
+  await drag((await scroller.boundingBox())!, 170);
   await page.getByRole('button', { name: 'Actualisation en cours' }).waitFor();
   await scroller.evaluate((element) => (element.scrollTop = 9000));
   await pupils.getByText('Élève 160', { exact: true }).waitFor();

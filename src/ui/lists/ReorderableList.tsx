@@ -1,4 +1,12 @@
-import { closestCenter, DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core';
+import {
+  closestCenter,
+  DndContext,
+  KeyboardSensor,
+  MouseSensor,
+  TouchSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core';
 import {
   SortableContext,
   sortableKeyboardCoordinates,
@@ -27,9 +35,8 @@ export interface ReorderableListProps<T> {
 export function ReorderableList<T>(props: ReorderableListProps<T>) {
   const { items, keyOf, nameOf, onMove, longPress, handleLabel = 'Déplacer' } = props;
   const sensors = useSensors(
-    useSensor(PointerSensor, {
-      activationConstraint: longPress ? { delay: 250, tolerance: 8 } : { distance: 4 },
-    }),
+    useSensor(MouseSensor, { activationConstraint: { distance: 4 } }),
+    useSensor(TouchSensor, { activationConstraint: longPress ? { delay: 250, tolerance: 8 } : { distance: 4 } }),
     useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
   );
   const keys = items.map(keyOf);
