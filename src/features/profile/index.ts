@@ -1,1 +1,2 @@
+export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';

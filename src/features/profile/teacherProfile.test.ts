@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import { settle } from '../../platform/simulated/simulatedClock';
 import type { App } from '../../app';
 import { hasRequiredIdentityFields, sharedFields, teacherProfile } from './teacherProfile';
 
@@ -13,7 +14,7 @@ test('the profile is there after a restart, in plain letters, without a photo th
   await first.profile.save({ fullName: '𝐊𝐎𝐅𝐅𝐈 Awa', school: ' EPP Plateau ', contact: '𝟎𝟕', classHeld: 'CM1' });
   await first.profile.setPhoto('documents/profil_utilisateur.jpg');
   const { profile } = start(first.storage);
-  await profile.load();
+  await settle();
   expect(profile.current.value).toMatchObject({ fullName: 'KOFFI Awa', contact: '𝟎𝟕', schoolYear: '' });
   expect(profile.current.value.photoPath).toBeUndefined();
   expect(hasRequiredIdentityFields(profile.current.value)).toBe(false);

@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
+import { Listeners } from '../../core/listeners';
 import { Notifier } from '../../core/notifier';
 import { normaliseStyledLetters } from '../../core/plainLetters';
 
@@ -90,41 +91,50 @@ export const sharedFields = (profile: TeacherProfile): Record<SharedKey, string>
 export const hasRequiredIdentityFields = ({ fullName, school, schoolYear, classHeld }: TeacherProfile): boolean =>
   [fullName, school, schoolYear, classHeld].every((text) => text.trim() !== '');
 
-/** The teacher's profile on this phone: `app.service(teacherProfile)`. */
+/** The teacher's profile on this phone: `app.service(teacherProfile)`. It is there from the first moment. */
 export function teacherProfile({ platform }: App) {
   const { preferences, files } = platform;
-  const current = new Notifier(emptyProfile);
-  const savedListeners = new Set<() => void>();
-  const written = async (write: Promise<boolean>) => {
-    if (!(await write))
+  const savedListeners = new Listeners();
+  const read = (): TeacherProfile => {
+    const photoPath = preferences.getText(photoKey);
+    const texts = each((field) => cleaned(field, preferences.getText(fields[field].key) ?? ''));
+    return photoPath ? { ...texts, photoPath } : texts;
+  };
+  const written = async (...writes: Promise<boolean>[]) => {
+    if (!(await Promise.all(writes)).every(Boolean))
       throw new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");
+  };
+  const current = new Notifier(read());
+  const showPhoto = (photoPath: string | undefined) => {
+    const { photoPath: _, ...texts } = current.value;
+    current.value = photoPath === undefined ? texts : { ...texts, photoPath };
+  };
+  const stored = current.value.photoPath;
+  if (stored)
+    files.size(stored).then(
+      (size) => size === undefined && current.value.photoPath === stored && showPhoto(undefined),
+      () => {}, // can't be looked at now, which does not make it missing
+    );
+  const write = async (changes: Partial<ProfileTexts>): Promise<void> => {
+    const given = names.filter((field) => changes[field] !== undefined);
+    const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
+    current.value = { ...current.value, ...texts };
+    await written(...given.map((field) => preferences.setText(fields[field].key, texts[field]!)));
   };
   return {
     current,
-    /** Read once, before the first screen. */
-    async load(): Promise<void> {
-      const photoPath = preferences.getText(photoKey);
-      const texts = each((field) => cleaned(field, preferences.getText(fields[field].key) ?? ''));
-      const photoExists = photoPath !== undefined && (await files.size(photoPath)) !== undefined;
-      current.value = photoExists ? { ...texts, photoPath } : texts;
-    },
     /** Publishes, then writes. What is not given stays. */
     async save(changes: Partial<ProfileTexts>): Promise<void> {
-      const given = names.filter((field) => changes[field] !== undefined);
-      const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
-      current.value = { ...current.value, ...texts };
-      for (const field of given) await written(preferences.setText(fields[field].key, texts[field]!));
-      savedListeners.forEach((listener) => listener());
+      await write(changes);
+      savedListeners.tell();
     },
+    /** The same for what comes from the account: nobody has to send it there. */
+    takeFromAccount: write,
     async setPhoto(photoPath: string | undefined): Promise<void> {
-      const { photoPath: _, ...texts } = current.value;
-      current.value = photoPath === undefined ? texts : { ...texts, photoPath };
+      showPhoto(photoPath);
       await written(photoPath === undefined ? preferences.remove(photoKey) : preferences.setText(photoKey, photoPath));
     },
-    /** Called after each saving of texts: the sharing with the account hears it. */
-    onSaved(listener: () => void): () => void {
-      savedListeners.add(listener);
-      return () => void savedListeners.delete(listener);
-    },
+    /** Called after each saving of texts. */
+    onSaved: savedListeners.add,
   };
 }
