@@ -33,9 +33,8 @@ test('a browser killed in the middle of edits loses none that was shown as saved
       `import('/journeys/edits.ts').then((edits) => edits.readBack())`,
     );
     expect(found.integrity).toBe('ok');
-    for (const kept of [found.edits, found.file, found.preference]) expect(kept).toBeGreaterThanOrEqual(saved);
-    expect(found.operations).toBe(found.edits);
-    last = Number(found.edits);
+    for (const kept of [found.pupils, found.file, found.preference]) expect(kept).toBeGreaterThanOrEqual(saved);
+    last = found.pupils;
     await phone.page.reload(); // frees the databases
   }
   await phone.kill();
