@@ -1,0 +1,76 @@
+import { fileURLToPath } from 'node:url';
+import { chromium, type Browser } from 'playwright-core';
+import { build } from 'vite';
+import { startServer } from '../backend/server';
+import { findChromium } from '../scripts/chromium.mjs';
+import type { BenchPhone, Figure, Visit } from './figure';
+import { slowDown } from './slowPhone.mjs';
+
+const visits = import.meta.glob<Visit>('./visits/*.ts', { import: 'default', eager: true });
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+/** `npm run bench`, or `npm run bench -- Mark` for the figures whose file has that word in its name. */
+export default async function bench(): Promise<void> {
+  const wanted = process.argv[3]?.toLowerCase() ?? '';
+  console.log(`\n${'on the simulated slow phone'.padEnd(42)}${'ms'.padStart(7)}${'at most'.padStart(9)}`);
+  for (const [file, visit] of Object.entries(visits))
+    if (file.toLowerCase().includes(wanted)) await report(visit, 'dist', (phone) => visit.measure(phone));
+
+  await buildInside();
+  for (const figure of await listInside())
+    if (figure.file.toLowerCase().includes(wanted))
+      await report(figure, 'dist/bench', async ({ page, url, slowDown: slow }) => {
+        await page.goto(url);
+        await slow();
+        return Number(await page.evaluate(`measureFigure('${figure.file}')`));
+      });
+}
+
+async function report({ title, limit }: Omit<Figure, 'measure'>, folder: string, measure: Visit['measure']) {
+  const times: number[] = [];
+  for (let time = 0; time < 3; time++) times.push(await onFreshPhone(folder, measure));
+  const median = times.sort((a, b) => a - b)[1]!;
+  const missed = limit !== undefined && median > limit ? '  missed' : '';
+  console.log(`${title.padEnd(42)}${median.toFixed(0).padStart(7)}${String(limit ?? '').padStart(9)}${missed}`);
+}
+
+async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Promise<T>): Promise<T> {
+  const { url, server } = await startServer(folder, 0);
+  const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+  let phone: { stop(): Promise<unknown> } | undefined;
+  try {
+    const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
+    const page = await context.newPage();
+    page.setDefaultTimeout(120_000);
+    const slow = async () => void (phone = slowDown(await renderersOf(browser)));
+    return await work({ url, context, page, slowDown: slow });
+  } finally {
+    await phone?.stop();
+    await browser.close();
+    server.close();
+  }
+}
+
+async function renderersOf(browser: Browser): Promise<number[]> {
+  const session = await browser.newBrowserCDPSession();
+  const { processInfo } = (await session.send('SystemInfo.getProcessInfo')) as {
+    processInfo: { type: string; id: number }[];
+  };
+  return processInfo.filter(({ type }) => type === 'renderer').map(({ id }) => id);
+}
+
+const buildInside = () =>
+  build({
+    configFile: false,
+    root: here('inside'),
+    logLevel: 'error',
+    resolve: { alias: [{ find: /^fontkit$/, replacement: here('../src/documents/pdf/fontkit-ttf.ts') }] },
+    worker: { format: 'es' },
+    build: { target: 'chrome111', assetsInlineLimit: 0, outDir: here('../dist/bench'), emptyOutDir: true },
+  });
+
+const listInside = () =>
+  onFreshPhone('dist/bench', async ({ page, url }) => {
+    await page.goto(url);
+    return (await page.evaluate('listFigures()')) as (Omit<Figure, 'measure'> & { file: string })[];
+  });
