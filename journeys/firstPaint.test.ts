@@ -22,6 +22,7 @@ test('before the application has loaded, the page has the theme, font and text s
   await page.getByText('Mes classes').waitFor();
   expect(await look()).toEqual(['rgb(18, 18, 18)', '16px', 'Inter']);
 
+  await page.goto(`${url}/icon.svg`); // the application itself would write over what follows
   await page.evaluate(() => {
     const seen = localStorage.getItem('first-paint')!;
     const chosen = seen.replace('system', 'light').replace('scale: 1;', 'scale: 1.4;').replace('Inter', 'Lato');
@@ -30,7 +31,7 @@ test('before the application has loaded, the page has the theme, font and text s
   await page.route('**/*.js', (route) =>
     route.request().url().endsWith('first-paint.js') ? route.continue() : route.abort(),
   );
-  await page.reload();
+  await page.goto(url);
   expect(await look()).toEqual(['rgb(246, 243, 236)', '22.4px', 'Lato']);
   await phone.close();
 });
