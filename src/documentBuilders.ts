@@ -5,7 +5,6 @@ import type { BuilderList } from './documents/documents';
  * application reads its types, so that `app.documents.build(name, data)` is checked.
  */
 export const documentBuilders = {
-  pupilList: async () => (await import('./features/pupils/pupilListDocument')).pupilList,
   classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
   classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
 } satisfies BuilderList;

@@ -1,5 +1,5 @@
 import { Dialog } from '@base-ui/react/dialog';
-import type { LucideIcon } from 'lucide-react';
+import { Check, type LucideIcon } from 'lucide-react';
 import { useEffect, useState, type CSSProperties, type KeyboardEvent } from 'react';
 import type { Navigator } from './navigation/Navigator';
 import { useOverlay } from './navigation/useOverlay';
@@ -9,7 +9,13 @@ import css from './PopupMenu.module.css';
 export interface MenuItem<T> {
   readonly value: T;
   readonly label: string;
+  /** A smaller line below the label. */
+  readonly detail?: string;
   readonly icon?: LucideIcon;
+  /** A choice that is on or off, and that its tap turns. */
+  readonly checked?: boolean;
+  /** A line parts it from the items above. */
+  readonly apart?: boolean;
   readonly disabled?: boolean;
   /** What it does can't be undone. */
   readonly danger?: boolean;
@@ -49,7 +55,9 @@ function PopupMenu({ anchor, items }: { anchor: Element; items: readonly MenuIte
             <button
               key={item.label}
               type="button"
-              role="menuitem"
+              role={item.checked === undefined ? 'menuitem' : 'menuitemcheckbox'}
+              aria-checked={item.checked}
+              data-apart={item.apart || undefined}
               className={`ink ${css.item}`}
               disabled={item.disabled}
               data-danger={item.danger || undefined}
@@ -57,7 +65,11 @@ function PopupMenu({ anchor, items }: { anchor: Element; items: readonly MenuIte
               onClick={() => close(item.value)}
             >
               {item.icon && <item.icon size={20} aria-hidden />}
-              {item.label}
+              <span className={css.texts}>
+                {item.label}
+                {item.detail && <small className="body-text">{item.detail}</small>}
+              </span>
+              {item.checked && <Check size={20} aria-hidden />}
             </button>
           ))}
         </Dialog.Popup>
@@ -92,6 +104,6 @@ function moveByArrows(event: KeyboardEvent<HTMLElement>): void {
   const step = steps[event.key];
   if (!step) return;
   event.preventDefault();
-  const items = [...event.currentTarget.querySelectorAll<HTMLElement>('[role=menuitem]:enabled')];
+  const items = [...event.currentTarget.querySelectorAll<HTMLElement>('button:enabled')];
   items[step(items.indexOf(document.activeElement as HTMLElement), items.length)]?.focus();
 }

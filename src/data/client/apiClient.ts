@@ -146,8 +146,8 @@ export class ApiClient {
   }
 
   /** The `data` of a successful answer; a refusal gives the backend's message, or `refused` where it has none. */
-  async post(path: string, body: object, refused: string): Promise<JsonObject> {
-    return dataOf(await this.requests.postJson(path, body), refused);
+  async post(path: string, body: object, refused: string, seconds?: number): Promise<JsonObject> {
+    return dataOf(await this.requests.postJson(path, body, seconds), refused);
   }
   async get(path: string, refused: string): Promise<JsonObject> {
     return dataOf(await this.requests.getJson(path), refused);

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { documents } from '../../../testing/documents';
 import { face } from '../../../testing/fonts';
 import { readPdf } from '../../../testing/readPdf';
 import { at, box, column, fit, link, mm, photo, readPicture, singlePage, stack, table, text, turn } from '.';
@@ -11,13 +10,10 @@ const write = (content: string) => text(content, { face: regular, size: 10 });
 const format = { w: 200, h: 200, margin: 10 };
 
 test('a document is read back with its texts, fonts and properties', async () => {
-  const { pages } = await readPdf(await documents.build('pupilList', ['Koné Ève', 'Noël']));
-  expect(pages.map(({ text }) => text)).toEqual(['Liste des élèves Koné Ève Noël']);
-  expect(pages[0]!.texts.map(({ font, size }) => `${font} ${size}`)).toEqual([
-    'Poppins-Bold 16',
-    'Poppins-Regular 11',
-    'Poppins-Regular 11',
-  ]);
+  const list = column([text('Liste des élèves', { face: await face('Poppins-Bold'), size: 16 }), write('Koné Ève')]);
+  const { pages } = await readPdf(await writePdf([singlePage({ format, content: list })]));
+  expect(pages.map((page) => page.text)).toEqual(['Liste des élèves Koné Ève']);
+  expect(pages[0]!.texts.map(({ font, size }) => `${font} ${size}`)).toEqual(['Poppins-Bold 16', 'Poppins-Regular 10']);
   const info = { title: 'Répartition – février', author: undefined, subject: 'École · CM1', keywords: 'a b' };
   expect((await readPdf(await writePdf([singlePage({ format, content: write('x') })], info))).info).toMatchObject({
     Title: 'Répartition – février',

@@ -28,9 +28,7 @@ export const manageClasses = async (app: App): Promise<boolean> => (await ofClas
 /** Makes the class the active one and opens it: on its pupils, or on its documents. */
 export async function openClass(app: App, entry: ClassEntry, { documents = false } = {}): Promise<void> {
   await app.service(activeClass).remember(entry);
-  const { schoolId, record } = entry;
-  const changed = await app.navigator.open(routes.classDetail, { schoolId, classId: record.classroom_id, documents });
-  if (changed) await app.service(classHub).reread();
+  await app.navigator.open(routes.classDetail, { classId: entry.record.classroom_id, documents });
 }
 
 export async function openTrash(app: App): Promise<void> {

@@ -7,3 +7,4 @@ export { classHub, type ClassHubState, type TeacherClasses } from './classHub';
 export { homeClassCard, type ActiveClassSummary } from './homeClassCard';
 export { type ActiveSchool } from './reconcileSchool';
 export * from './schoolNames';
+export { ensureSynced, told } from './told';

@@ -1,5 +1,6 @@
 import { useId, type InputHTMLAttributes } from 'react';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
+import { focusNextField } from './focusNextField';
 import css from './TextField.module.css';
 import { useFocusAtOpening } from './useFocusAtOpening';
 
@@ -17,6 +18,8 @@ export interface TextFieldProps extends FieldDecoration {
   takesFocus?: boolean;
   autoComplete?: InputHTMLAttributes<HTMLInputElement>['autoComplete'];
   onSubmit?: () => void;
+  /** The keyboard's action leads on to the field that follows. */
+  leadsOn?: boolean;
   onLeave?: () => void;
   testId?: string;
 }
@@ -48,9 +51,13 @@ export function TextField(props: TextFieldProps) {
         <input
           {...given}
           ref={field}
-          enterKeyHint={props.onSubmit ? 'done' : undefined}
+          enterKeyHint={props.onSubmit ? 'done' : props.leadsOn ? 'next' : undefined}
           onChange={(event) => props.onChange(event.target.value)}
-          onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && props.onSubmit?.()}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
+            if (props.onSubmit) props.onSubmit();
+            else if (props.leadsOn) focusNextField(event.currentTarget);
+          }}
         />
       )}
     </FieldFrame>

@@ -74,8 +74,11 @@ export function schoolingWarning(entry: PupilEntry): string | undefined {
 export const isRepeating = ({ scolarite_classe }: Pick<PupilEntry, 'scolarite_classe'>): boolean =>
   (yearsOf(scolarite_classe) ?? 0) >= 2;
 
+type Years = 'scolarite_classe' | 'scolarite_totale';
+type EnteredFields = Record<Exclude<EntryField, Years>, string | null> & Record<Years, number | null>;
+
 /** What the form says, as it is stored; null where it says nothing. */
-export function enteredFields(entry: PupilEntry, today: Day): Record<EntryField, string | number | null> {
+export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
   const texts = Object.fromEntries(fieldNames.map((name) => [name, entry[name].trim() || null]));
   return {
     ...(texts as Record<EntryField, string | null>),

@@ -1,0 +1,108 @@
+import { EllipsisVertical, FolderOpen, Info, LayoutGrid, UsersRound } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { Tabs } from '../../../ui/choices/Tabs';
+import { IconButton } from '../../../ui/IconButton';
+import { useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { classHub, deleteClass, editClass, type ClassEntry } from '../../schools';
+import { refreshClass } from './classEntry';
+import { classDocuments, classTools, shortcutsOf } from './classShortcuts';
+import { ClassSummary } from './ClassSummary';
+import { PupilsTab } from './PupilsTab';
+import { ShortcutList } from './ShortcutList';
+import { useClassEntry } from './useClassEntry';
+
+export interface ClassScreenProps {
+  classId: string;
+  /** Opens on the documents of the class. */
+  documents?: boolean;
+}
+const tabs = [
+  { value: 'eleves', label: 'Élèves', icon: UsersRound, testId: 'onglet_eleves' },
+  { value: 'outils', label: 'Outils', icon: LayoutGrid, testId: 'onglet_outils' },
+  { value: 'documents', label: 'Documents', icon: FolderOpen, testId: 'onglet_documents' },
+] as const;
+type Tab = (typeof tabs)[number]['value'];
+
+/** One class: its pupils, what can be done with it, and its documents. */
+export default function ClassScreen({ classId, documents }: ClassScreenProps) {
+  const app = useApp();
+  const { entry, failure } = useClassEntry(classId);
+  const [tab, setTab] = useState<Tab>(documents ? 'documents' : 'eleves');
+  const [view, setView] = useState({ search: '', details: false });
+  if (!entry)
+    return (
+      <Page header={<ScreenHeader title="Détail de la classe" />}>
+        <LoadingOrErrorPanel
+          message={failure}
+          offline={!app.platform.network.connected}
+          onRetry={() => void app.service(classHub).load()}
+        />
+      </Page>
+    );
+  const tools = shortcutsOf(classTools, entry);
+  return (
+    <Page
+      header={<ScreenHeader title="Détail de la classe" actions={<HeaderActions entry={entry} />} />}
+      onRefresh={() => refreshClass(app, entry)}
+    >
+      <ClassSummary entry={entry} />
+      <Tabs
+        label="Rubriques de la classe"
+        options={tabs.filter(({ value }) => value !== 'outils' || tools.length > 0)}
+        value={tab}
+        onChange={setTab}
+      />
+      {tab === 'eleves' && <PupilsTab entry={entry} view={view} onView={setView} />}
+      {tab === 'outils' && <ShortcutList rows={tools} entry={entry} />}
+      {tab === 'documents' &&
+        classDocuments.map(({ heading, rows }) => (
+          <section key={heading}>
+            <SectionTitle text={heading} />
+            <ShortcutList rows={shortcutsOf(rows, entry)} entry={entry} />
+          </section>
+        ))}
+    </Page>
+  );
+}
+
+function HeaderActions({ entry }: { entry: ClassEntry }) {
+  const app = useApp();
+  const { close } = useRoute();
+  const menuButton = useRef<HTMLButtonElement>(null);
+  const openMenu = async () => {
+    const { showMenu } = await import('../../../ui/PopupMenu');
+    const chosen = await showMenu(app.navigator, menuButton.current!, [
+      { value: 'modifier', label: 'Modifier la classe' },
+      { value: 'supprimer', label: 'Supprimer la classe' },
+    ]);
+    if (chosen === 'modifier') await editClass(app, entry);
+    if (chosen === 'supprimer' && (await deleteClass(app, entry))) close();
+  };
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
+    if (await showHelpPanel(app.navigator, help)) void app.navigator.open(routes.help);
+  };
+  return (
+    <>
+      <IconButton icon={Info} label="Aide" onTap={showHelp} />
+      <IconButton ref={menuButton} icon={EllipsisVertical} label="Options de la classe" onTap={openMenu} />
+    </>
+  );
+}
+
+const help = {
+  title: 'Détail de la classe',
+  steps: [
+    "Onglet « Élèves » : la liste est toujours dans l'ordre alphabétique. Tapez quelques lettres dans la recherche pour trouver un élève tout de suite.",
+    '« Ajouter » crée un élève ; touchez un élève pour modifier sa fiche ou sa photo. Le menu aux trois points donne aussi son relevé de notes.',
+    "Pour toute une liste, ouvrez l'onglet « Documents » : téléchargez le modèle Excel, remplissez-le, puis « Importer depuis Excel ».",
+    "Onglet « Outils » : registre d'appel, saisie des notes, compositions, statistiques, groupes d'EPS et, du CP1 au CE2, le PNAPAS.",
+  ],
+  note: "Le numéro à gauche de chaque élève est son rang dans la liste alphabétique. L'anneau vert indique un garçon, l'anneau prune une fille.",
+};

@@ -1,0 +1,38 @@
+import { School, UsersRound } from 'lucide-react';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { IconBadge } from '../../../ui/icons/IconBadge';
+import { classDisplayName, pupilCountText, type ClassEntry } from '../../schools';
+import { sexOf } from '../pupilRecord';
+import css from './ClassScreen.module.css';
+
+export function ClassSummary({ entry }: { entry: ClassEntry }) {
+  const pupils = entry.record.eleves;
+  const count = (sex: 'F' | 'M' | undefined) => pupils.filter((pupil) => sexOf(pupil) === sex).length;
+  const unknown = count(undefined);
+  const joined = (...parts: (string | false)[]) => parts.filter(Boolean).join('  •  ');
+  return (
+    <SurfaceCard testId="carte_resume_classe">
+      <div className={css.summary}>
+        <IconBadge icon={UsersRound} size={56} circle />
+        <div className={css.texts}>
+          <h2 className={css.name}>{classDisplayName(entry)}</h2>
+          {entry.schoolName.trim() && (
+            <p className={css.school}>
+              <AppIcon icon={School} size={16} />
+              {entry.schoolName}
+            </p>
+          )}
+          <p className={css.counts}>{joined(entry.schoolYear, pupilCountText(pupils.length))}</p>
+          <p className={css.counts}>
+            {joined(
+              `Masculin : ${count('M')}`,
+              `Féminin : ${count('F')}`,
+              unknown > 0 && `Genre non précisé : ${unknown}`,
+            )}
+          </p>
+        </div>
+      </div>
+    </SurfaceCard>
+  );
+}

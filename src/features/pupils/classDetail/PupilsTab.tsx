@@ -1,0 +1,99 @@
+import { FileSpreadsheet, Plus, SlidersHorizontal, UserRoundPlus, UsersRound } from 'lucide-react';
+import { useCallback, useMemo, useRef } from 'react';
+import { useApp } from '../../../app';
+import type { PupilRecord } from '../../../data/records';
+import { BigButton } from '../../../ui/BigButton';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { SearchField } from '../../../ui/fields/SearchField';
+import { WindowedList } from '../../../ui/lists/WindowedList';
+import { showMenu } from '../../../ui/PopupMenu';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import { TextButton } from '../../../ui/TextButton';
+import { pupilCountText, type ClassEntry } from '../../schools';
+import css from './ClassScreen.module.css';
+import { importClassList } from './importList';
+import { openPupilForm, showPupilActions } from './pupilActions';
+import { findPupils, rankedPupils } from './pupilList';
+import { PupilRow } from './PupilRow';
+
+export interface ListView {
+  readonly search: string;
+  /** Parents' contacts and conduct stand in the list. */
+  readonly details: boolean;
+}
+interface PupilsTabProps {
+  entry: ClassEntry;
+  view: ListView;
+  onView: (view: ListView) => void;
+}
+
+export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
+  const app = useApp();
+  const pupils = entry.record.eleves;
+  const all = useMemo(() => rankedPupils(pupils), [pupils]);
+  const found = useMemo(() => findPupils(all, view.search), [all, view.search]);
+  const openActions = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
+  if (pupils.length === 0)
+    return (
+      <EmptyState
+        icon={UsersRound}
+        message={"Aucun élève pour l'instant.\nAjoutez vos élèves un par un ou importez la liste depuis Excel."}
+        action={
+          <div className={css.column}>
+            <BigButton icon={UserRoundPlus} label="Ajouter un élève" onTap={() => openPupilForm(app, entry)} />
+            <BigButton
+              secondary
+              icon={FileSpreadsheet}
+              label="Importer depuis Excel"
+              onTap={() => importClassList(app, entry)}
+            />
+          </div>
+        }
+      />
+    );
+  const searching = view.search.trim() !== '';
+  return (
+    <>
+      <SearchField value={view.search} onChange={(search) => onView({ ...view, search })} hint="Rechercher un élève…" />
+      <div className={css.listHead}>
+        <h2 className={css.count}>
+          {searching && `${found.length} sur `}
+          {pupilCountText(pupils.length)}
+        </h2>
+        <OrganiseButton details={view.details} onDetails={(details) => onView({ ...view, details })} />
+        <TextButton look="filled" icon={Plus} label="Ajouter" onTap={() => openPupilForm(app, entry)} />
+      </div>
+      {found.length === 0 ? (
+        <p className="body-text">Aucun élève ne correspond à « {view.search.trim()} ».</p>
+      ) : (
+        <SurfaceCard padding="2px 8px" testId="liste_eleves_compacte">
+          <WindowedList items={found} keyOf={({ pupil }) => pupil.student_id} rowHeight={66} label="Élèves">
+            {({ pupil, rank }) => <PupilRow pupil={pupil} rank={rank} details={view.details} onTap={openActions} />}
+          </WindowedList>
+        </SurfaceCard>
+      )}
+    </>
+  );
+}
+
+function OrganiseButton({ details, onDetails }: { details: boolean; onDetails: (details: boolean) => void }) {
+  const { navigator } = useApp();
+  const place = useRef<HTMLSpanElement>(null);
+  const open = async () => {
+    const chosen = await showMenu(navigator, place.current!, [
+      {
+        value: 'ordre',
+        label: 'Ordre alphabétique',
+        detail: 'Ordre officiel des listes, relevés et exports',
+        disabled: true,
+      },
+      { value: 'details', label: 'Afficher contacts et conduite', checked: details, apart: true },
+    ]);
+    if (chosen === 'details') onDetails(!details);
+  };
+  return (
+    <span ref={place} className={css.organise} aria-label="Organiser la liste" title="Organiser la liste">
+      <TextButton icon={SlidersHorizontal} label="Organiser" onTap={open} />
+    </span>
+  );
+}

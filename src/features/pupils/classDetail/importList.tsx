@@ -1,0 +1,80 @@
+import type { App } from '../../../app';
+import { PlatformError } from '../../../core/errors';
+import {
+  downloadImportTemplate,
+  importPupils,
+  previewImport,
+  type ImportPreview,
+} from '../../../data/client/pupilImport';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { Dialog } from '../../../ui/Dialog';
+import { useRoute } from '../../../ui/navigator';
+import { runWithProgress } from '../../../ui/ProgressDialog';
+import { TextButton } from '../../../ui/TextButton';
+import { classDisplayName, ensureSynced, told, type ClassEntry } from '../../schools';
+import { placeOf, refreshClass } from './classEntry';
+import css from './ClassScreen.module.css';
+
+/** Takes the pupils of a spreadsheet into the class, once the teacher has seen how many they are. */
+export async function importClassList(app: App, entry: ClassEntry): Promise<void> {
+  const { api, navigator, platform } = app;
+  // Asked for first: browsers open the choice of a file only within the tap.
+  const file = await platform.pickers.file(['.xlsx']);
+  if (!file) return;
+  const place = placeOf(entry);
+  await told(app, "Échec de l'import.", async () => {
+    const preview = await runWithProgress(navigator, async () =>
+      (await ensureSynced(app)) ? previewImport(api, place, file.bytes) : undefined,
+    );
+    if (!preview || !(await navigator.show<boolean>(<PreviewDialog {...preview} />))) return false;
+    const count = await runWithProgress(navigator, async () => {
+      try {
+        return await importPupils(api, place, file.bytes);
+      } finally {
+        // Also where the answer was lost: the pupils may have come in.
+        await refreshClass(app, entry);
+      }
+    });
+    navigator.showTimedMessage(`${count} élève(s) importé(s)`);
+    return true;
+  });
+}
+
+function PreviewDialog({ ready, faults, duplicates }: ImportPreview) {
+  const { close } = useRoute();
+  return (
+    <Dialog
+      title="Aperçu de l'import"
+      text={
+        <span className={css.lines}>
+          {`${ready} élève(s) prêt(s) à être importé(s)\n${faults} erreur(s) détectée(s)\n${duplicates} doublon(s) potentiel(s) (déjà dans la classe)`}
+        </span>
+      }
+      actions={
+        <>
+          <AnswerButton label="Annuler" answer={false} />
+          <TextButton label="Importer" look="filled" onTap={ready > 0 ? () => close(true) : undefined} />
+        </>
+      }
+    />
+  );
+}
+
+/** Fetches the empty spreadsheet of the class and hands it to the phone. */
+export async function openImportTemplate(app: App, entry: ClassEntry): Promise<void> {
+  const { api, navigator, platform } = app;
+  await told(app, "Échec de l'export du modèle.", async () => {
+    const bytes = await runWithProgress(navigator, async () =>
+      (await ensureSynced(app))
+        ? downloadImportTemplate(api, placeOf(entry), {
+            name: classDisplayName(entry),
+            level: entry.record.niveau ?? '',
+          })
+        : undefined,
+    );
+    if (!bytes) return false;
+    const name = `modele_eleves_${Math.floor(platform.clock.now().getTime() / 1000)}.xlsx`;
+    if (!(await platform.outside.openFile(name, bytes))) throw new PlatformError('open');
+    return true;
+  });
+}

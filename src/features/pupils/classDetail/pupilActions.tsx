@@ -1,0 +1,54 @@
+import { PencilLine, Trash2 } from 'lucide-react';
+import type { App } from '../../../app';
+import { archivePupil } from '../../../data/client/pupilEdits';
+import type { PupilRecord } from '../../../data/records';
+import { routes } from '../../../routes';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { classHub, told, type ClassEntry } from '../../schools';
+import { pupilFullName } from '../pupilRecord';
+import { placeOf } from './classEntry';
+
+/** Without a pupil, for a new one. */
+export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
+  const { schoolYear } = entry;
+  const saved = await app.navigator.open(routes.pupilForm, { ...placeOf(entry), schoolYear, ...(pupil && { pupil }) });
+  if (saved) await app.service(classHub).reread();
+}
+
+export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
+  const agreed = await confirm(app.navigator, {
+    title: 'Supprimer cet élève ?',
+    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe.`,
+    yes: 'Supprimer',
+    danger: true,
+  });
+  if (!agreed) return;
+  await told(app, "Échec de la suppression de l'élève.", async () => {
+    await archivePupil(app.api, placeOf(entry), pupil.student_id);
+    await app.service(classHub).reread();
+    return true;
+  });
+}
+
+const actions = { modifier: openPupilForm, supprimer: deletePupil };
+type Action = keyof typeof actions;
+
+/** What can be done with a pupil of the list. */
+export async function showPupilActions(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
+  const chosen = await app.navigator.show<Action>(<PupilSheet name={pupilFullName(pupil)} />);
+  if (chosen) await actions[chosen](app, entry, pupil);
+}
+
+function PupilSheet({ name }: { name: string }) {
+  const { close } = useRoute();
+  const action = (value: Action) => ({ onTap: () => close(value), testId: `action_eleve_${value}` });
+  return (
+    <Sheet title={name}>
+      <SheetAction {...action('modifier')} icon={PencilLine} label="Modifier" />
+      <SheetAction {...action('supprimer')} icon={Trash2} label="Supprimer" danger />
+    </Sheet>
+  );
+}

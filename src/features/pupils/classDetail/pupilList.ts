@@ -1,0 +1,41 @@
+import { normaliseLabelKey } from '../../../core/labels';
+import { capitaliseAllCapsName } from '../../../core/names';
+import type { PupilRecord } from '../../../data/records';
+import { sortPupilsByName } from '../pupilOrder';
+import { fieldText, sexOf, sexWords } from '../pupilRecord';
+
+export interface ListedPupil {
+  readonly pupil: PupilRecord;
+  /** In the alphabetical list of the whole class, from 1. */
+  readonly rank: number;
+}
+
+export const rankedPupils = (pupils: readonly PupilRecord[]): ListedPupil[] =>
+  sortPupilsByName(pupils).map((pupil, index) => ({ pupil, rank: index + 1 }));
+
+/** By name or registration number; blanks only find everyone. */
+export function findPupils(listed: readonly ListedPupil[], search: string): readonly ListedPupil[] {
+  const wanted = normaliseLabelKey(search);
+  if (!wanted) return listed;
+  return listed.filter(({ pupil: { nom, prenoms, matricule } }) => {
+    const name = [nom, prenoms].map(fieldText).filter(Boolean).join(' ');
+    return normaliseLabelKey(`${name} ${fieldText(matricule)}`).includes(wanted);
+  });
+}
+
+/** `KOFFI Aya Marie` */
+export const listedName = ({ nom, prenoms }: PupilRecord): string =>
+  `${fieldText(nom).toUpperCase()} ${capitaliseAllCapsName(fieldText(prenoms))}`.trim();
+
+/** The small line below the name; `details`: with what concerns the parents. */
+export function listedLine(pupil: PupilRecord, details: boolean): string {
+  const sex = sexOf(pupil);
+  const [contacts, conduct] = [fieldText(pupil.contacts), fieldText(pupil.conduite)];
+  return [sex && sexWords[sex], details && contacts, details && conduct && `Conduite : ${conduct}`]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+/** `KA`; nothing where the pupil has no name. */
+export const initialsOf = ({ nom, prenoms }: PupilRecord): string =>
+  [nom, prenoms].map((name) => Array.from(fieldText(name))[0]?.toUpperCase() ?? '').join('');

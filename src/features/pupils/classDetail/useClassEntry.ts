@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react';
+import { useApp } from '../../../app';
+import { useNotifier } from '../../../ui/navigator';
+import { classHub, type ClassEntry } from '../../schools';
+
+/** A class with its pupils as the phone knows them now; once it is gone, as it was last. */
+export function useClassEntry(classId: string): { entry: ClassEntry | undefined; failure: string | undefined } {
+  const hub = useApp().service(classHub);
+  const { classes, failure } = useNotifier(hub.state);
+  const [last, setLast] = useState<ClassEntry>();
+  const entry = classes?.entries.find(({ record }) => record.classroom_id === classId) ?? last;
+  if (entry !== last) setLast(entry);
+  useEffect(() => {
+    if (!hub.state.value.classes) void hub.load();
+  }, [hub]);
+  return { entry, failure };
+}

@@ -1,0 +1,94 @@
+import { ArrowLeft, Check, X } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import type { PupilPlace } from '../../../data/client/pupilEdits';
+import type { PupilRecord } from '../../../data/records';
+import { BigButton } from '../../../ui/BigButton';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { IconButton } from '../../../ui/IconButton';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { FormPhoto } from './FormPhoto';
+import { entryErrors, entryOf, type EntryField } from './pupilEntry';
+import { PupilFields } from './PupilFields';
+import css from './PupilForm.module.css';
+import { savePupil, type PhotoChange } from './savePupil';
+
+export interface PupilFormProps extends PupilPlace {
+  /** Of the class: ages are told for it. */
+  schoolYear: string;
+  /** None for a new pupil. */
+  pupil?: PupilRecord;
+}
+
+/** Adds a pupil to a class, or corrects one; answers true once it is kept. */
+export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFormProps) {
+  const app = useApp();
+  const { navigator, back, close } = useRoute();
+  const today = app.platform.clock.today();
+  const [opened] = useState(() => entryOf(pupil ?? {}, today));
+  const [entry, setEntry] = useState(opened);
+  const [photo, setPhoto] = useState<PhotoChange>();
+  const [attempts, setAttempts] = useState(0);
+  const errors = entryErrors(entry);
+  const buttons = useRef<HTMLDivElement>(null);
+  // Its message may lie far above the button.
+  useEffect(
+    () => buttons.current?.closest('main')?.querySelector<HTMLElement>('[data-invalid] input')?.focus(),
+    [attempts],
+  );
+
+  const unsaved =
+    photo !== undefined || Object.entries(opened).some(([field, text]) => entry[field as EntryField] !== text);
+  useLeaveGuard(unsaved, () =>
+    confirm(navigator, {
+      title: 'Quitter sans enregistrer ?',
+      text: 'Vos changements seront perdus.',
+      yes: 'Quitter',
+      no: 'Rester',
+    }),
+  );
+  const save = async () => {
+    setAttempts((count) => count + 1);
+    if (Object.keys(errors).length > 0) return;
+    try {
+      await savePupil(app, place, pupil, entry, photo);
+      close(true);
+    } catch (failure) {
+      const failed = pupil ? 'Échec de la modification.' : "Échec de l'ajout de l'élève.";
+      navigator.showTimedMessage(`${failed} ${networkErrorMessage(failure)}`);
+    }
+  };
+  return (
+    <Page
+      header={
+        <header className={css.header}>
+          <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
+          <FormPhoto pupil={pupil} photo={photo} onChange={setPhoto} />
+          <div className={css.titles}>
+            <h1 className="heading">{pupil ? "Modifier l'élève" : 'Ajouter un élève'}</h1>
+            <p className="body-text">
+              {pupil
+                ? "Mettez à jour les informations de l'élève."
+                : "Renseignez les informations de l'élève pour l'ajouter à la classe."}
+            </p>
+          </div>
+        </header>
+      }
+    >
+      <PupilFields
+        entry={entry}
+        onChange={(field, value) => setEntry((before) => ({ ...before, [field]: value }))}
+        errors={attempts > 0 ? errors : {}}
+        schoolYear={schoolYear}
+        today={today}
+      />
+      <div ref={buttons} className={css.buttons}>
+        <BigButton secondary icon={X} label="Annuler" onTap={() => close()} />
+        <BigButton icon={Check} label={pupil ? 'Enregistrer' : 'Ajouter'} onTap={save} />
+      </div>
+      <p className={css.motto}>« Chaque élève compte ! »</p>
+    </Page>
+  );
+}

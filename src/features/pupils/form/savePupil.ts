@@ -1,0 +1,32 @@
+import type { App } from '../../../app';
+import { addPupil, updatePupil, type PupilPlace } from '../../../data/client/pupilEdits';
+import type { PupilRecord } from '../../../data/records';
+import type { PickedFile } from '../../../platform/platform';
+import { pupilPhotos } from '../photos/pupilPhotos';
+import { changedFields, enteredFields, type PupilEntry } from './pupilEntry';
+
+/** `'none'` takes the photo away; nothing leaves it as it is. */
+export type PhotoChange = PickedFile | 'none' | undefined;
+
+/** Keeps what the form says of a pupil, a new one where there is none yet. */
+export async function savePupil(
+  app: App,
+  place: PupilPlace,
+  before: PupilRecord | undefined,
+  entry: PupilEntry,
+  photo: PhotoChange,
+): Promise<void> {
+  const today = app.platform.clock.today();
+  const pupilId = before?.student_id ?? (await addPupil(app.api, place, enteredFields(entry, today))).student_id;
+  if (before) {
+    const changes = changedFields(before, entry, today);
+    if (Object.keys(changes).length > 0) await updatePupil(app.api, place, pupilId, changes);
+  }
+  if (!photo) return;
+  const photos = app.service(pupilPhotos);
+  try {
+    await (photo === 'none' ? photos.remove(pupilId) : photos.save(pupilId, photo));
+  } catch {
+    app.navigator.showTimedMessage("L'élève est enregistré, mais la photo n'a pas pu être gardée.");
+  }
+}
