@@ -13,7 +13,7 @@ import {
   type StoredClassMarks,
 } from '../mainStore/reading';
 import type { SchoolRecord, SchoolTree } from '../records';
-import type { ApiClient, LoadResult } from './apiClient';
+import type { ApiClient, LoadResult, ReadThrough } from './apiClient';
 
 /** The teacher's schools as the backend lists them. */
 export async function fetchSchools(client: ApiClient): Promise<SchoolRecord[]> {
@@ -94,25 +94,16 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */
-export async function refreshClassMarks(
+export const refreshClassMarks = async (
   client: ApiClient,
   schoolId: string,
   classId: string,
   year: string,
-): Promise<LoadResult<StoredClassMarks>> {
-  const store = await client.getMainStore();
-  return client.readThrough<StoredClassMarks>({
-    offlineOnly: store !== undefined && (await hasPendingCreation(store, { schoolId, classId })),
-    fetch: async () =>
-      (await client.get(
-        apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
-        "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
-      )) as JsonMap & StoredClassMarks,
-    save: (open, answer, begun) => saveClassMarks(open, classId, year, { ...answer }, begun),
-    readLocal: (open) => readStoredClassMarks(open, classId, year),
+): Promise<LoadResult<StoredClassMarks>> =>
+  client.readThrough<StoredClassMarks>({
+    ...(await classMarks(client, schoolId, classId, year)),
     reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
   });
-}
 
 /** The same in the background, at most twice a minute; the next one mends what fails. */
 export async function keepClassMarksFresh(
@@ -125,5 +116,24 @@ export async function keepClassMarksFresh(
   const now = client.around.clock.now().getTime();
   if (now - (client.marksAskedAt.get(key) ?? -Infinity) < 30_000 || !(await client.getMainStore())) return;
   client.marksAskedAt.set(key, now);
-  await refreshClassMarks(client, schoolId, classId, year).catch(() => {});
+  await client.readThrough(await classMarks(client, schoolId, classId, year)).catch(() => {});
+}
+
+async function classMarks(
+  client: ApiClient,
+  schoolId: string,
+  classId: string,
+  year: string,
+): Promise<ReadThrough<StoredClassMarks>> {
+  const store = await client.getMainStore();
+  return {
+    offlineOnly: store !== undefined && (await hasPendingCreation(store, { schoolId, classId })),
+    fetch: async () =>
+      (await client.get(
+        apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
+        "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+      )) as JsonMap & StoredClassMarks,
+    save: (open, answer, begun) => saveClassMarks(open, classId, year, { ...answer }, begun),
+    readLocal: (open) => readStoredClassMarks(open, classId, year),
+  };
 }

@@ -93,15 +93,24 @@ export async function saveClassMarks(
     const place = [classroom_id, annee_scolaire];
     const where = "classroom_id = ? AND annee_scolaire = ? AND etat_local = 'synchronise'";
     const [markRows = [], commentRows = []] = await tx.read([
-      [`SELECT student_id, type_evaluation, discipline FROM notes WHERE ${where}`, place],
+      [`SELECT student_id, type_evaluation, discipline, retire, version_serveur FROM notes WHERE ${where}`, place],
       [`SELECT student_id FROM appreciations WHERE ${where}`, place],
     ]);
     const writes: Statement[] = [];
     const listed = new Set<string>();
+    const known = new Map(
+      (markRows as Record<string, string>[]).map(
+        ({ student_id, type_evaluation, discipline, version_serveur, retire }) => [
+          keyOf.mark(student_id!, annee_scolaire, type_evaluation!, discipline!),
+          Number(retire) === 0 ? version_serveur : undefined,
+        ],
+      ),
+    );
     for (const { record, version, student_id, type_evaluation, discipline } of marks) {
       const key = keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);
       listed.add(key);
-      if (store.settledSince(key, begun)) continue;
+      // A year of marks is thousands of rows: those that the phone has in this version are not written again.
+      if (store.settledSince(key, begun) || (version && known.get(key) === version)) continue;
       const { rang: _, ...columns } = row(record, 0, version);
       const identity = { student_id, annee_scolaire, type_evaluation, discipline };
       writes.push(upsert('notes', identity, { classroom_id, ...columns, retire: 0 }, '0'));

@@ -23,7 +23,7 @@ type Entry = keyof typeof menu;
 export function ClassHubBar() {
   const app = useApp();
   const { id } = useRoute();
-  const { classes, loading } = useNotifier(app.service(classHub).state);
+  const { classes } = useNotifier(app.service(classHub).state);
   const menuButton = useRef<HTMLButtonElement>(null);
   const openMenu = async () => {
     const { showMenu } = await import('../../ui/PopupMenu');
@@ -43,7 +43,7 @@ export function ClassHubBar() {
       showBack={id > 0}
       actions={
         <>
-          {classes && !loading && <AddButton first={classes.schools.length === 0} />}
+          {classes && <AddButton first={classes.schools.length === 0} />}
           <IconButton ref={menuButton} icon={EllipsisVertical} label="Plus d'options" onTap={openMenu} />
         </>
       }

@@ -1,4 +1,4 @@
-import { FolderOpen, GraduationCap, Plus, School } from 'lucide-react';
+import { FolderOpen, GraduationCap, Plus, RefreshCw, School } from 'lucide-react';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
@@ -10,6 +10,7 @@ import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
+import { TextButton } from '../../ui/TextButton';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { addClass, addSchool, openClass } from './actions';
 import { classDisplayName, hubCountsLine, pupilCountOf, pupilCountText, type ClassEntry } from './classEntries';
@@ -25,8 +26,14 @@ export default function MyClassesScreen() {
   useEffect(() => void hub.load(), [hub]);
   return (
     <Page header={<ClassHubBar />} onRefresh={hub.load}>
-      {classes?.offline && <OfflineNotice {...classes.offline} />}
-      {classes && failure && <NoticeCard tone="alerte" message={failure} />}
+      {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
+      {classes && failure && (
+        <NoticeCard
+          tone="alerte"
+          message={failure}
+          action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={hub.load} />}
+        />
+      )}
       {classes ? (
         <Classes {...classes} />
       ) : (

@@ -2,6 +2,7 @@ import { apiPath } from '../../api/apiPath';
 import type { App } from '../../app';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
+import { oneMoreRun } from '../../core/oneMoreRun';
 import { schoolYearOfDate } from '../../core/schoolYears';
 import { failureText } from '../../data/client/apiClient';
 import { knownSchools, listSchools } from '../../data/client/schoolData';
@@ -35,8 +36,6 @@ export class ActiveSchoolState {
   #sending = false;
   /** Counts the teacher's choices: what was begun before the last one has nothing to say any more. */
   #choices = 0;
-  #running: Promise<void> | undefined;
-  #again = false;
   readonly #oneAtATime = inTurn();
 
   constructor(private readonly app: App) {
@@ -57,11 +56,7 @@ export class ActiveSchoolState {
   }
 
   /** Brings the schools and the choice up to date. Never fails; what can't be reached leaves everything as it is. */
-  refresh(): Promise<void> {
-    if (this.#running) this.#again = true;
-    this.#running ??= this.#refreshUntilQuiet().finally(() => (this.#running = undefined));
-    return this.#running;
-  }
+  readonly refresh = oneMoreRun(() => this.#refresh().catch(() => {}));
 
   /** The teacher chose one of the schools. It holds at once; the backend hears of it when it can. */
   async activate(id: string): Promise<void> {
@@ -136,13 +131,6 @@ export class ActiveSchoolState {
     return match ? 'choisie' : 'creee';
   }
 
-  async #refreshUntilQuiet(): Promise<void> {
-    do {
-      this.#again = false;
-      await this.#refresh().catch(() => {});
-    } while (this.#again);
-  }
-
   async #refresh(): Promise<void> {
     const choices = this.#choices;
     const { value: schools } = await listSchools(this.app.api);
@@ -151,7 +139,7 @@ export class ActiveSchoolState {
     const chosenThere = waits ? undefined : await this.#chosenThere();
     await this.#oneAtATime(async () => {
       if (choices !== this.#choices) {
-        this.#again = true;
+        void this.refresh();
         return;
       }
       this.schools.value = schools;

@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
+import { oneMoreRun } from '../../core/oneMoreRun';
 import { NoLocalCopy } from '../../data/client/apiClient';
 import { keepClassMarksFresh, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
@@ -17,9 +18,8 @@ export interface TeacherClasses {
   readonly offline?: { readonly receivedAt: Date | undefined };
 }
 export interface ClassHubState {
-  /** Nothing before the first reading, or where there is nothing to show but the failure. */
+  /** Nothing while the first load runs, or where there is nothing to show but its failure. */
   readonly classes?: TeacherClasses;
-  readonly loading: boolean;
   /** Why the last load failed, to show. */
   readonly failure?: string;
 }
@@ -30,11 +30,10 @@ export interface ClassHubState {
  * there is none.
  */
 export const classHub = (app: App) => {
-  const state = new Notifier<ClassHubState>({ loading: false });
-  let running: Promise<void> | undefined;
+  const state = new Notifier<ClassHubState>({});
 
-  const publish = (schools: readonly SchoolTree[], offline: TeacherClasses['offline'], loading: boolean): void => {
-    state.value = { loading, classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
+  const publish = (schools: readonly SchoolTree[], offline?: TeacherClasses['offline']): void => {
+    state.value = { classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
   };
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
@@ -52,48 +51,49 @@ export const classHub = (app: App) => {
       if (schoolYear) await keepClassMarksFresh(app.api, schoolId, record.classroom_id, schoolYear);
   };
 
-  const load = async (): Promise<void> => {
+  const load = oneMoreRun(async () => {
     const { classes } = state.value;
-    state.value = { loading: true, ...(classes && { classes }) };
+    state.value = classes ? { classes } : {};
     try {
       const here = classes ? undefined : await readPhone();
-      if (here?.length) publish(here, undefined, true);
+      if (here?.length) publish(here);
       const { value, fromLocalCopy, localCopyDate } = await loadSchools(app.api);
       publish(
         value.map(([, tree]) => tree),
         fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
-        false,
       );
       await chooseActiveClass();
       if (!fromLocalCopy) void warmMarks(state.value.classes!.entries);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;
       // A first school can be added all the same.
-      if (neverReceived) publish([], { receivedAt: undefined }, false);
+      if (neverReceived) publish([], { receivedAt: undefined });
       state.value = {
         ...state.value,
-        loading: false,
         failure: neverReceived
           ? failure.message
           : 'Impossible de charger vos classes. Vérifiez la connexion au serveur.',
       };
     }
-  };
+  });
+  app.platform.network.onChange((connected) => {
+    if (connected && state.value.classes?.offline) void load();
+  });
 
   return {
     state,
+    /** Asks the backend for everything again. Never fails: `state` tells. */
+    load,
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
       if (!state.value.classes) await this.reread();
       return state.value.classes ?? { schools: [], entries: [] };
     },
-    /** Loads everything again; whoever asks while a load runs waits for that one. */
-    load: (): Promise<void> => (running ??= load().finally(() => (running = undefined))),
     /** After a change: shows what the phone holds now, without waiting for the backend. */
     async reread(): Promise<void> {
       const here = await readPhone();
-      if (!here) return this.load();
-      publish(here, state.value.classes?.offline, state.value.loading);
+      if (!here) return load();
+      publish(here, state.value.classes?.offline);
       await chooseActiveClass();
     },
   };
