@@ -54,7 +54,7 @@ test('what can’t be added or changed says why, and leaves everything as it was
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
 });
 
-test('a class that the backend does not put away stays; once put away another one is active', async () => {
+test('a class that the backend does not put away stays; once it is, another one is active, until it comes back', async () => {
   const { backend, phone, sample } = await phoneWithClasses();
   const active = phone.app.service(activeClass);
   expect(active.current.value?.name).toBe('CE1 A');
@@ -80,6 +80,14 @@ test('a class that the backend does not put away stays; once put away another on
   await deleteFirst();
   await told(phone, '« CE1 A » a été supprimée.');
   expect(phone.screen.queryByText('CE1 A')).toBeNull();
+  expect(active.current.value?.name).toBe('CM2 A');
+
+  await choose(phone, 'Corbeille');
+  await tap(phone, 'Restaurer');
+  await told(phone, '« CE1 A » restaurée.');
+  phone.phone.back();
+  await phone.screen.findByText('CE1 A');
+  expect(phone.screen.getAllByText('2026-2027 · 3 élèves')).toHaveLength(2);
   expect(active.current.value?.name).toBe('CM2 A');
 });
 
