@@ -41,7 +41,8 @@ test('a refresh begun before the teacher chose does not undo the choice', async 
   await app.sync.requestSync();
   await schools.refresh();
   expect(schools.current.value).toBeUndefined();
-  await schools.activate(first.school_id);
+  void schools.activate(second.school_id);
+  await schools.activate(first.school_id); // while the other is being sent
   await expect.poll(() => chosenThere(backend)).toBe(first.school_id);
 
   backend.trouble.once(slow(3000), 'GET /settings');
@@ -64,6 +65,9 @@ test('a name that two schools bear stays in the profile until the teacher choose
   await profile.save({ school: 'EPP COCODY' });
   await schools.refresh();
   expect([profile.current.value.school, schools.current.value?.nom]).toEqual(['EPP COCODY', 'EPP 1']);
+  await schools.applyProfileSchoolName('EPP 1');
+  await schools.refresh();
+  expect(profile.current.value.school).toBe('EPP 1');
 
   await schools.activate(schools.schools.value[2]!.school_id);
   await schools.refresh();

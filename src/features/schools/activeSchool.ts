@@ -87,8 +87,12 @@ export class ActiveSchoolState {
    */
   async applyProfileSchoolName(name: string, rename = false): Promise<ProfileSchoolOutcome> {
     const nom = name.trim();
-    if (!nom || nom === this.current.value?.nom) return 'inchangee';
-    await this.app.platform.preferences.setText(unlinkedKey, JSON.stringify({ nom, renommer: rename }));
+    const { preferences } = this.app.platform;
+    if (!nom || nom === this.current.value?.nom) {
+      await preferences.remove(unlinkedKey); // a name typed before no longer counts
+      return 'inchangee';
+    }
+    await preferences.setText(unlinkedKey, JSON.stringify({ nom, renommer: rename }));
     return this.#oneAtATime(() => this.#link(nom, rename));
   }
 
@@ -181,6 +185,7 @@ export class ActiveSchoolState {
       // It is sent at the next occasion.
     } finally {
       this.#sending = false;
+      if (this.current.value?.school_id !== school.school_id) void this.#send();
     }
   }
 
