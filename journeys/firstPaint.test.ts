@@ -19,7 +19,7 @@ test('before the application has loaded, the page has the theme, font and text s
       return [backgroundColor, fontSize, getComputedStyle(document.body).fontFamily.split(',')[0]];
     });
   await page.goto(url);
-  await page.getByText('Mes classes').waitFor();
+  await page.getByText('Mon profil').waitFor();
   expect(await look()).toEqual(['rgb(18, 18, 18)', '16px', 'Inter']);
 
   await page.goto(`${url}/icon.svg`); // the application itself would write over what follows

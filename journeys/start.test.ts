@@ -2,6 +2,7 @@ import { appendFileSync, cpSync, mkdtempSync, readdirSync, renameSync, rmSync } 
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
+import { enterProfile } from '../testing/enterProfile';
 import { addFirstClass, keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
@@ -16,7 +17,7 @@ afterAll(async () => {
 test('one tab at a time runs the application, and a new version starts when it changes hands', async () => {
   const { context, page: first, faults } = await browser.newPhone();
   await first.goto(url);
-  await first.getByText('Mes classes').waitFor();
+  await first.getByText('Mon profil').waitFor();
   await keptOffline(first);
   appendFileSync(path.join(folder, 'service-worker.js'), '\n// a new version');
   await first.evaluate(async () => {
@@ -31,6 +32,7 @@ test('one tab at a time runs the application, and a new version starts when it c
   await second.goto(url);
   await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
   await second.getByRole('button', { name: 'Continuer ici' }).click();
+  await enterProfile(second);
   await addFirstClass(second);
 
   await first.bringToFront(); // a hidden tab is drawn once a second

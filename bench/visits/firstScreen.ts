@@ -8,7 +8,7 @@ export default {
     await slowDown();
     const start = performance.now();
     await page.goto(url);
-    await page.getByText('CM1 A').waitFor();
+    await page.getByText('Mon profil').waitFor();
     return performance.now() - start;
   },
 } satisfies Visit;

@@ -1,3 +1,4 @@
+import { enterProfile } from '../../testing/enterProfile';
 import type { Visit } from '../figure';
 
 export default {
@@ -5,12 +6,13 @@ export default {
   limit: 600,
   async measure({ page, url, slowDown }) {
     await page.goto(url);
+    await enterProfile(page);
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
     await page.goto(`${url}/icon.svg`);
     await slowDown();
     const start = performance.now();
     await page.goto(url);
-    await page.getByText('CM1 A').waitFor();
+    await page.getByText('Mes classes').waitFor();
     return performance.now() - start;
   },
 } satisfies Visit;

@@ -91,6 +91,9 @@ export const sharedFields = (profile: TeacherProfile): Record<SharedKey, string>
 export const hasRequiredIdentityFields = ({ fullName, school, schoolYear, classHeld }: TeacherProfile): boolean =>
   [fullName, school, schoolYear, classHeld].every((text) => text.trim() !== '');
 
+export const profileNotKept = () =>
+  new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");
+
 /** The teacher's profile on this phone: `app.service(teacherProfile)`. It is there from the first moment. */
 export function teacherProfile({ platform }: App) {
   const { preferences, files } = platform;
@@ -101,8 +104,7 @@ export function teacherProfile({ platform }: App) {
     return photoPath ? { ...texts, photoPath } : texts;
   };
   const written = async (...writes: Promise<boolean>[]) => {
-    if (!(await Promise.all(writes)).every(Boolean))
-      throw new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");
+    if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
   };
   const current = new Notifier(read());
   const showPhoto = (photoPath: string | undefined) => {

@@ -1,10 +1,10 @@
 import { ChevronDown } from 'lucide-react';
-import { useId, useRef, useState } from 'react';
+import { useEffect, useId, useRef, useState } from 'react';
 import type { Option } from '../choices/ChoiceGroup';
 import { AppIcon } from '../icons/AppIcon';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import css from './Select.module.css';
-import { SelectList } from './SelectList';
+import type { SelectList } from './SelectList';
 
 export interface SelectProps<T> extends FieldDecoration {
   options: readonly Option<T>[];
@@ -25,12 +25,21 @@ export function Select<T>(props: SelectProps<T>) {
   const box = useRef<HTMLDivElement>(null);
   const button = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
+  const [List, setList] = useState<typeof SelectList>();
   const disabled = props.disabled || options.length === 0;
   const chosen = options.find((option) => option.value === value);
   const closed = () => {
     setOpen(false);
     button.current?.focus({ preventScroll: true });
   };
+  useEffect(() => {
+    // A screen does not wait for its lists; one that did not come is asked for again when it is to open.
+    if (!List)
+      import('./SelectList').then(
+        (code) => setList(() => code.SelectList),
+        () => setOpen(false),
+      );
+  }, [List, open]);
   return (
     <>
       <FieldFrame {...props} disabled={disabled} id={id} box={box}>
@@ -61,8 +70,8 @@ export function Select<T>(props: SelectProps<T>) {
           <AppIcon icon={ChevronDown} size={20} colour="var(--text-muted)" />
         </button>
       </FieldFrame>
-      {open && (
-        <SelectList
+      {open && List && (
+        <List
           id={`${id}-list`}
           field={box}
           options={props.disabled ? [] : options}

@@ -117,7 +117,7 @@ class ProfileSharing {
 
   /** Whether to ask the teacher now: once a week until they decide, and only about a profile that is complete. */
   shouldPropose(): boolean {
-    if (!this.#started || !hasRequiredIdentityFields(this.#profile.current.value)) return false;
+    if (!hasRequiredIdentityFields(this.#profile.current.value)) return false;
     if ((this.#memory.decision?.version ?? 0) >= conditions) return false;
     const { proposedAt } = this.#memory;
     return !proposedAt || this.#since(proposedAt) >= week;

@@ -1,0 +1,37 @@
+import { Camera, Trash2 } from 'lucide-react';
+import { useApp } from '../../app';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { PupilAvatar } from '../../ui/icons/PupilAvatar';
+import { useNotifier } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
+import { useTap } from '../../ui/useTap';
+import css from './PhotoBlock.module.css';
+import { profilePhoto } from './profilePhoto';
+import { teacherProfile } from './teacherProfile';
+
+/** The photo is kept at once, not with the rest of the profile. */
+export function PhotoBlock() {
+  const app = useApp();
+  const photo = app.service(profilePhoto);
+  const hasPhoto = useNotifier(app.service(teacherProfile).current).photoPath !== undefined;
+  const label = hasPhoto ? 'Modifier la photo' : 'Ajouter une photo';
+  return (
+    <div className={css.block}>
+      <button type="button" className={css.picture} aria-label={label} onClick={useTap(photo.pick)}>
+        <PupilAvatar photo={useNotifier(photo.address)} size={112} />
+        <span className={css.badge}>
+          <AppIcon icon={Camera} size={18} />
+        </span>
+      </button>
+      <div className={css.actions}>
+        <TextButton icon={Camera} label={label} onTap={photo.pick} />
+        {hasPhoto && (
+          <>
+            <span className={css.line} />
+            <TextButton icon={Trash2} label="Retirer" look="danger" onTap={photo.remove} />
+          </>
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,122 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { writeProfile } from '../../../backend/routes/profile';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { activeSchool } from '../schools';
+import { profileSharing } from './sharing/profileSharing';
+import { teacherProfile } from './teacherProfile';
+
+type Phone = Awaited<ReturnType<typeof startApplication>>;
+const tap = async ({ screen }: Phone, name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const type = async ({ screen }: Phone, label: string, value: string) =>
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
+const choose = async ({ screen }: Phone, list: string, value: string) => {
+  fireEvent.click(await screen.findByRole('combobox', { name: list }));
+  const option = await screen.findByRole('option', { name: value });
+  fireEvent.pointerDown(option);
+  fireEvent.click(option);
+};
+const identity = { fullName: 'KOFFI Awa', school: 'EPP 1', schoolYear: '2026-2027', classHeld: 'CM1' };
+const account = (backend: ReturnType<typeof testBackend>) => [...backend.data.accounts.entries()][0]!;
+
+test('from an empty phone without network into the application; the profile leaves it once the teacher agrees', async () => {
+  const backend = testBackend();
+  const phone = await startApplication(backend, { offline: true, asNew: true });
+  const { app, screen } = phone;
+  app.service(profileSharing).start();
+  app.service(activeSchool).start();
+  app.sync.start();
+  await screen.findByText('À renseigner : Nom et prénoms, École, Année scolaire, Classe tenue.');
+  expect(screen.queryByRole('button', { name: 'Retour' })).toBeNull();
+  await type(phone, 'Nom et prénoms', ' KOFFI Awa ');
+  await choose(phone, 'Année scolaire', '2027-2028');
+  await choose(phone, 'Classe tenue', 'CM1');
+  await screen.findByText('À renseigner : École.');
+  expect(screen.getByRole('button', { name: 'Enregistrer' })).toHaveProperty('disabled', true);
+  await type(phone, 'École', 'EPP 1');
+  await tap(phone, 'Enregistrer');
+  await screen.findByText('Profil enregistré.');
+  await tap(phone, 'Ajouter une classe');
+  await tap(phone, 'Annuler');
+  expect(app.service(activeSchool).current.value).toMatchObject({ nom: 'EPP 1', annee_scolaire: '2027-2028' });
+
+  await phone.phone.clock.advance(1500);
+  await tap(phone, "J'accepte");
+  phone.phone.offline = false;
+  await expect.poll(() => account(backend)?.[1].profile).toMatchObject({ nom_prenoms: 'KOFFI Awa', ecole: 'EPP 1' });
+  expect(backend.data.schools.all().map(({ record }) => record.nom)).toEqual(['EPP 1']);
+});
+
+/** « Mon profil » of a teacher who works in a school, as the menu opens it. */
+async function phoneWithProfile() {
+  const backend = testBackend();
+  const phone = await startApplication(backend);
+  const profile = phone.app.service(teacherProfile);
+  await phone.app.service(activeSchool).createAndActivate('EPP 1');
+  await profile.save({ ...identity, directorCivility: 'Monsieur' });
+  const closed = phone.app.navigator.open(routes.profile);
+  await phone.screen.findByText('Personnalisez vos informations professionnelles.');
+  return { backend, phone, profile, closed };
+}
+
+test('what arrives late fills only what the teacher has not touched, and only that is saved', async () => {
+  const { phone, profile, closed } = await phoneWithProfile();
+  const { screen } = phone;
+  await type(phone, 'IEPP (inspection)', 'Cocody');
+  await profile.takeFromAccount({ iepp: 'Plateau', drena: 'Abidjan 2' });
+  expect(screen.getByLabelText('IEPP (inspection)')).toHaveProperty('value', 'Cocody');
+  expect(screen.getByLabelText('DRENAET (direction régionale)')).toHaveProperty('value', 'Abidjan 2');
+
+  phone.phone.back();
+  await screen.findByText('Quitter sans enregistrer vos modifications ?');
+  await tap(phone, 'Rester');
+  phone.phone.full = true;
+  await tap(phone, 'Enregistrer');
+  await screen.findByText(/^Le profil n'a pas pu être enregistré/);
+  phone.phone.full = false;
+  await tap(phone, 'Enregistrer');
+  await closed;
+  expect(profile.current.value).toMatchObject({ iepp: 'Cocody', drena: 'Abidjan 2', directorCivility: 'Monsieur' });
+});
+
+test.each([
+  ['Annuler', 'EPP 1', ['EPP 1'], 'EPP 1'],
+  ["Utiliser l'école « EPP 2 »", 'EPP 2', ['EPP 1', 'EPP 2'], 'EPP 2'],
+  ['Renommer « EPP 1 »', 'EPP 2', ['EPP 2'], 'EPP 2'],
+])('another school is typed: %s', async (answer, active, all, inProfile) => {
+  const { phone, profile, closed } = await phoneWithProfile();
+  const schools = phone.app.service(activeSchool);
+  await type(phone, 'École', 'EPP 2 ');
+  await tap(phone, 'Enregistrer');
+  await tap(phone, answer);
+  await (answer === 'Annuler' ? phone.screen.findByDisplayValue(/^EPP 2/) : closed);
+  expect(schools.current.value?.nom).toBe(active);
+  expect(schools.schools.value.map(({ nom }) => nom)).toEqual(all);
+  expect(profile.current.value.school).toBe(inProfile);
+});
+
+test('corrections of the customer service are settled field by field; that of the school names the classes’ school', async () => {
+  const { backend, phone, profile } = await phoneWithProfile();
+  const { screen } = phone;
+  const sharing = phone.app.service(profileSharing);
+  sharing.start();
+  await sharing.decide('ACCEPTE');
+  await screen.findByText(/^Profil transmis le /);
+  phone.phone.offline = true;
+  await profile.save({ iepp: 'Cocody' });
+  const [id] = account(backend);
+  backend.data.transaction(() => writeProfile(backend.data, id, { iepp: 'Plateau', ecole: 'EPP Plateau 1' }));
+  phone.phone.offline = false;
+  await screen.findByText(/^Le service client a corrigé 2 informations que vous aviez aussi modifiées/);
+  await tap(phone, 'Choisir');
+  await tap(phone, 'Garder ma saisie : Cocody');
+  await expect.poll(() => screen.queryByTestId('conflit-iepp')).toBeNull();
+  await tap(phone, 'Prendre la correction : EPP Plateau 1');
+  await screen.findByText(/^Profil transmis le /);
+  expect(account(backend)[1].profile).toMatchObject({ iepp: 'Cocody', ecole: 'EPP Plateau 1' });
+  expect(phone.app.service(activeSchool).current.value?.nom).toBe('EPP Plateau 1');
+  expect(screen.getByLabelText('École')).toHaveProperty('value', 'EPP Plateau 1');
+});

@@ -1,0 +1,28 @@
+import type { App } from '../../app';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { confirm } from '../../ui/ConfirmDialog';
+import { Dialog } from '../../ui/Dialog';
+
+export const askToLeave = (app: App): Promise<boolean> =>
+  confirm(app.navigator, {
+    title: 'Modifications non enregistrées',
+    text: 'Quitter sans enregistrer vos modifications ?',
+    no: 'Rester',
+    yes: 'Quitter',
+  });
+
+/** Another school than the active one was typed. */
+export const askAboutSchool = (app: App, active: string, typed: string) =>
+  app.navigator.show<'autre' | 'renommer'>(
+    <Dialog
+      title="École"
+      text={`Votre école active est « ${active} ». Que voulez-vous faire ?`}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <AnswerButton label={`Utiliser l'école « ${typed} »`} answer="autre" testId="ecole_autre" />
+          <AnswerButton label={`Renommer « ${active} »`} answer="renommer" testId="ecole_renommer" />
+        </>
+      }
+    />,
+  );

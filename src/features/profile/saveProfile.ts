@@ -1,0 +1,42 @@
+import type { App } from '../../app';
+import { withTimeLimit } from '../../core/timeLimit';
+import { activeSchool, schoolsMatchingName } from '../schools';
+import { displayName } from './displayName';
+import { teacherProfile, type ProfileTexts } from './teacherProfile';
+import type { ProfileFormTexts } from './useProfileForm';
+
+/** Fetched behind the first screen: a new phone waits for it. */
+export const profileDialogs = () => import('./profileDialogs');
+
+/** False where the teacher changed their mind about the school: nothing is saved then. */
+export async function saveProfile(
+  app: App,
+  values: ProfileFormTexts,
+  edits: Partial<ProfileFormTexts>,
+): Promise<boolean> {
+  const school = values.school.trim();
+  const active = app.service(activeSchool).current.value;
+  const isOther = school !== active?.nom;
+  const answer = isOther && active ? await (await profileDialogs()).askAboutSchool(app, active.nom, school) : 'autre';
+  if (!answer) return false;
+
+  const { displayName: firstName, ...texts } = edits;
+  if (firstName !== undefined) await app.service(displayName).save(firstName);
+  const trimmed = Object.entries(texts).map(([field, text]) => [field, text.trim()]);
+  await app.service(teacherProfile).save({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
+  if (isOther) await linkSchool(app, school, answer === 'renommer');
+  return true;
+}
+
+/** The school named in the profile becomes the one of the classes. What can't be done now is done at the next occasion. */
+export async function linkSchool(app: App, name: string, rename: boolean): Promise<void> {
+  const schools = app.service(activeSchool);
+  const tell = (text: string) => app.navigator.showTimedMessage(text);
+  try {
+    const outcome = await withTimeLimit(app.platform.clock, 8, () => schools.applyProfileSchoolName(name, rename));
+    if (outcome === 'inchangee' && schoolsMatchingName(schools.schools.value, name).length > 1)
+      tell('Plusieurs écoles portent ce nom : choisissez-la dans Réglages > Établissement actif.');
+  } catch {
+    tell('École notée dans le profil : elle sera reliée à vos écoles dès que possible.');
+  }
+}

@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react';
+import { useApp } from '../../../app';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { activeSchool, schoolsMatchingName } from '../../schools';
+import { linkSchool } from '../saveProfile';
+import type { SharedKey } from '../teacherProfile';
+import css from './ConflictChooser.module.css';
+import type { Choice } from './mergeProfiles';
+import { profileSharing, type PendingConflict } from './profileSharing';
+
+/** Field by field; the last choice closes the dialog that it stands in. */
+export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConflict[] }) {
+  const app = useApp();
+  const { close } = useRoute();
+  const [left, setLeft] = useState(conflicts);
+  useEffect(() => {
+    if (left.length === 0) close();
+  }, [left, close]);
+
+  const choose = async (conflict: PendingConflict, choice: Choice['choix']) => {
+    const { key, administration } = conflict;
+    await app.service(profileSharing).resolve(conflict, choice);
+    setLeft((before) => before.filter((other) => other.key !== key));
+    if (key !== 'ecole' || choice !== 'ADMINISTRATION') return;
+    // The school of the classes takes the corrected name too, unless the teacher has another one of that name.
+    const known = schoolsMatchingName(app.service(activeSchool).schools.value, administration);
+    await linkSchool(app, administration, known.length === 0);
+  };
+  return (
+    <div className={css.chooser}>
+      <p>
+        Le service client a corrigé des informations que vous aviez aussi modifiées. Choisissez, pour chacune, la valeur
+        à garder.
+      </p>
+      {left.map((conflict) => (
+        <section key={conflict.key} className={css.conflict} data-testid={`conflit-${conflict.key}`}>
+          <h3>{labels[conflict.key]}</h3>
+          <TextButton
+            look="outlined"
+            label={`Garder ma saisie : ${conflict.telephone || '(vide)'}`}
+            onTap={() => choose(conflict, 'TELEPHONE')}
+          />
+          <TextButton
+            look="filled"
+            label={`Prendre la correction : ${conflict.administration || '(vide)'}`}
+            onTap={() => choose(conflict, 'ADMINISTRATION')}
+          />
+        </section>
+      ))}
+    </div>
+  );
+}
+
+const labels: Readonly<Record<SharedKey, string>> = {
+  nom_prenoms: 'Nom et prénoms',
+  ecole: 'École',
+  classe_tenue: 'Classe tenue',
+  annee_scolaire: 'Année scolaire',
+  contact: 'Contact',
+  iepp: 'IEPP',
+  drena: 'DRENAET',
+  secteur_pedagogique: 'Secteur pédagogique',
+  directeur: 'Nom du directeur',
+  conseiller_pedagogique: 'Conseiller pédagogique',
+  inspecteur: 'Inspecteur',
+};

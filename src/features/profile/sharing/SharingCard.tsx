@@ -1,0 +1,60 @@
+import { useEffect } from 'react';
+import { useApp } from '../../../app';
+import { dayOf } from '../../../core/clock';
+import { formatShortDate, twoDigits } from '../../../core/days';
+import { isUserReadableText } from '../../../core/failureMessages';
+import { useNotifier } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { profileSharing, type SharingStatus } from './profileSharing';
+import css from './SharingCard.module.css';
+
+/** Fetched behind the first screen: a new phone waits for it. */
+const dialogs = () => import('./sharingDialogs');
+
+/** Where the profile's data are, and what the teacher can do about it. */
+export function SharingCard() {
+  const app = useApp();
+  const status = useNotifier(app.service(profileSharing).status);
+  const { state } = status;
+  useEffect(() => void dialogs().catch(() => {}), []);
+  return (
+    <section className={css.card} data-testid="carte-partage-profil">
+      <h2 className={css.title}>Partage avec le service client</h2>
+      <p className={css.text} role="status">
+        {sharingText(status)}
+      </p>
+      {state === 'nonDemande' || state === 'refuse' ? (
+        <TextButton label="Lire et décider" onTap={async () => (await dialogs()).proposeSharing(app)} />
+      ) : state === 'conflit' ? (
+        <TextButton look="filled" label="Choisir" onTap={async () => (await dialogs()).showConflicts(app)} />
+      ) : (
+        <TextButton label="Retirer mon accord" onTap={async () => (await dialogs()).withdrawSharing(app)} />
+      )}
+    </section>
+  );
+}
+
+export function sharingText({ state, lastExchange, message, conflictCount: count }: SharingStatus): string {
+  const when = lastExchange && momentText(lastExchange);
+  const reason = message && isUserReadableText(message) ? ` : ${message.replace(/[.\s]+$/, '')}` : '';
+  switch (state) {
+    case 'nonDemande':
+      return 'Votre profil reste uniquement sur ce téléphone.';
+    case 'refuse':
+      return 'Partage refusé : votre profil reste uniquement sur ce téléphone.';
+    case 'enAttente':
+      return when
+        ? `Modification en attente de connexion (dernière transmission le ${when}).`
+        : 'En attente de connexion : votre profil sera transmis dès que possible.';
+    case 'synchronise':
+      return `Profil transmis le ${when}.`;
+    case 'conflit':
+      return `Le service client a corrigé ${count === 1 ? 'une information' : `${count} informations`} que vous aviez aussi modifiée${count > 1 ? 's' : ''} : choisissez la valeur à garder.`;
+    case 'erreur':
+      return `Transmission refusée par le serveur${reason}. Nouvel essai automatique.`;
+  }
+}
+
+/** `21/10/26 à 07 h 05` */
+const momentText = (moment: Date) =>
+  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())} h ${twoDigits(moment.getMinutes())}`;

@@ -1,0 +1,13 @@
+import type { App } from '../../../app';
+import { profileSharing } from './profileSharing';
+
+/** On the home screen, once it is shown: corrections that wait for the teacher, or the proposal to share the profile. */
+export async function askAboutSharing(app: App): Promise<void> {
+  const sharing = app.service(profileSharing);
+  const conflicts = sharing.pendingConflicts.length > 0;
+  if (!conflicts && !sharing.shouldPropose()) return;
+  const { proposeSharing, showConflicts } = await import('./sharingDialogs');
+  if (conflicts) return showConflicts(app);
+  await sharing.markProposed();
+  await proposeSharing(app);
+}

@@ -1,0 +1,16 @@
+import type { Page } from 'playwright-core';
+
+/** On an empty phone: fills in the first screen and agrees to share it, up to « Mes classes » with its school. */
+export async function enterProfile(page: Page): Promise<void> {
+  const choose = async (list: string, value: string) => {
+    await page.getByLabel(list).click();
+    await page.getByRole('option', { name: value }).click();
+  };
+  await page.getByLabel('Nom et prénoms', { exact: true }).fill('KOFFI Awa');
+  await choose('Classe tenue', 'CM1');
+  await choose('Année scolaire', '2026-2027');
+  await page.getByLabel('École').fill('EPP Plateau 1');
+  await page.getByRole('button', { name: 'Enregistrer' }).click();
+  await page.getByRole('button', { name: "J'accepte" }).click();
+  await page.getByText('Mes classes').waitFor();
+}
