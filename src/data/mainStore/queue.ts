@@ -1,5 +1,5 @@
 import { newOperationId } from '../../core/random';
-import { decodeJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
+import { readJsonMap, textOf, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
 import type { SqlExecutor } from '../sql';
 import type { MainStore } from './mainStore';
@@ -134,6 +134,18 @@ export async function countOperations(store: MainStore): Promise<number> {
   return row?.count ?? 0;
 }
 
+export interface BlockedOperation extends Operation {
+  readonly description: string;
+}
+
+/** What waits for the teacher's decision, in its order. */
+export async function readBlockedOperations(store: MainStore): Promise<BlockedOperation[]> {
+  const blocked = await store.db.query<Operation>("SELECT * FROM operations WHERE etat != 'en_attente' ORDER BY ordre");
+  return Promise.all(
+    blocked.map(async (operation) => ({ ...operation, description: await describeOperation(store, operation) })),
+  );
+}
+
 /** One French line that tells the teacher which change it is. */
 export async function describeOperation(store: MainStore, operation: Operation): Promise<string> {
   const { type } = operation;
@@ -171,7 +183,6 @@ export async function describeOperation(store: MainStore, operation: Operation):
 
 async function pupilNameForOperation(store: MainStore, id: string): Promise<string> {
   const [row] = await store.db.query<{ donnees: string }>('SELECT donnees FROM eleves WHERE student_id = ?', [id]);
-  if (!row) return 'élève';
-  const { nom, prenoms } = decodeJsonMap<PupilRecord>(row.donnees);
-  return `${nom ?? ''} ${prenoms ?? ''}`.trim();
+  const { nom, prenoms }: Partial<PupilRecord> = readJsonMap(row?.donnees) ?? {};
+  return `${nom ?? ''} ${prenoms ?? ''}`.trim() || 'élève';
 }

@@ -12,6 +12,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { TextButton } from '../../ui/TextButton';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
+import { SyncStatusRow } from '../synchronisation';
 import { addClass, addSchool, openClass } from './actions';
 import { classDisplayName, hubCountsLine, pupilCountOf, pupilCountText, type ClassEntry } from './classEntries';
 import { classHub, type TeacherClasses } from './classHub';
@@ -27,6 +28,7 @@ export default function MyClassesScreen() {
   return (
     <Page header={<ClassHubBar />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
+      {classes && <SyncStatusRow />}
       {classes && failure && (
         <NoticeCard
           tone="alerte"

@@ -10,6 +10,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { classHub, deleteClass, editClass, type ClassEntry } from '../../schools';
+import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
 import { classDocuments, classTools, shortcutsOf } from './classShortcuts';
 import { ClassSummary } from './ClassSummary';
@@ -51,6 +52,7 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
       header={<ScreenHeader title="Détail de la classe" actions={<HeaderActions entry={entry} />} />}
       onRefresh={() => refreshClass(app, entry)}
     >
+      <SyncStatusRow />
       <ClassSummary entry={entry} />
       <Tabs
         label="Rubriques de la classe"

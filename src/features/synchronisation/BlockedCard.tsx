@@ -1,0 +1,75 @@
+import { Cloud, RotateCw, Smartphone, Trash2 } from 'lucide-react';
+import { useApp } from '../../app';
+import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../data/mainStore/decisions';
+import type { MainStore } from '../../data/mainStore/mainStore';
+import type { BlockedOperation } from '../../data/mainStore/queue';
+import { BigButton } from '../../ui/BigButton';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { confirm } from '../../ui/ConfirmDialog';
+import css from './BlockedCard.module.css';
+import { comparedFields } from './comparedFields';
+import type { Act } from './useAct';
+
+type Decision = (store: MainStore, id: string) => Promise<void>;
+
+/** A change that the backend did not take, and what can be done with it. */
+export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: Act }) {
+  const app = useApp();
+  const { op_id, etat, description, message } = blocked;
+  const inConflict = etat === 'conflit';
+  const decide = (decision: Decision) =>
+    act && (() => act(async () => decision((await app.api.getMainStore(true))!, op_id)));
+  const abandon = decide(abandonRefused);
+  const abandonIfSure = async () => {
+    const sure = await confirm(app.navigator, {
+      title: 'Annuler cette modification ?',
+      text: `«\u00a0${description}\u00a0» ne sera pas envoyée au serveur. La version du serveur sera reprise à la prochaine connexion.`,
+      yes: 'Annuler la modification',
+      no: 'Garder',
+      danger: true,
+    });
+    if (sure) await abandon?.();
+  };
+  return (
+    <SectionCard
+      title={`${inConflict ? 'Conflit' : 'Refusée par le serveur'} — ${description}`}
+      subtitle={message ?? undefined}
+    >
+      {inConflict && <Versions of={blocked} />}
+      <div className={css.actions}>
+        {inConflict ? (
+          <>
+            <BigButton icon={Smartphone} label="Garder la version de ce téléphone" onTap={decide(keepLocalVersion)} />
+            <BigButton secondary icon={Cloud} label="Garder la version du serveur" onTap={decide(keepServerVersion)} />
+          </>
+        ) : (
+          <>
+            <BigButton icon={RotateCw} label="Réessayer" onTap={decide(retryRefused)} />
+            <BigButton secondary icon={Trash2} label="Annuler cette modification" onTap={abandon && abandonIfSure} />
+          </>
+        )}
+      </div>
+    </SectionCard>
+  );
+}
+
+function Versions({ of }: { of: BlockedOperation }) {
+  const fields = comparedFields(of);
+  const column = (title: string, side: 'here' | 'onServer') => (
+    <section className={css.version}>
+      <h3 className={css.name}>{title}</h3>
+      {fields.map((field) => (
+        <p key={field.label}>
+          {field.label}
+          {'\u00a0'}: {field[side]}
+        </p>
+      ))}
+    </section>
+  );
+  return (
+    <div className={css.versions}>
+      {column('Version de ce téléphone', 'here')}
+      {column('Version du serveur', 'onServer')}
+    </div>
+  );
+}

@@ -1,0 +1,55 @@
+import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide-react';
+import { useApp } from '../../app';
+import { formatMoment } from '../../core/days';
+import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
+import { BigButton } from '../../ui/BigButton';
+import { ExpandableSection } from '../../ui/cards/ExpandableSection';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { useRoute } from '../../ui/navigator';
+import { account } from '../account';
+import css from './StatusCard.module.css';
+import { whereChangesAre } from './statusTexts';
+import type { Act } from './useAct';
+
+export function StatusCard({ status, act }: { status: SyncStatus; act: Act }) {
+  const app = useApp();
+  const { showTimedMessage } = useRoute();
+  const { state, cause, message, lastSuccessAt } = status;
+  const takeSession = async () => {
+    const refusal = await app.service(account).takeSessionHere();
+    if (refusal) showTimedMessage(refusal);
+  };
+  const signedOut = cause === 'deconnecte';
+  return (
+    <SurfaceCard>
+      <div className={css.status}>
+        <h2 className="title" aria-live="polite">
+          {syncStatusSummary(status)}
+        </h2>
+        <p className="body-text">{whereChangesAre(status)}</p>
+        {lastSuccessAt && <p className="body-text">Dernière synchronisation : {formatMoment(lastSuccessAt)}</p>}
+        {message && (state === 'impossible' || state === 'suspendue') && (
+          <div className={css.details}>
+            <ExpandableSection title="Détails techniques" testId="details_techniques">
+              <p className={css.message}>{message}</p>
+            </ExpandableSection>
+          </div>
+        )}
+        {(signedOut || cause === 'sessionAilleurs') && (
+          <BigButton
+            icon={signedOut ? LogIn : MonitorSmartphone}
+            label={signedOut ? 'Connecter' : 'Utiliser ici'}
+            onTap={act && (() => act(takeSession))}
+            testId="utiliser_ici_synchro"
+          />
+        )}
+        <BigButton
+          secondary
+          icon={RefreshCw}
+          label="Synchroniser maintenant"
+          onTap={act && state !== 'enCours' ? () => act(() => Promise.resolve()) : undefined}
+        />
+      </div>
+    </SurfaceCard>
+  );
+}

@@ -1,0 +1,37 @@
+import { CloudCheck, CloudOff, Smartphone, Split } from 'lucide-react';
+import { useApp } from '../../app';
+import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
+import { routes } from '../../routes';
+import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
+import { ChevronIcon } from '../../ui/icons/ChevronIcon';
+import { hasUnsent } from './dataState';
+import css from './SyncStatusRow.module.css';
+import { useSyncStatus } from './useSyncStatus';
+
+/** One line that tells how the teacher's changes stand and leads to « Synchronisation »; nothing where all was sent. */
+export function SyncStatusRow() {
+  const { navigator } = useApp();
+  const status = useSyncStatus();
+  if (!status || !(hasUnsent(status) || status.justSent)) return null;
+  const { look, icon } = appearance(status);
+  return (
+    <button
+      type="button"
+      className={css.row}
+      data-look={look}
+      onClick={() => void navigator.open(routes.synchronisation)}
+      data-testid="etat_synchronisation"
+    >
+      <AppIcon icon={icon} size={18} />
+      <span className={css.text}>{syncStatusSummary(status)}</span>
+      <ChevronIcon size={20} colour="currentColor" />
+    </button>
+  );
+}
+
+function appearance(status: SyncStatus): { look: 'sent' | 'attention' | 'waiting'; icon: Icon } {
+  if (!hasUnsent(status)) return { look: 'sent', icon: CloudCheck };
+  if (status.blockedCount > 0) return { look: 'attention', icon: Split };
+  if (status.state === 'impossible' || status.state === 'suspendue') return { look: 'attention', icon: CloudOff };
+  return { look: 'waiting', icon: Smartphone };
+}

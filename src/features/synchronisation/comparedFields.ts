@@ -1,0 +1,79 @@
+import { frenchNumber } from '../../core/numbers';
+import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
+import type { Operation } from '../../data/mainStore/queue';
+
+export interface ComparedField {
+  readonly label: string;
+  readonly here: string;
+  readonly onServer: string;
+}
+
+/** What a change in conflict wants to write, field by field, beside what the backend holds. */
+export function comparedFields({ type, donnees, reponse }: Operation): ComparedField[] {
+  const change = readJsonMap(donnees) ?? {};
+  const value = readJsonMap(reponse)?.['valeur'];
+  const held = isJsonMap(value) ? value : undefined;
+  const absent = aboutMarks.has(type) ? 'aucune' : '—';
+  const written = { ...(isJsonMap(change['champs']) && change['champs']), ...fieldsOf[type]?.(change) };
+  return Object.entries(written).map(([field, here]) => ({
+    label: labels[field] ?? field,
+    here: shown(here),
+    onServer: held ? heldText(field, held) : absent,
+  }));
+}
+
+function heldText(field: string, held: JsonMap): string {
+  if (field === 'active') return held['active'] === false ? withdrawn : 'oui';
+  return field === 'note_obtenue' ? markText(held) : shown(held[field]);
+}
+
+const withdrawn = 'non (supprimé)';
+const aboutMarks = new Set(['enregistrer_note', 'effacer_note', 'enregistrer_appreciation']);
+
+/** Changes that write something else than fields of a record. */
+const fieldsOf: Partial<Record<Operation['type'], (change: JsonMap) => JsonMap>> = {
+  enregistrer_note: (change) => ({ note_obtenue: markText(change) }),
+  effacer_note: () => ({ note_obtenue: 'effacée' }),
+  enregistrer_appreciation: ({ texte }) => ({ texte }),
+  archiver_eleve: () => ({ active: withdrawn }),
+  restaurer_eleve: () => ({ active: 'oui' }),
+};
+
+const markText = ({ note_obtenue: mark, bareme }: JsonMap): string =>
+  mark === null || mark === undefined ? '—' : `${shown(mark)} / ${shown(bareme)}`;
+
+/** The totals of a class lie one inside the other: « Dictee 20, Mathematiques 50 ». */
+function shown(value: unknown): string {
+  if (typeof value === 'number') return frenchNumber(value);
+  if (!isJsonMap(value)) return textOf(value) || '—';
+  return Object.entries(value)
+    .map(([name, part]) => (isJsonMap(part) ? shown(part) : `${name} ${shown(part)}`))
+    .join(', ');
+}
+
+const labels: Readonly<Record<string, string>> = {
+  nom: 'Nom',
+  prenoms: 'Prénoms',
+  sexe: 'Genre',
+  date_naissance: 'Date de naissance',
+  lieu_naissance: 'Lieu de naissance',
+  contacts: 'Contacts',
+  matricule: 'Matricule',
+  conduite: 'Conduite',
+  nationalite: 'Nationalité',
+  groupe_eps: 'Groupe EPS',
+  sans_extrait: 'Sans extrait',
+  nom_parent: 'Nom du parent',
+  scolarite_classe: 'Scolarité dans la classe',
+  scolarite_totale: 'Scolarité totale',
+  profil_apprenants: 'Profil',
+  ordre: 'Ordre',
+  annee_scolaire: 'Année scolaire',
+  niveau: 'Niveau',
+  baremes_personnalises: 'Barèmes',
+  code_ecole: 'Code école',
+  localite: 'Localité',
+  note_obtenue: 'Note',
+  texte: 'Appréciation',
+  active: 'Dans la classe',
+};

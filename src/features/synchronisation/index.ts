@@ -1,0 +1,3 @@
+export { DataStateIndicators } from './DataStateIndicators';
+export { staleResultsText, type Provenance } from './dataState';
+export { SyncStatusRow } from './SyncStatusRow';

@@ -1,0 +1,115 @@
+import { fireEvent, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { nextVersion } from '../../../backend/data/records';
+import { refusing, unreachable } from '../../../backend/http/trouble';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { noConnectionText } from '../../core/errors';
+import { updatePupil } from '../../data/client/pupilEdits';
+import { readStoreSnapshot } from '../../data/mainStore/reading';
+import type { PupilFields } from '../../data/records';
+
+type Phone = Awaited<ReturnType<typeof startApplication>>;
+const tap = async ({ screen }: Pick<Phone, 'screen'>, name: string) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+
+/** A phone that knows a class of four pupils. */
+async function phoneWithPupils() {
+  const backend = testBackend();
+  const phone = await startApplication(backend);
+  await phone.screen.findByText(/^Aucune école enregistrée/);
+  const sample = sampleSchool({ classes: { CM2: 4 } });
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  await tap(phone, 'Actualiser');
+  await phone.screen.findByText('CM2 A');
+  const { api } = phone.app;
+  const [{ school_id, classroom_id } = sample.pupils[0]!] = sample.pupils;
+  const ids = sample.pupils.map(({ student_id }) => student_id);
+  return {
+    ...{ backend, pupils: sample.pupils, ...phone },
+    edit: (index: number, fields: PupilFields) =>
+      updatePupil(api, { schoolId: school_id, classId: classroom_id }, ids[index]!, fields),
+    /** What another phone of the account has changed. */
+    changeElsewhere: (index: number, fields: object) => {
+      const pupil = backend.data.pupils.get(ids[index]!)!;
+      backend.data.transaction(() => backend.data.pupils.set(ids[index]!, nextVersion(pupil, fields)));
+    },
+    here: async (index: number) => {
+      const school = await readStoreSnapshot((await api.getMainStore())!, school_id);
+      return school!.classes[0]!.eleves.find(({ student_id }) => student_id === ids[index]);
+    },
+    there: (index: number) => backend.data.pupils.get(ids[index]!)!.record,
+  };
+}
+
+test('each conflict and refusal is settled as the teacher decides', async () => {
+  const phone = await phoneWithPupils();
+  const { backend, screen, pupils, edit, changeElsewhere, here, there } = phone;
+  changeElsewhere(0, { contacts: '01' });
+  changeElsewhere(1, { contacts: '01', matricule: '' });
+  await edit(0, { contacts: '02', nom_parent: 'Konan' });
+  await edit(1, { contacts: '02', matricule: '7A' });
+  await edit(2, { nom: ' ' });
+  await edit(3, { contacts: '02' });
+  const kept = there(3);
+  backend.data.transaction(() => backend.data.pupils.delete(kept.student_id));
+  await phone.app.sync.requestSync();
+
+  fireEvent.click(await screen.findByText('4 conflits à résoudre — vos données restent conservées sur ce téléphone'));
+  const name = (index: number) => `${pupils[index]!.nom} ${pupils[index]!.prenoms}`;
+  const cards = () => screen.queryAllByRole('heading', { name: / — Fiche de / });
+  const left = (...titles: string[]) => expect.poll(() => cards().map(textOf)).toEqual(titles);
+  const first = () => ({ screen: within(cards()[0]!.closest('section')!) });
+  const column = (title: string) => [...first().screen.getByText(title).parentElement!.children].slice(1).map(textOf);
+
+  const refusals = [pupils[2]!.prenoms, name(3)].map((pupil) => `Refusée par le serveur — Fiche de ${pupil}`);
+  await left(`Conflit — Fiche de ${name(0)}`, `Conflit — Fiche de ${name(1)}`, ...refusals);
+  expect(column('Version de ce téléphone')).toEqual(['Contacts\u00a0: 02', 'Nom du parent\u00a0: Konan']);
+  expect(column('Version du serveur')).toEqual(['Contacts\u00a0: 01', 'Nom du parent\u00a0: —']);
+  await tap(first(), 'Garder la version de ce téléphone');
+  await left(`Conflit — Fiche de ${name(1)}`, ...refusals);
+  await tap(first(), 'Garder la version du serveur');
+  await left(...refusals);
+
+  await tap(first(), 'Annuler cette modification');
+  await tap(phone, 'Garder');
+  await tap(first(), 'Annuler cette modification');
+  await tap(phone, 'Annuler la modification');
+  await left(refusals[1]!);
+  first().screen.getByText('Cet élève est introuvable : il a peut-être été supprimé.');
+  backend.data.transaction(() => backend.data.pupils.set(kept.student_id, { version: 1, record: kept }));
+  await tap(first(), 'Réessayer');
+
+  await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
+  expect(there(0)).toMatchObject({ contacts: '02', nom_parent: 'Konan' });
+  expect(there(1)).toMatchObject({ contacts: '01', matricule: '' });
+  expect(there(3)).toMatchObject({ contacts: '02' });
+  expect(await here(1)).toMatchObject({ contacts: '01', matricule: '' });
+  expect(there(2).nom).toBe(pupils[2]!.nom);
+});
+const textOf = ({ textContent }: Element) => textContent;
+
+test('a phone without network or without the account says so in « Mes classes », and sends from « Synchronisation »', async () => {
+  const phone = await phoneWithPupils();
+  const { backend, screen, app, edit, there } = phone;
+  const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
+  await edit(0, { contacts: '02' });
+  await app.sync.requestSync();
+  fireEvent.click(await screen.findByText(/^Pas de connexion au serveur/));
+  fireEvent.click(await screen.findByText('Détails techniques'));
+  await screen.findByText(noConnectionText);
+  screen.getByText(/^Vos modifications sont enregistrées sur ce téléphone. Elles seront sauvegardées/);
+
+  online();
+  const elsewhere = backend.trouble.begin(refusing(409, 'COMPTE_DECONNECTE'), 'POST /sync/operations');
+  await tap(phone, 'Synchroniser maintenant');
+  await screen.findByRole('heading', { name: /^Votre compte est déconnecté/ });
+  const offline = backend.trouble.begin(unreachable);
+  fireEvent.click(screen.getByTestId('utiliser_ici_synchro'));
+  await screen.findByText('Pas de connexion au serveur. Réessayez quand vous serez connecté.');
+  offline();
+  elsewhere();
+  await tap(phone, 'Synchroniser maintenant');
+  await expect.poll(() => there(0).contacts).toBe('02');
+});
