@@ -11,8 +11,12 @@ import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { PupilFields } from '../../data/records';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
-const tap = async ({ screen }: Pick<Phone, 'screen'>, name: string) =>
-  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+/** As soon as the button is free. */
+const tap = async ({ screen }: Pick<Phone, 'screen'>, name: string) => {
+  const button = async () => (await screen.findAllByRole<HTMLButtonElement>('button', { name })).at(-1)!;
+  await expect.poll(async () => (await button()).disabled).toBe(false);
+  fireEvent.click(await button());
+};
 
 /** A phone that knows a class of four pupils. */
 async function phoneWithPupils() {
@@ -106,7 +110,7 @@ test('a phone without network or without the account says so in « Mes classes �
   await tap(phone, 'Synchroniser maintenant');
   await screen.findByRole('heading', { name: /^Votre compte est déconnecté/ });
   const offline = backend.trouble.begin(unreachable);
-  fireEvent.click(screen.getByTestId('utiliser_ici_synchro'));
+  await tap(phone, 'Connecter');
   await screen.findByText('Pas de connexion au serveur. Réessayez quand vous serez connecté.');
   offline();
   elsewhere();
