@@ -1,5 +1,6 @@
 import { requireIdentity } from '../api/deviceIdentity';
 import type { Clock } from '../core/clock';
+import { sha256 } from '../core/digest';
 import type { SqlDatabase, SqlDatabases, SqlExecutor } from './sql';
 import { StoreError } from './storeErrors';
 
@@ -13,8 +14,7 @@ export interface Schema {
 /** Names a file after its owner without telling who it is. */
 export async function identityFileTag(identity: string): Promise<string> {
   requireIdentity(identity);
-  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(identity));
-  return `identite.${Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')}`;
+  return `identite.${await sha256(identity)}`;
 }
 
 /**
