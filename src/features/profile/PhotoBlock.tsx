@@ -28,7 +28,9 @@ export function PhotoBlock() {
         {hasPhoto && (
           <>
             <span className={css.line} />
-            <TextButton icon={Trash2} label="Retirer" look="danger" onTap={photo.remove} />
+            <span className={css.remove}>
+              <TextButton icon={Trash2} label="Retirer" onTap={photo.remove} />
+            </span>
           </>
         )}
       </div>

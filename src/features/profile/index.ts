@@ -1,2 +1,5 @@
+export { displayName } from './displayName';
+export { profilePhoto } from './profilePhoto';
+export { askAboutSharing } from './sharing/askAboutSharing';
 export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';

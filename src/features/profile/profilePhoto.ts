@@ -36,9 +36,9 @@ export const profilePhoto = (app: App) => {
     await profile.setPhoto(path);
     if (before) await files.delete(before).catch(() => {}); // seen by nobody any more
   };
-  const save = async (picked: PickedFile): Promise<void> => {
+  const keep = async (photo: PickedFile | Promise<PickedFile>): Promise<void> => {
     try {
-      const { name, bytes } = await pictures.reduce(picked, largest);
+      const { name, bytes } = await photo;
       // A name of its own: whoever shows the photo notices that it is another one.
       const path = `documents/${newLocalId(random, 'profil_utilisateur-', 4)}.${name.split('.').at(-1)}`;
       await files.write(path, bytes);
@@ -50,11 +50,12 @@ export const profilePhoto = (app: App) => {
   };
   return {
     address,
-    save,
+    /** Of a picture that is small and upright already. */
+    save: (photo: PickedFile): Promise<void> => keep(photo),
     /** Lets the teacher choose a picture of the phone. */
     pick: async (): Promise<void> => {
       const picked = await pickers.image('gallery');
-      if (picked) await save(picked);
+      if (picked) await keep(pictures.reduce(picked, largest));
     },
     remove: (): Promise<void> => replace(undefined),
   };
