@@ -50,6 +50,19 @@ test('from an empty phone without network into the application; the profile leav
   expect(backend.data.schools.all().map(({ record }) => record.nom)).toEqual(['EPP 1']);
 });
 
+test('a profile that comes from the account does not take away what a new phone is being told', async () => {
+  const phone = await startApplication(testBackend(), { asNew: true });
+  await type(phone, 'Nom et prénoms', 'KOFFI Awa Marie');
+  await phone.app.service(teacherProfile).takeFromAccount(identity);
+  expect(await phone.screen.findByLabelText('École')).toHaveProperty('value', 'EPP 1');
+  expect(phone.screen.getByLabelText('Nom et prénoms')).toHaveProperty('value', 'KOFFI Awa Marie');
+  await tap(phone, 'Enregistrer');
+  await phone.screen.findByText('Mes classes');
+  expect(phone.app.service(teacherProfile).current.value).toEqual(
+    expect.objectContaining({ ...identity, fullName: 'KOFFI Awa Marie' }),
+  );
+});
+
 /** « Mon profil » of a teacher who works in a school, as the menu opens it. */
 async function phoneWithProfile() {
   const backend = testBackend();
