@@ -5,6 +5,3 @@ import { afterEach } from 'vitest';
 // A busy machine needs much more than the usual second.
 configure({ defaultHidden: true, asyncUtilTimeout: 10_000 });
 afterEach(cleanup);
-
-// Without a layout a windowed list would draw none of its rows.
-Object.defineProperty(HTMLElement.prototype, 'clientHeight', { get: () => 4000 });

@@ -87,11 +87,15 @@ function placeBeside(anchor: Element): CSSProperties {
   const atRight = left + right > innerWidth;
   return {
     ...(below ? { top: bottom + 4 } : { bottom: innerHeight - top + 4 }),
-    ...(atRight ? { right: Math.max(edge, innerWidth - right) } : { left: Math.max(edge, left) }),
+    ...(atRight ? fromRight(Math.max(edge, innerWidth - right)) : fromLeft(Math.max(edge, left))),
     maxHeight: (below ? innerHeight - bottom : top) - 4 - edge,
     transformOrigin: `${below ? 'top' : 'bottom'} ${atRight ? 'right' : 'left'}`,
   };
 }
+
+// Moved back where a wide menu would leave the screen: percentages count its own width.
+const fromLeft = (left: number) => ({ left, translate: `min(0px, ${innerWidth - left - edge}px - 100%)` });
+const fromRight = (right: number) => ({ right, translate: `max(0px, 100% - ${innerWidth - right - edge}px)` });
 
 const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
   ArrowDown: (at, count) => (at + 1) % count,

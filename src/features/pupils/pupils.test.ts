@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { foldForSearch } from '../../core/searchText';
 import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, schoolingWarning } from './form/pupilEntry';
+import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
+import { choosePupils, pupilInitials } from './list/myPupils';
 import { comparePupilsByName, comparePupilsFolded, sortPupilsByName } from './pupilOrder';
 import { ageLabel, pupilDisplayName } from './pupilRecord';
 
@@ -46,6 +48,46 @@ test.each([
   ['Jean-Marc  Koffi ', 'jean marc koffi'],
   ['Cœur', 'cour'],
 ])('%s folds to %s', (name, folded) => expect(foldForSearch(name)).toBe(folded));
+
+const pupils = [
+  { student_id: '1', nom: 'Yao', prenoms: 'JEAN-MARC', sexe: 'M', matricule: '12345', contacts: ' 0701020304 ' },
+  { student_id: '2', nom: 'Ébrié', prenoms: 'Éloïse Aya', sexe: 'F', conduite: 'Bonne' },
+  { student_id: '3', nom: 'goore bi' },
+];
+const ids = (found: readonly { student_id: string }[]) => found.map((pupil) => pupil.student_id).join('');
+
+test.each([
+  ['ELOISE', '2'],
+  ['goore-bi', '3'],
+  ['jean marc', '1'],
+  ['12345', '1'],
+  ['yao jean', '1'],
+  ['  ', '231'],
+  ['zz', ''],
+])('the search "%s" in a class', (search, found) =>
+  expect(ids(findPupils(rankedPupils(pupils), search).map(({ pupil }) => pupil))).toBe(found),
+);
+
+test.each([
+  [{}, '231'],
+  [{ alphabetical: false }, '123'],
+  [{ sex: 'M' as const }, '1'],
+  [{ search: ' ÉLO' }, '2'],
+  [{ search: 'eloise' }, ''],
+])('the choice %o among the pupils', (choice, found) =>
+  expect(ids(choosePupils(pupils, { search: '', sex: 'Tous', alphabetical: true, ...choice }))).toBe(found),
+);
+
+test('a pupil in a list', () => {
+  expect(
+    pupils.map((pupil) => [listedName(pupil), listedLine(pupil, true), initialsOf(pupil), pupilInitials(pupil)]),
+  ).toEqual([
+    ['YAO Jean-Marc', 'Masculin · 0701020304', 'YJ', 'YJ'],
+    ['ÉBRIÉ Éloïse Aya', 'Féminin · Conduite : Bonne', 'ÉÉ', 'ÉÉ'],
+    ['GOORE BI', '', 'G', 'GB'],
+  ]);
+  expect(pupilInitials({ student_id: '4' })).toBe('?');
+});
 
 const empty = entryOf({}, today);
 const complete = { ...empty, nom: ' Koné ', prenoms: 'Awa' };

@@ -5,16 +5,15 @@ import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SearchField } from '../../../ui/fields/SearchField';
-import { WindowedList } from '../../../ui/lists/WindowedList';
 import { showMenu } from '../../../ui/PopupMenu';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import { pupilCountText, type ClassEntry } from '../../schools';
+import { PupilRow } from '../PupilRow';
 import css from './ClassScreen.module.css';
 import { importClassList } from './importList';
 import { openPupilForm, showPupilActions } from './pupilActions';
-import { findPupils, rankedPupils } from './pupilList';
-import { PupilRow } from './PupilRow';
+import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './pupilList';
 
 export interface ListView {
   readonly search: string;
@@ -67,9 +66,19 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
         <p className="body-text">Aucun élève ne correspond à « {view.search.trim()} ».</p>
       ) : (
         <SurfaceCard padding="2px 8px" testId="liste_eleves_compacte">
-          <WindowedList items={found} keyOf={({ pupil }) => pupil.student_id} rowHeight={66} label="Élèves">
-            {({ pupil, rank }) => <PupilRow pupil={pupil} rank={rank} details={view.details} onTap={openActions} />}
-          </WindowedList>
+          <ul aria-label="Élèves">
+            {found.map(({ pupil, rank }) => (
+              <PupilRow
+                key={pupil.student_id}
+                pupil={pupil}
+                rank={rank}
+                name={listedName(pupil)}
+                line={listedLine(pupil, view.details)}
+                initials={initialsOf(pupil)}
+                onTap={openActions}
+              />
+            ))}
+          </ul>
         </SurfaceCard>
       )}
     </>

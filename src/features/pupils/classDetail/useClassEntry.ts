@@ -1,10 +1,17 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import { useNotifier } from '../../../ui/navigator';
-import { classHub, type ClassEntry } from '../../schools';
+import { classHub, type ClassEntry, type TeacherClasses } from '../../schools';
+
+export interface KnownClass {
+  readonly entry: ClassEntry | undefined;
+  /** Why there is nothing to show, or nothing new. */
+  readonly failure: string | undefined;
+  readonly offline: TeacherClasses['offline'];
+}
 
 /** A class with its pupils as the phone knows them now; once it is gone, as it was last. */
-export function useClassEntry(classId: string): { entry: ClassEntry | undefined; failure: string | undefined } {
+export function useClassEntry(classId: string): KnownClass {
   const hub = useApp().service(classHub);
   const { classes, failure } = useNotifier(hub.state);
   const [last, setLast] = useState<ClassEntry>();
@@ -13,5 +20,5 @@ export function useClassEntry(classId: string): { entry: ClassEntry | undefined;
   useEffect(() => {
     if (!hub.state.value.classes) void hub.load();
   }, [hub]);
-  return { entry, failure };
+  return { entry, failure, offline: classes?.offline };
 }

@@ -1,0 +1,28 @@
+import type { PupilRecord } from '../../../data/records';
+import { comparePupilsFolded } from '../pupilOrder';
+import { fieldText, pupilFullName, sexOf } from '../pupilRecord';
+
+export interface ListChoice {
+  readonly search: string;
+  readonly sex: 'Tous' | 'F' | 'M';
+  /** Else in the order in which the pupils came. */
+  readonly alphabetical: boolean;
+}
+
+/** Accents count in this search: `élo` finds Éloïse, `elo` does not. */
+export function choosePupils(pupils: readonly PupilRecord[], { search, sex, alphabetical }: ListChoice): PupilRecord[] {
+  const wanted = search.trim().toLowerCase();
+  const found = pupils.filter(
+    (pupil) =>
+      (sex === 'Tous' || sexOf(pupil) === sex) &&
+      `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.toLowerCase().includes(wanted),
+  );
+  return alphabetical ? found.toSorted(comparePupilsFolded) : found;
+}
+
+/** The first letters of both names, or of the first two words of the one; `?` without a name. */
+export function pupilInitials(pupil: PupilRecord): string {
+  const names = [pupil.nom, pupil.prenoms].map(fieldText);
+  const words = names.every(Boolean) ? names : pupilFullName(pupil).split(/\s+/).filter(Boolean).slice(0, 2);
+  return words.map((word) => Array.from(word)[0]!.toUpperCase()).join('') || '?';
+}
