@@ -9,6 +9,9 @@ export interface Schema {
   readonly version: number;
   create(tx: SqlExecutor): Promise<void>;
   upgrade(tx: SqlExecutor, from: number): Promise<void>;
+  atEachOpening?(tx: SqlExecutor): Promise<void>;
+  /** Opens the file of a newer application; without it such a file is refused. */
+  openNewer?(tx: SqlExecutor, version: number): Promise<void>;
 }
 
 /** Names a file after its owner without telling who it is. */
@@ -35,9 +38,10 @@ export async function openIdentityDatabase(
       );
       if (from > 0 && (await ownerOf(tx)) !== identity)
         throw new StoreError("cette base appartient a une autre identite d'appareil", 'identite');
+      if (from > schema.version && schema.openNewer) return schema.openNewer(tx, from);
       if (from > schema.version)
         throw new StoreError("cette base vient d'une version plus recente de l'application", 'version');
-      if (from === schema.version) return;
+      if (from === schema.version) return schema.atEachOpening?.(tx);
       if (from > 0) await schema.upgrade(tx, from);
       else {
         await schema.create(tx);

@@ -129,6 +129,16 @@ export async function hasPendingCreation(
   return rows.length > 0;
 }
 
+/** The classes and pupils that the backend does not know yet. */
+export async function pendingCreations(store: MainStore): Promise<{ classes: string[]; pupils: string[] }> {
+  const rows = await store.db.query<{ type: OperationType; cle: string }>(
+    "SELECT type, cle FROM operations WHERE type IN ('creer_classe', 'creer_eleve')",
+  );
+  const idsOf = (wanted: OperationType) =>
+    rows.filter(({ type }) => type === wanted).map(({ cle }) => cle.slice(cle.indexOf(':') + 1));
+  return { classes: idsOf('creer_classe'), pupils: idsOf('creer_eleve') };
+}
+
 export async function countOperations(store: MainStore): Promise<number> {
   const [row] = await store.db.query<{ count: number }>('SELECT COUNT(*) AS count FROM operations');
   return row?.count ?? 0;

@@ -1,5 +1,6 @@
-import { ownerOf } from '../identityDatabases';
+import { identityFileTag, ownerOf } from '../identityDatabases';
 import type { MainStore } from '../mainStore/mainStore';
+import { kindergarten, remediation } from '../moduleRecords/modules';
 import type { SqlDatabase, SqlDatabases } from '../sql';
 
 /**
@@ -11,13 +12,16 @@ export async function countOldIdentityOperations(
   current: MainStore,
 ): Promise<ReadonlyMap<string, number>> {
   const counts = new Map<string, number>();
+  const own = await identityFileTag(current.identity);
   for (const name of await databases.list()) {
-    if (!/^classes_.*\.db$/.test(name) || name === current.fileName) continue;
+    if (!files.test(name) || name === current.fileName || name.includes(own)) continue;
     const count = await countIn(databases, name, current.identity).catch(() => 0); // an unreadable file stops no other
     if (count > 0) counts.set(name, count);
   }
   return counts;
 }
+
+const files = new RegExp(`^(classes_|${remediation.filePrefix}|${kindergarten.filePrefix}).*\\.db$`);
 
 async function countIn(databases: SqlDatabases, name: string, identity: string): Promise<number> {
   const db = await databases.open(name, { readOnly: true });

@@ -1,0 +1,87 @@
+import { isJsonMap, readJsonMap, type JsonMap } from '../json';
+import type { SqlExecutor, Statement } from '../sql';
+import type { RecordOperation } from './operations';
+import type { RecordStore } from './recordStore';
+import { saveServerRecord, serverCopyOf, versionOf } from './results';
+
+/** A change that waits for the teacher's decision, with what a screen shows of it. */
+export interface RecordToCheck {
+  readonly op_id: string;
+  readonly etat: 'conflit' | 'refusee';
+  readonly message: string;
+  readonly type: string;
+  /** The content of the record as this change leaves it, and as the backend holds it. */
+  readonly here: JsonMap | undefined;
+  readonly onServer: JsonMap | undefined;
+}
+
+export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
+  const rows = await store.db.query<RecordOperation & { kind: string }>(
+    `SELECT operations.*, record.type AS kind FROM operations
+     JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
+  );
+  return rows.map((operation) => ({
+    op_id: operation.op_id,
+    etat: operation.etat === 'conflit' ? 'conflit' : 'refusee',
+    message: operation.message ?? '',
+    type: operation.kind,
+    here: contentOf(readJsonMap(operation.donnees)),
+    onServer: contentOf(serverCopyOf(operation)['enregistrement']),
+  }));
+}
+
+const contentOf = (record: unknown): JsonMap | undefined =>
+  isJsonMap(record) && isJsonMap(record['donnees']) ? record['donnees'] : undefined;
+
+/** Gives up every change of the record that still waits, and takes the backend's copy. */
+export const acceptServerCopy = (store: RecordStore, id: string): Promise<void> =>
+  decide(store, id, (operation) => {
+    const { enregistrement_id } = operation;
+    const { enregistrement, version } = serverCopyOf(operation);
+    const copy =
+      isJsonMap(enregistrement) &&
+      saveServerRecord(store.module, enregistrement, version, { now: store.now(), force: true });
+    return [
+      ['DELETE FROM operations WHERE enregistrement_id = ?', [enregistrement_id]],
+      copy || [
+        // what the backend never had is gone; anything else comes back with the next download
+        `UPDATE enregistrements SET etat_local = 'synchronise',
+         supprime = CASE WHEN version_serveur IS NULL THEN 1 ELSE supprime END WHERE id = ?`,
+        [enregistrement_id],
+      ],
+    ];
+  });
+
+/** The change keeps its place and is sent again, over the version that the backend holds now. */
+export const keepLocalVersion = (store: RecordStore, id: string): Promise<void> =>
+  decide(store, id, (operation) => {
+    const renewed = store.newId('OP');
+    return [
+      [
+        `UPDATE operations SET op_id = ?, type = ?, etat = 'en_attente', message = NULL, reponse = NULL, apres_op = NULL,
+         version_attendue = ?, tentatives = 0, maj_le = ? WHERE ordre = ?`,
+        [
+          renewed,
+          store.module.insistsAs ?? operation.type,
+          versionOf(serverCopyOf(operation)['version']),
+          store.now(),
+          operation.ordre,
+        ],
+      ],
+      ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
+    ];
+  });
+
+/** Nothing happens where the operation has been settled since. */
+const decide = (
+  store: RecordStore,
+  id: string,
+  writes: (operation: RecordOperation) => readonly Statement[],
+): Promise<void> =>
+  store.db.transaction(async (tx: SqlExecutor) => {
+    const [operation] = await tx.query<RecordOperation>(
+      "SELECT * FROM operations WHERE op_id = ? AND etat != 'en_attente'",
+      [id],
+    );
+    if (operation) await tx.batch(writes(operation));
+  });

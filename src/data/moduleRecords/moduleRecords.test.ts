@@ -1,0 +1,176 @@
+import { expect, test } from 'vitest';
+import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { loadSchools } from '../client/schoolData';
+import { createClassLocally } from '../mainStore/schoolEdits';
+import { createPupilLocally } from '../mainStore/pupilEdits';
+import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from './decisions';
+import { kindergarten, remediation } from './modules';
+import { kindergartenRecords, moduleSyncSummary, remediationRecords, type ClassPlace } from './moduleRecords';
+import type { NewRecord } from './recordEdits';
+import { applyResults } from './results';
+
+const backend = testBackend();
+const { app } = startServices(backend);
+await app.requests.sendRequest('GET', '/compte/appareils');
+const sample = sampleSchool({ classes: { GS: 3, CE1: 3 } });
+keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+const [{ school_id, classroom_id, student_id }] = sample.pupils as [(typeof sample.pupils)[0]];
+const place = { school_id, classroom_id };
+const journal: NewRecord = { ...place, type: 'journal', donnees: { texte: 'Chants' } };
+const observation: NewRecord = {
+  ...{ ...place, type: 'observation', student_id },
+  donnees: {
+    ...{ niveau: 'GS', discipline: 'FR', date: '2026-10-05', critere: 'Parle', contexte: 'Accueil' },
+    appreciation: 'acquis',
+  },
+};
+
+const module = app.service(kindergartenRecords);
+const store = await module.open();
+const create = (record: NewRecord) => store.edit((records) => records.createRecord(record));
+const change = (id: string, texte: string) => store.edit((records) => records.updateRecord(id, { texte }));
+const synchronise = async (...classes: ClassPlace[]) =>
+  moduleSyncSummary(kindergarten, await module.synchronise(classes.length > 0 ? classes : [place]));
+const there = (id: string) => backend.data.moduleRecords.get(`maternelle|${id}`);
+/** Another phone of the account changes it. */
+const changeElsewhere = (id: string, texte: string) =>
+  backend.data.transaction(() => {
+    const row = there(id)!;
+    const record = { ...row.record, donnees: { texte } };
+    backend.data.moduleRecords.set(`maternelle|${id}`, { ...row, version: row.version + 1, record });
+  });
+const upToDate = 'Données MATERNELLE à jour.';
+
+test('a long queue leaves in one run, and what another phone has written comes back', async () => {
+  const made = await store.edit(async (records) => {
+    for (let index = 0; index < 249; index++) await records.createRecord(journal);
+    return records.createRecord(journal);
+  });
+  expect(await synchronise()).toBe(upToDate);
+  expect(await store.db.query('SELECT * FROM acquittements')).toEqual([]);
+  changeElsewhere(made.id, 'Rondes');
+  expect(await synchronise()).toBe(upToDate);
+  expect(await store.getRecord(made.id)).toMatchObject({
+    donnees: { texte: 'Rondes' },
+    version_serveur: 2,
+    etat_local: 'synchronise',
+    appareil_origine: store.identity,
+  });
+});
+
+test('what was applied but not heard of, and edited since, is applied once and then changed', async () => {
+  const { id } = await create(journal);
+  backend.trouble.once(answerLost, 'POST /sync/maternelle');
+  expect(await synchronise()).toBe(
+    'Synchronisation MATERNELLE reportée : vos saisies restent enregistrées sur cet appareil.',
+  );
+  await change(id, 'Danse');
+  await change(id, 'Danse et chants');
+  expect(await module.synchronise([])).toMatchObject({ pending: 0 });
+  expect(there(id)).toMatchObject({ version: 2, record: { donnees: { texte: 'Danse et chants' } } });
+});
+
+test('an edit made while an answer is on its way stays, and leaves next time', async () => {
+  const { id } = await create(journal);
+  await synchronise();
+  const edits = ['Danse', 'Danse et chants']; // during the question what the backend takes, and the download
+  const whileAnswering: Fault = async (handle) => {
+    const answer = await handle();
+    await change(id, edits.shift()!);
+    return answer;
+  };
+  backend.trouble.begin(whileAnswering, 'GET /sync/maternelle', 2);
+  expect(await synchronise()).toBe("1 saisie(s) MATERNELLE en attente d'envoi.");
+  expect(await store.getRecord(id)).toMatchObject({ donnees: { texte: 'Danse et chants' }, etat_local: 'modifie' });
+  expect(await synchronise()).toBe(upToDate);
+  expect(there(id)).toMatchObject({ version: 3, record: { donnees: { texte: 'Danse et chants' } } });
+});
+
+test('records of a class or pupil that the backend does not know yet wait for them', async () => {
+  await loadSchools(app.api);
+  const main = (await app.api.getMainStore())!;
+  const offline = backend.trouble.begin(unreachable, 'POST /sync/operations');
+  const newClass = await createClassLocally(main, school_id, { nom: 'PS', niveau: 'PS', annee_scolaire: '2026-2027' });
+  const newPupil = await createPupilLocally(main, school_id, classroom_id, { nom: 'Yao', prenoms: 'Awa' });
+  await create({ ...journal, classroom_id: newClass });
+  await create({ ...observation, student_id: newPupil });
+  await create(observation);
+  const classes = [{ school_id, classroom_id: newClass }, place];
+  expect(await synchronise(...classes)).toBe("2 saisie(s) MATERNELLE en attente d'envoi.");
+  offline();
+  await app.sync.requestSync();
+  expect(await synchronise(...classes)).toBe(upToDate);
+});
+
+test('a conflict or refusal waits for the teacher, and what follows waits for it', async () => {
+  const [mine, theirs] = [await create(journal), await create(journal)];
+  await synchronise();
+  for (const { id } of [mine, theirs]) {
+    changeElsewhere(id, 'Ailleurs');
+    await change(id, 'Ici');
+  }
+  const nowhere = await create({ ...journal, classroom_id: 'CLS-inconnue' });
+  expect(await synchronise()).toBe('3 élément(s) MATERNELLE à vérifier (modifié ailleurs ou refusé).');
+  await change(mine.id, 'Ici, plus tard');
+  const waiting = await operationsNeedingAttention(store);
+  expect(waiting).toMatchObject([
+    { etat: 'conflit', type: 'journal', here: { texte: 'Ici' }, onServer: { texte: 'Ailleurs' } },
+    { etat: 'conflit' },
+    { etat: 'refusee', message: expect.stringContaining('introuvable') as string, onServer: undefined },
+  ]);
+  const [first, second, third] = waiting.map(({ op_id }) => op_id) as [string, string, string];
+  await keepLocalVersion(store, first);
+  await keepLocalVersion(store, first); // a second tap
+  await acceptServerCopy(store, second);
+  await acceptServerCopy(store, third);
+  expect(await synchronise()).toBe(upToDate);
+  expect(there(mine.id)).toMatchObject({ version: 4, record: { donnees: { texte: 'Ici, plus tard' } } });
+  expect(await store.getRecord(theirs.id)).toMatchObject({ donnees: { texte: 'Ailleurs' }, version_serveur: 2 });
+  expect(await store.getRecord(nowhere.id)).toMatchObject({ supprime: true, etat_local: 'synchronise' });
+});
+
+test('a change given up without the backend’s copy is replaced by the next download', async () => {
+  const { id } = await create(journal);
+  await synchronise();
+  await change(id, 'Ici');
+  const answer = { statut: 'REFUSEE', message: 'Non.' };
+  const [{ op_id }] = (await store.db.query<{ op_id: string }>('SELECT op_id FROM operations')) as [{ op_id: string }];
+  await applyResults(store, [{ ...answer, op_id }], []);
+  await acceptServerCopy(store, op_id);
+  await synchronise();
+  expect(await store.getRecord(id)).toMatchObject({ donnees: journal.donnees, supprime: false });
+});
+
+test('a refused observation takes its correction, and leaves again', async () => {
+  const schoolClass = backend.data.classes.get(classroom_id)!;
+  backend.data.transaction(() => backend.data.classes.delete(classroom_id));
+  const refused = await create(observation);
+  expect(await module.synchronise([])).toMatchObject({ problems: 1, pending: 1 });
+  backend.data.transaction(() => backend.data.classes.set(classroom_id, schoolClass));
+  const donnees = { ...observation.donnees, critere: 'Écoute' };
+  expect((await create({ ...observation, donnees, remplace_id: refused.id })).id).toBe(refused.id);
+  expect(await synchronise()).toBe(upToDate);
+  expect(there(refused.id)).toMatchObject({ version: 1, record: { donnees } });
+});
+
+test.each([
+  [
+    'a refusal',
+    refusing(404, undefined, 'Route inconnue : GET /sync/remediation/capacites'),
+    /^Le serveur ne gère pas/,
+  ],
+  ['a page', page(), /^Le serveur ne gère pas encore le module PNAPAS/],
+  ['no network', unreachable, /^Synchronisation PNAPAS reportée/],
+])('a backend that answers %s keeps everything on the phone', async (_, fault, text) => {
+  const records = app.service(remediationRecords);
+  const own = await records.open();
+  await own.edit((edits) => edits.createRecord({ ...place, type: 'groupe', donnees: {} }));
+  const { pending } = await own.countOperations();
+  backend.trouble.once(fault, 'GET /sync/remediation/capacites');
+  const result = await records.synchronise([place]);
+  expect(moduleSyncSummary(remediation, result)).toMatch(text);
+  expect(result.pending).toBe(pending);
+});

@@ -1,0 +1,143 @@
+import { apiPath } from '../../api/apiPath';
+import { AppError, UnreadableAnswerError } from '../../core/errors';
+import { networkErrorMessage } from '../../core/failureMessages';
+import { inTurn } from '../../core/inTurn';
+import type { ApiClient } from '../client/apiClient';
+import { SharedOpenings } from '../identityDatabases';
+import { isJsonMap, type JsonMap } from '../json';
+import { pendingCreations } from '../mainStore/queue';
+import type { Statement } from '../sql';
+import { kindergarten, remediation, type RecordModule } from './modules';
+import { openRecordStore, type RecordStore } from './recordStore';
+import { applyResults, isApplied, saveServerRecord } from './results';
+import { takeBatch } from './sending';
+
+export interface ModuleSyncResult {
+  /** Operations in conflict or refused. */
+  readonly problems: number;
+  /** All operations of the queue. */
+  readonly pending: number;
+  /** False where the backend does not know the module. */
+  readonly available: boolean;
+  /** The French text of the failure that stopped the run. */
+  readonly error?: string;
+}
+
+export interface ClassPlace {
+  readonly school_id: string;
+  readonly classroom_id: string;
+}
+
+const EXCHANGES = 20;
+
+/** The records of one module in this application: `app.service(kindergartenRecords)`, `app.service(remediationRecords)`. */
+export class ModuleRecords {
+  readonly #openings: SharedOpenings<RecordStore>;
+  readonly #oneRunAtATime = inTurn();
+
+  constructor(
+    readonly module: RecordModule,
+    private readonly client: ApiClient,
+  ) {
+    const { databases } = client.around;
+    this.#openings = new SharedOpenings((identity) => openRecordStore(databases, module, identity, client.around));
+  }
+
+  async open(): Promise<RecordStore> {
+    return this.#openings.open(await this.client.around.identity());
+  }
+
+  /** Sends what waits, then brings back the records of the classes. Whatever fails, the changes stay queued. */
+  synchronise(classes: readonly ClassPlace[]): Promise<ModuleSyncResult> {
+    return this.#oneRunAtATime(async () => {
+      const store = await this.open();
+      try {
+        const types = await this.#acceptedTypes();
+        if (!types) return await outcome(store, { available: false });
+        await this.#send(store, types);
+        const unknown = await this.#unknownPlaces();
+        for (const place of classes)
+          if (!unknown?.classes.includes(place.classroom_id)) await this.#download(store, place);
+        return await outcome(store);
+      } catch (failure) {
+        return outcome(store, { error: networkErrorMessage(failure) });
+      }
+    });
+  }
+
+  /** The kinds of records that the backend takes; nothing where it does not know the module. */
+  async #acceptedTypes(): Promise<string[] | undefined> {
+    const { path, refused } = this.module;
+    try {
+      const { types } = await this.client.get(`/sync/${path}/capacites`, refused);
+      return Array.isArray(types) ? types.filter((type) => typeof type === 'string') : [];
+    } catch (failure) {
+      const unknown = failure instanceof AppError && failure.message.startsWith('Route inconnue');
+      if (unknown || failure instanceof UnreadableAnswerError) return undefined;
+      throw failure;
+    }
+  }
+
+  /** The classes and pupils that wait to be sent themselves; nothing where the phone cannot tell. */
+  readonly #unknownPlaces = async () => {
+    const main = await this.client.getMainStore();
+    return main && pendingCreations(main);
+  };
+
+  async #send(store: RecordStore, types: readonly string[]): Promise<void> {
+    for (let exchange = 0; exchange < EXCHANGES; exchange++) {
+      const { operations, acknowledged } = await takeBatch(store, types, this.#unknownPlaces);
+      if (operations.length === 0 && acknowledged.length === 0) return;
+      const { path, refused } = this.module;
+      const body = { device_id: store.identity, operations, acquitter: acknowledged };
+      const { resultats, acquittes } = await this.client.post(`/sync/${path}`, body, refused);
+      const results = listOf(resultats).filter(isJsonMap);
+      await applyResults(store, results, listOf(acquittes));
+      if (!results.some(isApplied)) return;
+    }
+  }
+
+  async #download(store: RecordStore, { school_id, classroom_id }: ClassPlace): Promise<void> {
+    const { path, notDownloaded } = this.module;
+    const query = apiPath`?school_id=${school_id}&classroom_id=${classroom_id}`;
+    const { enregistrements } = await this.client.get(`/sync/${path}${query}`, notDownloaded);
+    const now = store.now();
+    const ofClass = (record: unknown): record is JsonMap =>
+      isJsonMap(record) && record['classroom_id'] === classroom_id;
+    await store.db.batch([
+      ...listOf(enregistrements)
+        .filter(ofClass)
+        .map((record) => saveServerRecord(this.module, record, record['version'], { now }))
+        .filter((statement): statement is Statement => statement !== undefined),
+      [
+        'INSERT OR REPLACE INTO synchronisations (portee, derniere_reussite) VALUES (?, ?)',
+        [`classe:${classroom_id}`, now],
+      ],
+    ]);
+  }
+}
+
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+
+async function outcome(
+  store: RecordStore,
+  how: { readonly available?: false; readonly error?: string } = {},
+): Promise<ModuleSyncResult> {
+  return { available: true, ...(await store.countOperations()), ...how };
+}
+
+/** The line that tells the teacher how a run ended. */
+export function moduleSyncSummary(
+  { name }: RecordModule,
+  { available, error, problems, pending }: ModuleSyncResult,
+): string {
+  const kept = 'vos saisies restent enregistrées sur cet appareil.';
+  if (!available) return `Le serveur ne gère pas encore le module ${name} : ${kept}`;
+  if (error !== undefined) return `Synchronisation ${name} reportée : ${kept}`;
+  if (problems > 0) return `${problems} élément(s) ${name} à vérifier (modifié ailleurs ou refusé).`;
+  return pending < 1 ? `Données ${name} à jour.` : `${pending} saisie(s) ${name} en attente d'envoi.`;
+}
+
+type Client = { readonly api: ApiClient };
+export const remediationRecords = ({ api }: Client): ModuleRecords => new ModuleRecords(remediation, api);
+export const kindergartenRecords = ({ api }: Client): ModuleRecords => new ModuleRecords(kindergarten, api);

@@ -1,0 +1,54 @@
+/** A kind of record. What is `ajout` is history: it never changes, a correction is a new record that names it. */
+interface RecordKind {
+  readonly nature: 'document' | 'ajout';
+  /** Always about one pupil. */
+  readonly ofPupil?: true;
+}
+const document: RecordKind = { nature: 'document' };
+const pupilHistory: RecordKind = { nature: 'ajout', ofPupil: true };
+
+/** A module that keeps its own records and synchronises them apart from the schools, classes and marks. */
+export interface RecordModule {
+  /** How the backend's paths name it. */
+  readonly path: 'remediation' | 'maternelle';
+  readonly filePrefix: string;
+  readonly idPrefix: string;
+  readonly kinds: Readonly<Record<string, RecordKind>>;
+  /** How its backend expects a change that the teacher insists on. */
+  readonly insistsAs?: 'modifier';
+  /** In the sentences about its synchronisation. */
+  readonly name: string;
+  readonly refused: string;
+  readonly notDownloaded: string;
+}
+
+export const remediation: RecordModule = {
+  path: 'remediation',
+  filePrefix: 'pnapas_',
+  idPrefix: 'PN',
+  kinds: {
+    config_classe: document,
+    observation_cp: pupilHistory,
+    evaluation_aser: pupilHistory,
+    groupe: document,
+    affectation: pupilHistory,
+    seance: document,
+    fiche: document,
+    observation_progression: pupilHistory,
+    bilan: document,
+  },
+  name: 'PNAPAS',
+  refused: 'Synchronisation PNAPAS refusee',
+  notDownloaded: "Vos fiches PNAPAS n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",
+};
+
+export const kindergarten: RecordModule = {
+  path: 'maternelle',
+  filePrefix: 'maternelle_',
+  idPrefix: 'MT',
+  kinds: { observation: pupilHistory, fiche: document, planification: document, journal: document, bilan: document },
+  insistsAs: 'modifier',
+  name: 'MATERNELLE',
+  refused: 'Synchronisation maternelle refusee',
+  notDownloaded: "Vos fiches de maternelle n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",
+};

@@ -1,0 +1,46 @@
+import type { Clock } from '../../core/clock';
+import { newLocalId, type Random } from '../../core/random';
+import { identityFileTag, openIdentityDatabase } from '../identityDatabases';
+import type { SqlDatabase, SqlDatabases } from '../sql';
+import type { RecordModule } from './modules';
+import { RecordEdits } from './recordEdits';
+import { RecordReader } from './recordReader';
+import { recordSchema } from './schema';
+
+/** The records of one module on this phone, with the queue of changes that wait to be sent. */
+export class RecordStore extends RecordReader {
+  constructor(
+    readonly db: SqlDatabase,
+    readonly module: RecordModule,
+    readonly identity: string,
+    private readonly around: { readonly clock: Clock; readonly random: Random },
+  ) {
+    super(db);
+  }
+
+  /** Everything that `work` creates and changes is written together, or nothing of it; what it reads, it reads there. */
+  edit<T>(work: (records: RecordEdits) => Promise<T>): Promise<T> {
+    return this.db.transaction((tx) => work(new RecordEdits(this, tx)));
+  }
+
+  /** All that wait to be sent, and those of them that wait for the teacher. */
+  async countOperations(): Promise<{ pending: number; problems: number }> {
+    const [counts] = await this.db.query<{ pending: number; problems: number }>(
+      "SELECT COUNT(*) AS pending, COUNT(CASE WHEN etat != 'en_attente' THEN 1 END) AS problems FROM operations",
+    );
+    return counts!;
+  }
+
+  now = (): string => this.around.clock.now().toISOString();
+  newId = (prefix = this.module.idPrefix): string => newLocalId(this.around.random, `${prefix}-`, 12);
+}
+
+export async function openRecordStore(
+  databases: SqlDatabases,
+  module: RecordModule,
+  identity: string,
+  around: { readonly clock: Clock; readonly random: Random },
+): Promise<RecordStore> {
+  const name = `${module.filePrefix}${await identityFileTag(identity)}.db`;
+  return new RecordStore(await openIdentityDatabase(databases, name, identity, recordSchema), module, identity, around);
+}
