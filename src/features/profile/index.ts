@@ -1,5 +1,4 @@
 export { displayName } from './displayName';
 export { profilePhoto } from './profilePhoto';
-export { askAboutSharing } from './sharing/askAboutSharing';
 export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';
