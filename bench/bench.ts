@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { chromium, type Browser } from 'playwright-core';
 import { build } from 'vite';
@@ -7,7 +10,7 @@ import type { BenchPhone, Figure, Visit } from './figure';
 import { slowDown } from './slowPhone.mjs';
 
 const visits = import.meta.glob<Visit>('./visits/*.ts', { import: 'default', eager: true });
-const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+const here = (file: string) => fileURLToPath(new URL(file, import.meta.url));
 
 /** `npm run bench`, or `npm run bench -- Mark` for the figures whose file has that word in its name. */
 export default async function bench(): Promise<void> {
@@ -36,18 +39,24 @@ async function report({ title, limit }: Omit<Figure, 'measure'>, folder: string,
 
 async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Promise<T>): Promise<T> {
   const { url, server } = await startServer(folder, 0);
-  const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+  // A profile on the disk, as a phone has: without one, each write of a database crosses to another process.
+  const profile = mkdtempSync(path.join(tmpdir(), 'marelune-bench-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium()!,
+    args: ['--no-sandbox'],
+    viewport: { width: 360, height: 740 },
+  });
   let phone: { stop(): Promise<unknown> } | undefined;
   try {
-    const context = await browser.newContext({ viewport: { width: 360, height: 740 } });
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
-    const slow = async () => void (phone = slowDown(await renderersOf(browser)));
+    const slow = async () => void (phone = slowDown(await renderersOf(context.browser()!)));
     return await work({ url, context, page, slowDown: slow });
   } finally {
     await phone?.stop();
-    await browser.close();
+    await context.close();
     server.close();
+    rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
   }
 }
 

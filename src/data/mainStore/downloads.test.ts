@@ -3,11 +3,13 @@ import { openStore } from '../../../testing/openStore';
 import { UnreadableAnswerError } from '../../core/errors';
 import type { JsonMap } from '../json';
 import { saveClassMarks, saveSchoolList, saveSchoolSnapshot, storeTrashedPupils } from './downloads';
+import { abandonRefused } from './decisions';
 import type { MainStore } from './mainStore';
 import { eraseMarkLocally, saveMarkLocally } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
 import { listTrashedPupils, readSchoolList, readStoreSnapshot, readStoredClassMarks } from './reading';
 import { changeClassLocally, changeSchoolLocally } from './schoolEdits';
+import { applySyncResults } from './syncResults';
 
 const year = '2026-2027';
 const pupil = (student_id: string, nom = student_id) => ({ student_id, nom, prenoms: 'A', active: true });
@@ -153,6 +155,13 @@ test('marks: unsent ones stay, the others follow the answer, and an erased one k
     { discipline: 'Eveil au milieu', version_serveur: '4', retire: 1 },
     { discipline: 'Mathematiques', version_serveur: '3', retire: 1 },
   ]);
+
+  // a refused mark that was given up has the backend's version, yet not its value
+  const [refused] = await store.db.query<{ op_id: string }>("SELECT op_id FROM operations WHERE cle LIKE '%Dictee'");
+  await applySyncResults(store, [{ op_id: refused!.op_id, statut: 'REFUSEE' }]);
+  await abandonRefused(store, refused!.op_id);
+  await save([note('Dictee', 10)]);
+  expect((await marks())?.notes.map((mark) => mark.note_obtenue)).toEqual([10]);
 });
 
 test('the trash shows pupils put away here and those of the backend, never one taken back since', async () => {

@@ -1,6 +1,8 @@
 import { readJsonMap, textOf, type JsonMap } from '../json';
-import type { SqlExecutor, SqlValue, Statement } from '../sql';
+import type { SqlExecutor } from '../sql';
+import { upsertDownloaded, type DownloadedRow } from './bulk';
 import type { MainStore } from './mainStore';
+import { recordOf, updateRecord } from './operationRecord';
 import { keyOf, pendingPlaces } from './queue';
 import { readClassMarksAnswer, readSchoolSnapshot } from './serverAnswers';
 
@@ -13,7 +15,7 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
     );
     const known = new Map(stored.map((row) => [row.school_id, row]));
     const listed = new Set<string>();
-    const writes: Statement[] = [];
+    const rows: DownloadedRow[] = [];
     list.forEach((entry, rang) => {
       const school_id = textOf(entry['school_id']);
       if (!school_id) return;
@@ -22,8 +24,9 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
       const record: JsonMap = { ...readJsonMap(before?.donnees), ...entry };
       delete record['classes'];
       if (merge.keepsSchool(school_id, record)) return;
-      writes.push(upsert('ecoles', { school_id }, merge.row(record, rang, before?.version_serveur)));
+      rows.push({ school_id, ...merge.row(record, rang, before?.version_serveur) });
     });
+    const writes = upsertDownloaded('ecoles', ['school_id'], rows);
     for (const { school_id, etat_local } of stored)
       if (etat_local === 'synchronise' && !listed.has(school_id) && !merge.keepsSchool(school_id))
         writes.push(['UPDATE ecoles SET retire = 1 WHERE school_id = ?', [school_id]]);
@@ -46,23 +49,30 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
         [school_id],
       ],
     ]);
-    const writes: Statement[] = [];
-    if (!merge.keepsSchool(school_id, snapshot.record)) {
-      const row = merge.row(snapshot.record, Number(schoolRows[0]?.['rang'] ?? 0), snapshot.version);
-      writes.push(upsert('ecoles', { school_id }, row));
-    }
     const listed = new Set<unknown>();
-    snapshot.classes.forEach(({ classroom_id, record, version, pupils }, rang) => {
+    const schools: DownloadedRow[] = [];
+    const classes: DownloadedRow[] = [];
+    const pupils: DownloadedRow[] = [];
+    if (!merge.keepsSchool(school_id, snapshot.record)) {
+      const rank = Number(schoolRows[0]?.['rang'] ?? 0);
+      schools.push({ school_id, ...merge.row(snapshot.record, rank, snapshot.version) });
+    }
+    snapshot.classes.forEach(({ classroom_id, record, version, pupils: eleves }, rang) => {
       listed.add(classroom_id);
       if (!merge.keepsClass(classroom_id, record))
-        writes.push(upsert('classes', { classroom_id }, { school_id, ...merge.row(record, rang, version) }, '0'));
-      pupils.forEach((pupil, position) => {
-        listed.add(pupil.student_id);
-        if (store.settledSince(keyOf.pupil(pupil.student_id), begun)) return;
-        const row = { classroom_id, school_id, ...merge.row(pupil.record, position, pupil.version) };
-        writes.push(upsert('eleves', { student_id: pupil.student_id }, row, '0'));
+        classes.push({ classroom_id, school_id, ...merge.row(record, rang, version) });
+      eleves.forEach((pupil, position) => {
+        const { student_id } = pupil;
+        listed.add(student_id);
+        if (store.settledSince(keyOf.pupil(student_id), begun)) return;
+        pupils.push({ student_id, classroom_id, school_id, ...merge.row(pupil.record, position, pupil.version) });
       });
     });
+    const writes = [
+      ...upsertDownloaded('ecoles', ['school_id'], schools),
+      ...upsertDownloaded('classes', ['classroom_id'], classes, '0'),
+      ...upsertDownloaded('eleves', ['student_id'], pupils, '0'),
+    ];
     if (snapshot.complete) {
       for (const { classroom_id } of classRows as { classroom_id: string }[])
         if (!listed.has(classroom_id) && !merge.keepsClass(classroom_id))
@@ -88,89 +98,83 @@ export async function saveClassMarks(
   begun: number,
 ): Promise<void> {
   const { marks, comments, versionOfMark } = readClassMarksAnswer(answer, annee_scolaire);
-  await store.saveDownload(`notes:${classroom_id}|${annee_scolaire}`, begun, async (tx) => {
-    const { row } = await merging(store, tx, begun);
-    const place = [classroom_id, annee_scolaire];
-    const where = "classroom_id = ? AND annee_scolaire = ? AND etat_local = 'synchronise'";
-    const [markRows = [], commentRows = []] = await tx.read([
-      [`SELECT student_id, type_evaluation, discipline, retire, version_serveur FROM notes WHERE ${where}`, place],
-      [`SELECT student_id FROM appreciations WHERE ${where}`, place],
-    ]);
-    const writes: Statement[] = [];
-    const listed = new Set<string>();
-    const known = new Map(
-      (markRows as Record<string, string>[]).map(
-        ({ student_id, type_evaluation, discipline, version_serveur, retire }) => [
-          keyOf.mark(student_id!, annee_scolaire, type_evaluation!, discipline!),
-          Number(retire) === 0 ? version_serveur : undefined,
-        ],
-      ),
-    );
+  const scope = `notes:${classroom_id}|${annee_scolaire}`;
+  await store.saveDownload(scope, begun, async (tx) => {
+    const known = await knownMarks(tx, classroom_id, annee_scolaire);
+    const place = { classroom_id, retire: 0, recu_le: store.now() };
+    const markRows: DownloadedRow[] = [];
+    const commentRows: DownloadedRow[] = [];
     for (const { record, version, student_id, type_evaluation, discipline } of marks) {
       const key = keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);
-      listed.add(key);
-      // A year of marks is thousands of rows: those that the phone has in this version are not written again.
-      if (store.settledSince(key, begun) || (version && known.get(key) === version)) continue;
-      const { rang: _, ...columns } = row(record, 0, version);
+      const unchanged = known.complete && version !== undefined && known.marks.get(key)?.version === version;
+      const shown = unchanged && known.marks.get(key)?.retire === 0;
+      known.marks.delete(key);
+      if (shown || store.settledSince(key, begun)) continue;
       const identity = { student_id, annee_scolaire, type_evaluation, discipline };
-      writes.push(upsert('notes', identity, { classroom_id, ...columns, retire: 0 }, '0'));
+      markRows.push({ ...identity, ...place, donnees: record, version_serveur: version });
     }
     for (const { student_id, texte, version } of comments) {
       const key = keyOf.comment(student_id, annee_scolaire);
-      listed.add(key);
+      known.comments.delete(key);
       if (store.settledSince(key, begun)) continue;
-      const { rang: _, donnees: __, ...columns } = row({}, 0, version);
-      writes.push(
-        upsert(
-          'appreciations',
-          { student_id, annee_scolaire },
-          { classroom_id, texte: texte ?? null, ...columns },
-          '0',
-        ),
-      );
+      commentRows.push({ student_id, annee_scolaire, ...place, texte, version_serveur: version });
     }
-    const gone = (key: string) => !listed.has(key) && !store.settledSince(key, begun);
-    for (const { student_id, type_evaluation, discipline } of markRows as Record<string, string>[])
-      if (gone(keyOf.mark(student_id!, annee_scolaire, type_evaluation!, discipline!)))
-        writes.push([
-          // an erased mark still has a version, which the next mark in its place must name
-          `UPDATE notes SET retire = 1, version_serveur = COALESCE(?, version_serveur)
-           WHERE student_id = ? AND annee_scolaire = ? AND type_evaluation = ? AND discipline = ?`,
-          [
-            versionOfMark(student_id!, type_evaluation!, discipline!) ?? null,
-            student_id!,
-            annee_scolaire,
-            type_evaluation!,
-            discipline!,
-          ],
-        ]);
-    for (const { student_id } of commentRows as Record<string, string>[])
-      if (gone(keyOf.comment(student_id!, annee_scolaire)))
-        writes.push([
-          'UPDATE appreciations SET retire = 1 WHERE student_id = ? AND annee_scolaire = ?',
-          [student_id!, annee_scolaire],
-        ]);
+    const writes = [
+      ...upsertDownloaded('notes', ['student_id', 'annee_scolaire', 'type_evaluation', 'discipline'], markRows, '0'),
+      ...upsertDownloaded('appreciations', ['student_id', 'annee_scolaire'], commentRows, '0'),
+    ];
+    for (const [key, { identity, version: before, retire }] of known.marks) {
+      // an erased mark still has a version, which the next mark in its place must name
+      const version = versionOfMark(...identity) ?? before;
+      if (store.settledSince(key, begun) || (retire === 1 && version === before)) continue;
+      writes.push(updateRecord(recordOf({ cle: key }), { retire: 1, version_serveur: version }));
+    }
+    for (const key of known.comments)
+      if (!store.settledSince(key, begun)) writes.push(updateRecord(recordOf({ cle: key }), { retire: 1 }));
     await tx.batch(writes);
   });
+}
+
+/** What the phone holds of a class and year and has not changed since. */
+async function knownMarks(tx: SqlExecutor, classId: string, year: string) {
+  const where = "WHERE classroom_id = ?1 AND annee_scolaire = ?2 AND etat_local = 'synchronise'";
+  const [[marks], [comments], synced] = (await tx.read([
+    [
+      `SELECT json_group_array(json_array(student_id, type_evaluation, discipline, version_serveur, retire)) AS list
+       FROM notes ${where}`,
+      [classId, year],
+    ],
+    [`SELECT json_group_array(student_id) AS list FROM appreciations ${where} AND retire = 0`, [classId, year]],
+    ['SELECT 1 FROM synchronisations WHERE portee = ?', [`notes:${classId}|${year}`]],
+  ])) as [[{ list: string }], [{ list: string }], unknown[]];
+  type KnownMark = [pupil: string, evaluation: string, subject: string, version: string | null, retire: number];
+  return {
+    marks: new Map(
+      (JSON.parse(marks.list) as KnownMark[]).map(([pupil, evaluation, subject, version, retire]) => [
+        keyOf.mark(pupil, year, evaluation, subject),
+        { identity: [pupil, evaluation, subject] as const, version, retire },
+      ]),
+    ),
+    comments: new Set((JSON.parse(comments.list) as string[]).map((pupil) => keyOf.comment(pupil, year))),
+    /** Versions tell what has changed; not so where a refused mark was given up and waits for the backend's value. */
+    complete: synced.length > 0,
+  };
 }
 
 /** Pupils that the backend has in its trash. */
 export async function storeTrashedPupils(store: MainStore, list: readonly JsonMap[], begun: number): Promise<void> {
   await store.db.transaction(async (tx) => {
     const { row } = await merging(store, tx, begun);
-    const writes: Statement[] = [];
+    const rows: DownloadedRow[] = [];
     for (const record of list) {
       const { student_id, classroom_id, school_id, _version: version } = record;
       if (typeof student_id !== 'string' || store.settledSince(keyOf.pupil(student_id), begun)) continue;
       const place = { classroom_id: textOf(classroom_id) ?? '', school_id: textOf(school_id) ?? '' };
-      const columns = row(record, 0, textOf(version));
-      writes.push(upsert('eleves', { student_id }, { ...place, ...columns, retire: 1 }, '0'));
+      rows.push({ student_id, ...place, ...row(record, 0, textOf(version)), retire: 1 });
     }
-    await tx.batch(writes);
+    await tx.batch(upsertDownloaded('eleves', ['student_id'], rows, '0'));
   });
 }
-
-type Columns = Record<string, SqlValue>;
 
 /** What all rows of one download share: how they are written, and which of the phone's rows they leave alone. */
 async function merging(store: MainStore, tx: SqlExecutor, begun: number) {
@@ -178,12 +182,11 @@ async function merging(store: MainStore, tx: SqlExecutor, begun: number) {
   const recu_le = store.now();
   return {
     row: (record: JsonMap, rang: number, version: string | null | undefined) => ({
-      donnees: JSON.stringify(record),
+      donnees: record,
       rang,
       retire: record['active'] === false ? 1 : 0,
       recu_le,
-      etat_local: 'synchronise',
-      version_serveur: version ?? null,
+      version_serveur: version,
     }),
     /** Without a record: whether the school stays although the answer leaves it out. */
     keepsSchool: (id: string, record?: JsonMap) =>
@@ -191,25 +194,4 @@ async function merging(store: MainStore, tx: SqlExecutor, begun: number) {
     keepsClass: (id: string, record?: JsonMap) =>
       store.settledSince(keyOf.class(id), begun) || ((!record || record['active'] === false) && classes.has(id)),
   };
-}
-
-/**
- * Writes a downloaded row, unless the phone's holds changes that were not sent or a newer version. `unversioned` is
- * stored where the answer gives no version.
- */
-function upsert(table: string, identity: Columns, columns: Columns, unversioned: string | null = null): Statement {
-  const { version_serveur: version = null } = columns;
-  const all: Columns = { ...identity, ...columns, version_serveur: version ?? unversioned };
-  const names = Object.keys(all);
-  const comparable = typeof version === 'string' && /^\d+$/.test(version) ? version : null;
-  return [
-    `INSERT INTO ${table} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})
-     ON CONFLICT (${Object.keys(identity).join(', ')}) DO UPDATE SET
-     ${Object.keys({ ...columns, version_serveur: null })
-       .map((name) => `${name} = excluded.${name}`)
-       .join(', ')}
-     WHERE etat_local = 'synchronise'
-     AND CAST(COALESCE(version_serveur, 0) AS INTEGER) <= CAST(COALESCE(?, 9e18) AS INTEGER)`,
-    [...Object.values(all), comparable],
-  ];
 }

@@ -1,5 +1,5 @@
 import { decodeJsonMap, textOf, type JsonMap } from '../json';
-import type { Row, SqlExecutor } from '../sql';
+import type { Row, SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
 import { enqueueOperation, type OperationType } from './queue';
 import type { MainStore } from './mainStore';
@@ -28,19 +28,10 @@ export async function requireRow(tx: SqlExecutor, target: Target, id: string): P
 }
 
 /** Puts the given members into the stored object; a record that the backend does not know yet stays new. */
-export async function writeChange(
-  tx: SqlExecutor,
-  target: Target,
-  id: string,
-  row: StoredRow,
-  changes: JsonMap,
-): Promise<void> {
-  await tx.execute(`UPDATE ${target.table} SET donnees = ?, etat_local = ? WHERE ${target.column} = ?`, [
-    JSON.stringify({ ...decodeJsonMap(row.donnees), ...changes }),
-    nextLocalState(row.etat_local),
-    id,
-  ]);
-}
+export const changedRow = (target: Target, id: string, row: StoredRow, changes: JsonMap): Statement => [
+  `UPDATE ${target.table} SET donnees = ?, etat_local = ? WHERE ${target.column} = ?`,
+  [JSON.stringify({ ...decodeJsonMap(row.donnees), ...changes }), nextLocalState(row.etat_local), id],
+];
 
 export interface FieldsEdit {
   readonly type: OperationType;
@@ -57,8 +48,10 @@ export async function changeFields(store: MainStore, target: Target, edit: Field
   await store.db.transaction(async (tx) => {
     const row = await requireRow(tx, target, id);
     if (Object.keys(fields).length === 0) return;
-    await writeChange(tx, target, id, row, fields);
-    await enqueueOperation(store, tx, type, key, { ...ids, champs: fields }, row.version_serveur);
+    const payload = { ...ids, champs: fields };
+    await enqueueOperation(store, tx, { type, key, payload, serverVersion: row.version_serveur }, [
+      changedRow(target, id, row, fields),
+    ]);
   });
 }
 

@@ -1,8 +1,8 @@
 import { subjectTotalsFor } from '../../core/evaluations';
 import { isKindergartenLevel } from '../../core/levels';
-import { decodeJsonMap } from '../json';
+import { decodeJsonMap, readJsonMap } from '../json';
 import type { ClassRecord, MarkKey } from '../records';
-import type { SqlExecutor } from '../sql';
+import type { SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
@@ -25,23 +25,16 @@ export async function saveMarkLocally(store: MainStore, mark: EnteredMark): Prom
   await store.db.transaction(async (tx) => {
     const { before, record } = await storedMark(tx, mark);
     checkMark(mark, record);
-    const identity = { student_id, classroom_id, annee_scolaire, niveau, type_evaluation, discipline };
-    await writeMark(store, tx, mark, before, {
-      ...(before && decodeJsonMap(before.donnees)),
-      ...identity,
-      note_obtenue,
-      bareme,
-      statut: 'SAISIE',
-    });
-    const payload = { school_id, classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline };
-    await enqueueOperation(
-      store,
-      tx,
-      'enregistrer_note',
-      keyOfMark(mark),
-      { ...payload, note_obtenue, bareme },
-      before?.version_serveur,
-    );
+    const place = { classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline };
+    const operation = {
+      type: 'enregistrer_note',
+      key: keyOfMark(mark),
+      payload: { school_id, ...place, note_obtenue, bareme },
+      serverVersion: before?.version_serveur,
+    } as const;
+    // a damaged record is mended by what is typed
+    const changed = { ...readJsonMap(before?.donnees), ...place, note_obtenue, bareme, statut: 'SAISIE' };
+    await enqueueOperation(store, tx, operation, [markRow(store, mark, before, changed)]);
   });
 }
 
@@ -50,12 +43,15 @@ export async function eraseMarkLocally(store: MainStore, place: MarkPlace): Prom
   const { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
   await store.db.transaction(async (tx) => {
     const { before } = await storedMark(tx, place);
-    const record = before
-      ? decodeJsonMap(before.donnees)
-      : { student_id, annee_scolaire, type_evaluation, discipline, classroom_id };
-    await writeMark(store, tx, place, before, record, true);
-    const payload = { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline };
-    await enqueueOperation(store, tx, 'effacer_note', keyOfMark(place), payload, before?.version_serveur);
+    const operation = {
+      type: 'effacer_note',
+      key: keyOfMark(place),
+      payload: { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline },
+      serverVersion: before?.version_serveur,
+    } as const;
+    const minimal = { student_id, annee_scolaire, type_evaluation, discipline, classroom_id };
+    const record = readJsonMap(before?.donnees) ?? minimal;
+    await enqueueOperation(store, tx, operation, [markRow(store, place, before, record, true)]);
   });
 }
 
@@ -74,27 +70,21 @@ export async function saveCommentLocally(store: MainStore, comment: EnteredComme
       'SELECT recu_le, version_serveur FROM appreciations WHERE student_id = ? AND annee_scolaire = ?',
       [student_id, annee_scolaire],
     );
-    await tx.execute(
-      `INSERT OR REPLACE INTO appreciations
-       (student_id, annee_scolaire, classroom_id, texte, retire, recu_le, version_serveur, etat_local)
-       VALUES (?, ?, ?, ?, 0, ?, ?, 'modifie')`,
+    const { recu_le = store.now(), version_serveur = null } = before ?? {};
+    const operation = {
+      type: 'enregistrer_appreciation',
+      key: keyOf.comment(student_id, annee_scolaire),
+      payload: { school_id, classroom_id, student_id, annee_scolaire, texte },
+      serverVersion: version_serveur,
+    } as const;
+    await enqueueOperation(store, tx, operation, [
       [
-        student_id,
-        annee_scolaire,
-        classroom_id,
-        texte,
-        before?.recu_le ?? store.now(),
-        before?.version_serveur ?? null,
+        `INSERT OR REPLACE INTO appreciations
+         (student_id, annee_scolaire, classroom_id, texte, retire, recu_le, version_serveur, etat_local)
+         VALUES (?, ?, ?, ?, 0, ?, ?, 'modifie')`,
+        [student_id, annee_scolaire, classroom_id, texte, recu_le, version_serveur],
       ],
-    );
-    await enqueueOperation(
-      store,
-      tx,
-      'enregistrer_appreciation',
-      keyOf.comment(student_id, annee_scolaire),
-      { school_id, classroom_id, student_id, annee_scolaire, texte },
-      before?.version_serveur,
-    );
+    ]);
   });
 }
 
@@ -132,30 +122,27 @@ async function storedMark(tx: SqlExecutor, place: MarkPlace): Promise<{ before?:
   return { ...(before && { before }), ...(stored && { record: decodeJsonMap<ClassRecord>(stored['donnees']) }) };
 }
 
-async function writeMark(
+const markRow = (
   store: MainStore,
-  tx: SqlExecutor,
   { student_id, annee_scolaire, type_evaluation, discipline, classroom_id }: MarkPlace,
   before: MarkRow | undefined,
   record: object,
   erased = false,
-): Promise<void> {
-  await tx.execute(
-    `INSERT OR REPLACE INTO notes (student_id, annee_scolaire, type_evaluation, discipline, classroom_id, donnees,
-     retire, recu_le, version_serveur, etat_local) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, 'modifie')`,
-    [
-      student_id,
-      annee_scolaire,
-      type_evaluation,
-      discipline,
-      classroom_id,
-      JSON.stringify(record),
-      erased ? 1 : 0,
-      before?.recu_le ?? store.now(),
-      before?.version_serveur ?? null,
-    ],
-  );
-}
+): Statement => [
+  `INSERT OR REPLACE INTO notes (student_id, annee_scolaire, type_evaluation, discipline, classroom_id, donnees,
+   retire, recu_le, version_serveur, etat_local) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, 'modifie')`,
+  [
+    student_id,
+    annee_scolaire,
+    type_evaluation,
+    discipline,
+    classroom_id,
+    JSON.stringify(record),
+    erased ? 1 : 0,
+    before?.recu_le ?? store.now(),
+    before?.version_serveur ?? null,
+  ],
+];
 
 const keyOfMark = ({ student_id, annee_scolaire, type_evaluation, discipline }: MarkKey) =>
   keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);

@@ -1,6 +1,6 @@
 import { newLocalId } from '../../core/random';
 import type { PupilFields } from '../records';
-import { changeFields, keepFields, nextRank, requireField, requireRow, writeChange, type Target } from './edits';
+import { changeFields, keepFields, nextRank, requireField, requireRow, changedRow, type Target } from './edits';
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
 import { classes } from './schoolEdits';
@@ -45,20 +45,15 @@ export async function createPupilLocally(
     champs['nom'] = requireField(champs, 'nom', 'Le nom est');
     champs['prenoms'] = requireField(champs, 'prenoms', 'Les prénoms sont');
     const rank = await nextRank(tx, 'eleves', { column: 'classroom_id', value: classroom_id });
-    await tx.execute(
-      `INSERT INTO eleves (student_id, classroom_id, school_id, donnees, rang, recu_le, etat_local)
-       VALUES (?, ?, ?, ?, ?, ?, 'nouveau')`,
-      [
-        student_id,
-        classroom_id,
-        school_id,
-        JSON.stringify({ student_id, classroom_id, ...champs, active: true }),
-        rank,
-        store.now(),
-      ],
-    );
+    const record = { student_id, classroom_id, ...champs, active: true };
     const payload = { school_id, classroom_id, student_id, champs };
-    await enqueueOperation(store, tx, 'creer_eleve', keyOf.pupil(student_id), payload);
+    await enqueueOperation(store, tx, { type: 'creer_eleve', key: keyOf.pupil(student_id), payload }, [
+      [
+        `INSERT INTO eleves (student_id, classroom_id, school_id, donnees, rang, recu_le, etat_local)
+         VALUES (?, ?, ?, ?, ?, ?, 'nouveau')`,
+        [student_id, classroom_id, school_id, JSON.stringify(record), rank, store.now()],
+      ],
+    ]);
   });
   return student_id;
 }
@@ -88,15 +83,15 @@ export async function setPupilActiveLocally(
 ): Promise<void> {
   await store.db.transaction(async (tx) => {
     const row = await requireRow(tx, pupils, student_id);
-    await writeChange(tx, pupils, student_id, row, { active });
-    await tx.execute('UPDATE eleves SET retire = ? WHERE student_id = ?', [active ? 0 : 1, student_id]);
-    await enqueueOperation(
-      store,
-      tx,
-      active ? 'restaurer_eleve' : 'archiver_eleve',
-      keyOf.pupil(student_id),
-      { school_id, classroom_id, student_id },
-      row.version_serveur,
-    );
+    const operation = {
+      type: active ? 'restaurer_eleve' : 'archiver_eleve',
+      key: keyOf.pupil(student_id),
+      payload: { school_id, classroom_id, student_id },
+      serverVersion: row.version_serveur,
+    } as const;
+    await enqueueOperation(store, tx, operation, [
+      changedRow(pupils, student_id, row, { active }),
+      ['UPDATE eleves SET retire = ? WHERE student_id = ?', [active ? 0 : 1, student_id]],
+    ]);
   });
 }

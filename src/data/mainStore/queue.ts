@@ -1,7 +1,7 @@
 import { newOperationId } from '../../core/random';
 import { readJsonMap, textOf, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
-import type { SqlExecutor } from '../sql';
+import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { recordOf } from './operationRecord';
 
@@ -47,30 +47,33 @@ export const keyOf = {
   results: (classId: string) => `resultats:${classId}`,
 };
 
+export interface NewOperation {
+  readonly type: OperationType;
+  readonly key: string;
+  readonly payload: JsonMap;
+  /** The version of the row that is changed. */
+  readonly serverVersion?: string | null | undefined;
+}
+
 /**
- * Queues a change, inside the transaction that writes its row. Only the first operation of a record carries the version
- * that the backend must still hold; each later one waits for the one before.
+ * Writes the row of an edit and queues its operation, inside the edit's transaction. Only the first operation of a record
+ * carries the version that the backend must still hold; each later one waits for the one before.
  */
 export async function enqueueOperation(
   store: MainStore,
   tx: SqlExecutor,
-  type: OperationType,
-  key: string,
-  payload: JsonMap,
-  serverVersion?: string | null,
+  { type, key, payload, serverVersion }: NewOperation,
+  row: readonly Statement[],
 ): Promise<string> {
   const id = newOperationId(store.random);
-  const [before] = await tx.query<{ op_id: string }>(
-    'SELECT op_id FROM operations WHERE cle = ? ORDER BY ordre DESC LIMIT 1',
-    [key],
-  );
-  const expected = before || type.startsWith('creer_') ? null : wholeNumber(serverVersion);
-  const now = store.now();
+  const expected = type.startsWith('creer_') ? null : wholeNumber(serverVersion);
   await tx.batch([
+    ...row,
     [
       `INSERT INTO operations (op_id, type, cle, donnees, version_attendue, apres_op, cree_le, maj_le)
-       VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
-      [id, type, key, JSON.stringify(payload), expected, before?.op_id ?? null, now, now],
+       SELECT ?1, ?2, ?3, ?4, CASE WHEN before IS NULL THEN ?5 END, before, ?6, ?6
+       FROM (SELECT (SELECT op_id FROM operations WHERE cle = ?3 ORDER BY ordre DESC LIMIT 1) AS before)`,
+      [id, type, key, JSON.stringify(payload), expected, store.now()],
     ],
     // results that the backend computed for this class no longer hold
     [

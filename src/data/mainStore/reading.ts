@@ -18,6 +18,16 @@ export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
 
 const record = <T extends object>(row: Row): T => decodeJsonMap<T>(row['donnees']);
 
+/** Thousands of marks come as one text and are read at once. */
+const marksAsList = (where: string) =>
+  `SELECT json_group_array(json_array(retire, json(donnees))) AS list
+   FROM (SELECT retire, donnees FROM notes WHERE ${where} ORDER BY student_id, type_evaluation, discipline)`;
+function readMarks(rows: readonly Row[] | undefined): Record<'standing' | 'erased', MarkRecord[]> {
+  const list = JSON.parse(String(rows?.[0]?.['list'])) as [retire: number, mark: MarkRecord][];
+  const kept = (wanted: number) => list.flatMap(([retire, mark]) => (retire === wanted ? [mark] : []));
+  return { standing: kept(0), erased: kept(1) };
+}
+
 /** The schools that are not withdrawn, in their order. */
 export async function readSchoolList(store: MainStore): Promise<SchoolRecord[]> {
   const rows = await store.db.query('SELECT donnees FROM ecoles WHERE retire = 0 ORDER BY rang, school_id');
@@ -147,17 +157,13 @@ export async function readClassMarks(
   return store.db.transaction(async (tx) => {
     const place = [classId, schoolId];
     const classAndYear = [classId, year];
-    const [classes = [], pupils = [], marks = [], comments = [], complete = []] = await tx.read([
+    const [classes = [], pupils = [], markRows, comments = [], complete = []] = await tx.read([
       ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
       [
         `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
         place,
       ],
-      [
-        `SELECT student_id, donnees, retire FROM notes WHERE classroom_id = ? AND annee_scolaire = ?
-         ORDER BY student_id, type_evaluation, discipline`,
-        classAndYear,
-      ],
+      [marksAsList('classroom_id = ? AND annee_scolaire = ?'), classAndYear],
       [
         'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
         classAndYear,
@@ -171,9 +177,9 @@ export async function readClassMarks(
     const classRecord = classes[0] && record<ClassRecord>(classes[0]);
     const eleves = pupils.map(record<PupilRecord>);
     // a pupil in the trash counts in no rank and no headcount
-    const present = new Set<unknown>(eleves.map((pupil) => pupil.student_id));
-    const kept = (retire: number) =>
-      marks.filter((row) => row['retire'] === retire && present.has(row['student_id'])).map(record<MarkRecord>);
+    const present = new Set(eleves.map((pupil) => pupil.student_id));
+    const { standing, erased } = readMarks(markRows);
+    const ofPresent = (marks: readonly MarkRecord[]) => marks.filter((mark) => present.has(mark.student_id));
     const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
     return {
       classroom_id: classId,
@@ -181,8 +187,8 @@ export async function readClassMarks(
       niveau: classRecord?.niveau ?? '',
       baremes_personnalises: classRecord?.baremes_personnalises ?? null,
       eleves,
-      notes: kept(0),
-      effacees: kept(1),
+      notes: ofPresent(standing),
+      effacees: ofPresent(erased),
       appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
       notes_completes: complete.length > 0 || isNew,
       en_attente: await hasPendingOperationFor(tx, { classId }),
@@ -205,12 +211,8 @@ export async function readStoredClassMarks(
   annee_scolaire: string,
 ): Promise<StoredCopy<StoredClassMarks> | undefined> {
   const place = [classroom_id, annee_scolaire];
-  const [marks = [], comments = [], known = [], [sync] = []] = await store.db.read([
-    [
-      `SELECT donnees FROM notes WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0
-       ORDER BY student_id, type_evaluation, discipline`,
-      place,
-    ],
+  const [marks, comments = [], known = [], [sync] = []] = await store.db.read([
+    [marksAsList('classroom_id = ? AND annee_scolaire = ? AND retire = 0'), place],
     [
       `SELECT student_id, annee_scolaire, texte FROM appreciations
        WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0`,
@@ -228,7 +230,7 @@ export async function readStoredClassMarks(
     {
       classroom_id,
       annee_scolaire,
-      notes: marks.map(record<MarkRecord>),
+      notes: readMarks(marks).standing,
       appreciations: comments as unknown as CommentRecord[],
     },
     dateOf(sync?.['derniere_reussite']),
@@ -251,14 +253,14 @@ export async function readClassMarksAndComments(
 ): Promise<MarksAndComments> {
   const where = "classroom_id = ? AND annee_scolaire = ? AND (? OR etat_local != 'synchronise')";
   const given = [classId, year, all ? 1 : 0];
-  const [marks = [], comments = []] = await store.db.read([
-    [`SELECT donnees, retire FROM notes WHERE ${where}`, given],
+  const [markRows, comments = []] = await store.db.read([
+    [marksAsList(where), given],
     [`SELECT student_id, texte FROM appreciations WHERE ${where}`, given],
   ]);
-  const kept = (retire: number) => marks.filter((row) => row['retire'] === retire).map(record<MarkRecord>);
+  const { standing: marks, erased } = readMarks(markRows);
   return {
-    marks: kept(0),
-    erased: kept(1),
+    marks,
+    erased,
     comments: Object.fromEntries(comments.map(({ student_id, texte }) => [student_id, texte as string | null])),
   };
 }

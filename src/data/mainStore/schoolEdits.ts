@@ -23,11 +23,13 @@ export async function createSchoolLocally(store: MainStore, fields: SchoolFields
   const { code_ecole = null, localite = null } = fields;
   const school = { school_id, nom, annee_scolaire, code_ecole, localite };
   await store.db.transaction(async (tx) => {
-    await tx.execute(
-      "INSERT INTO ecoles (school_id, donnees, rang, recu_le, etat_local) VALUES (?, ?, ?, ?, 'nouveau')",
-      [school_id, JSON.stringify({ ...school, active: true }), await nextRank(tx, 'ecoles'), store.now()],
-    );
-    await enqueueOperation(store, tx, 'creer_ecole', keyOf.school(school_id), school);
+    const rank = await nextRank(tx, 'ecoles');
+    await enqueueOperation(store, tx, { type: 'creer_ecole', key: keyOf.school(school_id), payload: school }, [
+      [
+        "INSERT INTO ecoles (school_id, donnees, rang, recu_le, etat_local) VALUES (?, ?, ?, ?, 'nouveau')",
+        [school_id, JSON.stringify({ ...school, active: true }), rank, store.now()],
+      ],
+    ]);
   });
   return school_id;
 }
@@ -51,7 +53,8 @@ export async function createClassLocally(store: MainStore, school_id: string, fi
     const annee_scolaire = requireField({ ...fields }, 'annee_scolaire', "L'année scolaire est");
     const rank = await nextRank(tx, 'classes', { column: 'school_id', value: school_id });
     const record = { classroom_id, school_id, nom, niveau, annee_scolaire, active: true };
-    await tx.batch([
+    const payload = { school_id, classroom_id, nom, niveau, annee_scolaire };
+    await enqueueOperation(store, tx, { type: 'creer_classe', key: keyOf.class(classroom_id), payload }, [
       [
         `INSERT INTO classes (classroom_id, school_id, donnees, rang, recu_le, etat_local)
          VALUES (?, ?, ?, ?, ?, 'nouveau')`,
@@ -62,8 +65,6 @@ export async function createClassLocally(store: MainStore, school_id: string, fi
         [`notes_locales_completes:${classroom_id}|${annee_scolaire}`],
       ],
     ]);
-    const payload = { school_id, classroom_id, nom, niveau, annee_scolaire };
-    await enqueueOperation(store, tx, 'creer_classe', keyOf.class(classroom_id), payload);
   });
   return classroom_id;
 }

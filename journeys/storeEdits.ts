@@ -1,0 +1,51 @@
+// Runs in the page, see fullStore.test.ts.
+import { systemClock } from '../src/core/clock';
+import { systemRandom } from '../src/core/random';
+import { StorageHealth } from '../src/core/storageHealth';
+import { ApiClient } from '../src/data/client/apiClient';
+import { openDatabases } from '../src/data/browserDatabases';
+import { readSchoolList } from '../src/data/mainStore/reading';
+import { createSchoolLocally } from '../src/data/mainStore/schoolEdits';
+
+const health = new StorageHealth(systemClock);
+const offline = () => Promise.reject(new Error('no requests here'));
+const client = new ApiClient({
+  requests: { getJson: offline, postJson: offline } as never,
+  probe: { isReachable: () => Promise.resolve(false), forget: () => {} },
+  health,
+  identity: () => Promise.resolve('ANDROID-journey'),
+  databases: openDatabases(),
+  clock: systemClock,
+  random: systemRandom,
+});
+
+/** What the teacher is told of each of these edits. */
+export async function addSchools(count: number, size: number): Promise<string[]> {
+  const answers: string[] = [];
+  for (let index = 0; index < count; index++) {
+    const school = { nom: `École ${index} ${'é'.repeat(size)}`, annee_scolaire: '2026-2027' };
+    const edit = client.writeLocalFirst(offline, (store) => createSchoolLocally(store, school));
+    answers.push(
+      await edit.then(
+        () => 'saved',
+        (failure: Error) => failure.message,
+      ),
+    );
+  }
+  return answers;
+}
+
+export async function countSchools(): Promise<{ schools: number; operations: unknown; integrity: unknown }> {
+  const store = (await client.getMainStore(true))!;
+  const [[operations], [integrity]] = (await store.db.read([
+    ['SELECT COUNT(*) AS count FROM operations'],
+    ['PRAGMA integrity_check'],
+  ])) as [[{ count: number }], [{ integrity_check: string }]];
+  return {
+    schools: (await readSchoolList(store)).length,
+    operations: operations.count,
+    integrity: integrity.integrity_check,
+  };
+}
+
+export const storageReport = (): string | undefined => health.header;
