@@ -42,11 +42,12 @@ export async function startApplicationServer(port = 0, folder = 'dist-journeys',
 /** Waits until the whole application lies on the phone. */
 export const keptOffline = (page: Page) => page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
 
-/** From the empty « Mes classes » to a class of the school that the profile names. */
+/** From the home screen to « Mes classes », with a class of the school that the profile names. */
 export async function addFirstClass(page: Page): Promise<void> {
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  await tap('Mes classes');
   await tap('Ajouter une classe');
   await page.getByLabel('Nom de la classe').fill('CM1 A');
   await tap('Ajouter');
-  await page.getByText('CM1 A').waitFor();
+  await page.getByRole('button', { name: /^CM1 A/ }).waitFor();
 }

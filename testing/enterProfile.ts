@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** On an empty phone: fills in the first screen and agrees to share it, up to « Mes classes » with its school. */
+/** On an empty phone: fills in the first screen and agrees to share it, up to the home screen. */
 export async function enterProfile(page: Page): Promise<void> {
   const choose = async (list: string, value: string) => {
     await page.getByLabel(list).click();
@@ -12,5 +12,5 @@ export async function enterProfile(page: Page): Promise<void> {
   await page.getByLabel('École').fill('EPP Plateau 1');
   await page.getByRole('button', { name: 'Enregistrer' }).click();
   await page.getByRole('button', { name: "J'accepte" }).click();
-  await page.getByText('Mes classes').waitFor();
+  await page.getByTestId('salutation_accueil').waitFor();
 }

@@ -1,10 +1,13 @@
 import * as v from 'valibot';
 import { Refusal } from '../http/refusal';
-import { account } from '../http/route';
+import { account, device } from '../http/route';
 import { text } from '../http/shapes';
 
 /** What teachers send to the direction of their school. */
 export const directionRoutes = [
+  device('GET /directeur/etat', {}, () => {
+    throw new Refusal("L'Espace Directeur n'est pas encore disponible.", 'FONCTION_INACTIVE');
+  }),
   account(
     'POST /directeur/document',
     {

@@ -12,7 +12,7 @@ export default {
     await slowDown();
     const start = performance.now();
     await page.goto(url);
-    await page.getByText('Mes classes').waitFor();
+    await page.getByTestId('salutation_accueil').waitFor();
     return performance.now() - start;
   },
 } satisfies Visit;

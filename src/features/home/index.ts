@@ -1,3 +1,5 @@
+export { MainTabs } from './MainTabs';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
 export { shareApplication } from './shareApplication';
+export { WelcomeScreen } from './WelcomeScreen';

@@ -1,16 +1,18 @@
 import { Hourglass } from 'lucide-react';
+import type { MainTab } from '../../routes';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
+import { MainTabs } from '../home';
 
 /** Stands at every destination that is not built yet. */
-export default function LaterScreen() {
-  return (
-    <Page header={<PageHeader title="Bientôt disponible" showBack />}>
-      <EmptyState
-        icon={Hourglass}
-        message="Cet écran n'est pas encore prêt. Il arrivera avec une prochaine mise à jour de l'application."
-      />
-    </Page>
-  );
-}
+export const LaterScreen = ({ title, tab }: { title: string; tab?: MainTab | undefined }) => (
+  <Page header={<PageHeader title={title} showBack />} footer={tab && <MainTabs current={tab} />}>
+    <EmptyState
+      icon={Hourglass}
+      message={
+        "Bientôt disponible.\nCet écran n'est pas encore prêt : il arrivera avec une prochaine mise à jour de l'application."
+      }
+    />
+  </Page>
+);

@@ -12,6 +12,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { TextButton } from '../../ui/TextButton';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
+import { MainTabs } from '../home';
 import { SyncStatusRow } from '../synchronisation';
 import { addClass, addSchool, openClass } from './actions';
 import { classDisplayName, hubCountsLine, pupilCountOf, pupilCountText, type ClassEntry } from './classEntries';
@@ -26,7 +27,7 @@ export default function MyClassesScreen() {
   const { classes, failure } = useNotifier(hub.state);
   useEffect(() => void hub.load(), [hub]);
   return (
-    <Page header={<ClassHubBar />} onRefresh={hub.load}>
+    <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
       {classes && <SyncStatusRow />}
       {classes && failure && (

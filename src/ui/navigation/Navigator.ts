@@ -48,7 +48,10 @@ export class Navigator {
   #moving = false;
   #mirrorDue = false;
 
-  constructor(history: HistoryPort, clock: Clock) {
+  constructor(
+    history: HistoryPort,
+    readonly clock: Clock,
+  ) {
     this.messages = new TimedMessages(clock);
     this.#history = history;
     // After a reload the phone still holds the entries of the routes that are gone.

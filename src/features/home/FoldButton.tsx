@@ -1,0 +1,28 @@
+import { ChevronDown, ChevronUp } from 'lucide-react';
+import { useApp } from '../../app';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import css from './FoldButton.module.css';
+import { homeChoices } from './homeChoices';
+
+interface FoldButtonProps {
+  /** As it is stored once folded. */
+  section: string;
+  folded: boolean;
+  /** What it folds: « le thème de l'année ». */
+  what: string;
+}
+export function FoldButton({ section, folded, what }: FoldButtonProps) {
+  const choices = useApp().service(homeChoices);
+  return (
+    <button
+      type="button"
+      className={css.button}
+      aria-label={`${folded ? 'Déplier' : 'Replier'} ${what}`}
+      aria-expanded={!folded}
+      onClick={() => void choices.toggleHiddenHomeSection(section)}
+      data-testid={`chevron_${section}`}
+    >
+      <AppIcon icon={folded ? ChevronDown : ChevronUp} size={20} />
+    </button>
+  );
+}

@@ -1,0 +1,29 @@
+import { useApp } from '../../app';
+import { HomeCard } from '../../ui/cards/HomeCard';
+import { Illustration } from '../../ui/icons/Illustration';
+import { useNotifier } from '../../ui/navigator';
+import { FoldButton } from './FoldButton';
+import { homeChoices } from './homeChoices';
+import css from './ThemeOfYearCard.module.css';
+
+const section = 'theme_annee';
+
+/** The motto of the school year. */
+export function ThemeOfYearCard({ theme }: { theme: string }) {
+  const folded = useNotifier(useApp().service(homeChoices).hiddenSections).has(section);
+  return (
+    <HomeCard background="var(--theme-of-year)" testId={folded ? 'theme_annee_replie' : undefined}>
+      <div className={css.card} data-folded={folded || undefined}>
+        <p className={css.text} data-testid={section}>
+          {theme}
+        </p>
+        {!folded && (
+          <span className={css.picture}>
+            <Illustration name="illus_accueil_livre.png" height={62} align="right center" />
+          </span>
+        )}
+        <FoldButton section={section} folded={folded} what="le thème de l'année" />
+      </div>
+    </HomeCard>
+  );
+}

@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import { useApp } from '../../app';
+import { MainTabs } from './MainTabs';
+import { ThemeOfYearCard } from './ThemeOfYearCard';
+import { useSchoolYear } from './today/schoolDay';
+import { TodayCard } from './today/TodayCard';
+import { welcomeDay } from './welcomeDay';
+import { WelcomeHeader } from './WelcomeHeader';
+import css from './WelcomeScreen.module.css';
+
+/** « Accueil »: what a teacher needs at a glance when the day begins. */
+export function WelcomeScreen() {
+  const app = useApp();
+  const day = app.service(welcomeDay);
+  useEffect(() => day.follow(), [day]);
+  const theme = useSchoolYear()?.theme;
+  return (
+    <main className={css.screen}>
+      <WelcomeHeader />
+      <div className={css.scroller}>
+        <div className={css.sections}>
+          {theme && <ThemeOfYearCard theme={theme} />}
+          <TodayCard />
+        </div>
+      </div>
+      <MainTabs current="accueil" />
+    </main>
+  );
+}

@@ -1,0 +1,28 @@
+import { useApp } from '../../../app';
+import { HubRow } from '../../../ui/cards/HubRow';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { tintAt } from '../../../ui/colors';
+import { Page } from '../../../ui/pages/Page';
+import { PageHeader } from '../../../ui/pages/PageHeader';
+import { menuSections, type MenuSection } from './sections';
+
+/** A list of tools that the main menu groups; each opens above it. */
+export function MenuSectionScreen({ section }: { section: MenuSection }) {
+  const { navigator } = useApp();
+  const { title, entries } = menuSections[section];
+  return (
+    <Page header={<PageHeader title={title} showBack />}>
+      {entries.map((entry, position) => (
+        <SurfaceCard key={entry.title} compact padding={0}>
+          <HubRow
+            icon={entry.icon}
+            tint={tintAt(position)}
+            title={entry.title}
+            subtitle={entry.subtitle}
+            onTap={() => void navigator.open(entry.to)}
+          />
+        </SurfaceCard>
+      ))}
+    </Page>
+  );
+}

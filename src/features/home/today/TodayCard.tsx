@@ -1,0 +1,115 @@
+import { CalendarClock, FolderOpen, GraduationCap, UsersRound } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { frenchWeekdayDate } from '../../../core/days';
+import { routes } from '../../../routes';
+import { HomeCard } from '../../../ui/cards/HomeCard';
+import type { Tint } from '../../../ui/colors';
+import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
+import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
+import { useNotifier } from '../../../ui/navigator';
+import { activeClass, homeClassCard, pupilCountText } from '../../schools';
+import { FoldButton } from '../FoldButton';
+import { homeChoices } from '../homeChoices';
+import { welcomeDay } from '../welcomeDay';
+import { useSchoolDay } from './schoolDay';
+import css from './TodayCard.module.css';
+import { TodaySlots } from './TodaySlots';
+
+const section = 'ma_classe_aujourdhui';
+
+/** Where the day of the active class stands, and what is done with it most. */
+export function TodayCard() {
+  const app = useApp();
+  const active = useNotifier(app.service(activeClass).current);
+  if (active) return <ClassToday active={active} />;
+  return (
+    <HomeCard onTap={() => void app.navigator.open(routes.classes)} testId="carte_aujourdhui">
+      <span className={css.invitation}>
+        <AppIcon icon={GraduationCap} size={26} />
+        <span className={css.title}>Configurer ma classe</span>
+        <ChevronIcon />
+      </span>
+    </HomeCard>
+  );
+}
+
+function ClassToday({ active }: { active: ActiveClass }) {
+  const app = useApp();
+  const { today } = useNotifier(app.service(welcomeDay).day);
+  const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
+  const pupils = usePupilCount(active);
+  const day = useSchoolDay(active.level);
+  const date = frenchWeekdayDate(today).toLowerCase();
+  const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
+  if (folded)
+    return (
+      <HomeCard testId="carte_aujourdhui_repliee">
+        <div className={css.folded}>
+          <p className={css.line}>
+            <strong>{active.name}</strong> · {date}
+          </p>
+          {fold}
+        </div>
+      </HomeCard>
+    );
+  const open = (documents: boolean) => () =>
+    void app.navigator.open(routes.classDetail, { classId: active.classId, documents });
+  return (
+    <HomeCard testId="carte_aujourdhui">
+      <div className={css.card}>
+        <header className={css.head}>
+          <div className={css.names}>
+            <h2 className={css.title}>
+              Ma classe aujourd’hui{' '}
+              <span className={css.pill} data-testid="ma_classe_pastille">
+                {active.name}
+              </span>
+            </h2>
+            <p className={css.info} data-testid="ma_classe_infos">
+              {[date, day.week && `Semaine ${day.week}`].filter(Boolean).join('  •  ')}
+            </p>
+          </div>
+          {fold}
+        </header>
+        <TodaySlots {...day} />
+        {day.holidaysSoon && (
+          <p className={css.soon}>
+            <AppIcon icon={CalendarClock} size={18} />
+            {day.holidaysSoon}
+          </p>
+        )}
+        <div className={css.actions}>
+          <Action
+            icon={UsersRound}
+            tint="vert"
+            label={pupils === undefined ? 'Élèves' : pupilCountText(pupils)}
+            onTap={open(false)}
+          />
+          <Action icon={FolderOpen} tint="miel" label="Documents" onTap={open(true)} />
+        </div>
+      </div>
+    </HomeCard>
+  );
+}
+
+const Action = ({ icon, tint, label, onTap }: { icon: Icon; tint: Tint; label: string; onTap: () => void }) => (
+  <button
+    type="button"
+    className={`ink ${css.action}`}
+    style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})` }}
+    onClick={onTap}
+  >
+    <AppIcon icon={icon} size={20} />
+    <span>{label}</span>
+  </button>
+);
+
+/** As it was last time, then as it is. */
+function usePupilCount({ classId }: ActiveClass): number | undefined {
+  const card = useApp().service(homeClassCard);
+  const [, setRead] = useState(0);
+  useEffect(() => void card.refresh().then(() => setRead((times) => times + 1)), [card, classId]);
+  return card.stored()?.effectif;
+}

@@ -1,0 +1,2 @@
+export * from './nextCourse';
+export * from './timetable';

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { nextCourse } from './nextCourse';
+import type { Timetable } from './timetable';
+
+const line = (debut: string, fin: string, activite: string) => ({ debut, fin, activite });
+const timetable: Timetable = {
+  niveau: 'CM2',
+  variante: null,
+  jours: {
+    LUNDI: [
+      line('07H30', '08H00', 'Salut aux couleurs'),
+      line('08H00', '09H00', 'Mathématiques'),
+      line('midi', '13H00', 'Cantine'),
+      { section: 'RÉCRÉATION' },
+      line('9:00', '9h45', 'Lecture'),
+    ],
+    JEUDI: [line('07H30', '08H30', 'Dictée')],
+  },
+};
+
+test('the course under way, or the next one within a week', () => {
+  const seen = (moment: string) => {
+    const found = nextCourse(timetable, new Date(moment));
+    return 'activity' in found
+      ? [found.status, found.activity, found.start, found.dayLabel, found.today]
+      : found.status;
+  };
+  const cases = {
+    '2026-10-05T07:40': ['prochain', 'Mathématiques', '08h00', 'Lundi', true],
+    '2026-10-05T08:15': ['enCours', 'Mathématiques', '08h00', 'Lundi', true],
+    '2026-10-05T09:00': ['enCours', 'Lecture', '9:00', 'Lundi', true],
+    '2026-10-07T10:00': ['prochain', 'Dictée', '07h30', 'Jeudi', false],
+    '2026-10-09T23:00': ['prochain', 'Mathématiques', '08h00', 'Lundi', false],
+  };
+  expect(Object.keys(cases).map(seen)).toEqual(Object.values(cases));
+  expect(nextCourse({ ...timetable, jours: { MERCREDI: timetable.jours['LUNDI']! } }, new Date())).toEqual({
+    status: 'indisponible',
+  });
+});

@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+import { startServices } from '../../testing/startServices';
+import { startBackground, type Start } from './background';
+
+test('whichever service fails, at once or later, the others have begun in their order', async () => {
+  const { app } = startServices({ fetch: () => Response.error() });
+  const told = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const failures: Start[] = [
+    () => {
+      throw new Error('no storage');
+    },
+    () => Promise.reject(new Error('its code has not come')),
+  ];
+  for (const failing of [0, 1, 2])
+    for (const fail of failures) {
+      const begun: number[] = [];
+      const services = [0, 1, 2].map((place) => (place === failing ? fail : () => begun.push(place)));
+      startBackground(app, services);
+      expect(begun).toEqual([0, 1, 2].filter((place) => place !== failing));
+    }
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(6));
+  told.mockRestore();
+});

@@ -1,0 +1,21 @@
+import type { App } from '../app';
+import { showSessionBanner } from './sessionBanner';
+
+export type Start = (app: App) => unknown;
+
+/** What works behind the first screen, in the order in which it begins. Each fetches its own code. */
+const services: readonly Start[] = [
+  showSessionBanner,
+  async (app) => app.service((await import('../features/programme')).referenceDocuments).refresh(),
+  async (app) => app.service((await import('../features/schools')).activeSchool).start(),
+  (app) => app.sync.start(),
+  (app) => app.version.start(),
+  async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
+  async (app) => app.service((await import('../features/profile')).profileSharing).start(),
+];
+
+/** One that fails takes no other with it, nor the screen: it is tried again at its next occasion. */
+export function startBackground(app: App, all: readonly Start[] = services): void {
+  for (const start of all)
+    void new Promise((end) => end(start(app))).catch((failure: unknown) => console.warn('[démarrage]', failure));
+}
