@@ -57,7 +57,7 @@ test('a profile that comes from the account does not take away what a new phone 
   expect(await phone.screen.findByLabelText('École')).toHaveProperty('value', 'EPP 1');
   expect(phone.screen.getByLabelText('Nom et prénoms')).toHaveProperty('value', 'KOFFI Awa Marie');
   await tap(phone, 'Enregistrer');
-  await phone.screen.findByText('Mes classes');
+  await phone.screen.findByRole('heading', { name: 'Mes classes' });
   expect(phone.app.service(teacherProfile).current.value).toEqual(
     expect.objectContaining({ ...identity, fullName: 'KOFFI Awa Marie' }),
   );
