@@ -48,10 +48,11 @@ interface PupilFieldsProps {
 
 export function PupilFields({ entry, onChange, errors, schoolYear, today }: PupilFieldsProps) {
   const { navigator } = useRoute();
-  const text = (field: EntryField): Pick<TextFieldProps, 'value' | 'onChange' | 'leadsOn' | 'testId'> => ({
+  const text: TextOf = (field) => ({
     value: entry[field],
     onChange: (value) => onChange(field, value),
     leadsOn: true,
+    outlined: true,
     testId: `eleve_${field}`,
   });
   const pickBirthDate = async () => {
@@ -85,6 +86,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         error={errors.prenoms}
       />
       <Select
+        outlined
         icon={VenusAndMars}
         label="Genre"
         hint="Sélectionnez le genre"
@@ -167,26 +169,26 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
   );
 }
 
-type TextOf = (field: EntryField) => Pick<TextFieldProps, 'value' | 'onChange' | 'leadsOn' | 'testId'>;
+type TextOf = (field: EntryField) => Pick<TextFieldProps, 'value' | 'onChange' | 'leadsOn' | 'outlined' | 'testId'>;
 
 function Schooling({ entry, text, error }: { entry: PupilEntry; text: TextOf; error: string | undefined }) {
   const years = (field: 'scolarite_classe' | 'scolarite_totale', label: string) => {
     const { onChange, ...given } = text(field);
     const digits = (typed: string) => onChange(typed.replace(/\D/g, ''));
-    return <TextField {...given} onChange={digits} label={label} hint="—" keyboard="numeric" />;
+    return <TextField {...given} outlined={false} onChange={digits} label={label} hint="—" keyboard="numeric" />;
   };
   const warning = schoolingWarning(entry);
   return (
-    <FieldGroup
-      icon={GraduationCap}
-      label="Scolarité (années)"
-      badge={isRepeating(entry) && <ToneBadge tone="attente" text="Redoublant" />}
-      invalid={error !== undefined}
-    >
+    <FieldGroup icon={GraduationCap} label="Scolarité (années)" invalid={error !== undefined}>
       <div className={css.pair}>
         {years('scolarite_classe', 'En classe : ')}
         {years('scolarite_totale', 'Totale : ')}
       </div>
+      {isRepeating(entry) && (
+        <p className={css.mark}>
+          <ToneBadge tone="attente" text="Redoublant" />
+        </p>
+      )}
       {error && <p className={css.error}>{error}</p>}
       {warning && <p className={css.warning}>{warning}</p>}
     </FieldGroup>
