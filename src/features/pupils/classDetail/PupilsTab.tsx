@@ -5,14 +5,12 @@ import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SearchField } from '../../../ui/fields/SearchField';
-import { showMenu } from '../../../ui/PopupMenu';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import { pupilCountText, type ClassEntry } from '../../schools';
 import { PupilRow } from '../PupilRow';
+import { importClassList, openPupilForm, showPupilActions } from './actions';
 import css from './ClassScreen.module.css';
-import { importClassList } from './importList';
-import { openPupilForm, showPupilActions } from './pupilActions';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './pupilList';
 
 export interface ListView {
@@ -89,6 +87,7 @@ function OrganiseButton({ details, onDetails }: { details: boolean; onDetails: (
   const { navigator } = useApp();
   const place = useRef<HTMLSpanElement>(null);
   const open = async () => {
+    const { showMenu } = await import('../../../ui/PopupMenu');
     const chosen = await showMenu(navigator, place.current!, [
       {
         value: 'ordre',

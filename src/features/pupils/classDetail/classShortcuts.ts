@@ -4,6 +4,7 @@ import { classLevelOf, type Level } from '../../../core/levels';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { classDisplayName, type ClassEntry } from '../../schools';
+import { importClassList, openImportTemplate } from './actions';
 
 /** One thing that a class offers: a row of its tabs. */
 export interface ClassShortcut {
@@ -59,13 +60,13 @@ export const classDocuments: readonly { readonly heading: string; readonly rows:
         title: 'Télécharger le modèle Excel vierge',
         line: 'Modèle à remplir puis réimporter',
         icon: FileDown,
-        open: async (app, entry) => (await import('./importList')).openImportTemplate(app, entry),
+        open: openImportTemplate,
       },
       {
         title: 'Importer depuis Excel',
         line: 'Charger la liste depuis un fichier (aperçu avant import)',
         icon: FileUp,
-        open: async (app, entry) => (await import('./importList')).importClassList(app, entry),
+        open: importClassList,
       },
     ],
   },

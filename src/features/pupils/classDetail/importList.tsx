@@ -15,7 +15,6 @@ import { classDisplayName, ensureSynced, told, type ClassEntry } from '../../sch
 import { placeOf, refreshClass } from './classEntry';
 import css from './ClassScreen.module.css';
 
-/** Takes the pupils of a spreadsheet into the class, once the teacher has seen how many they are. */
 export async function importClassList(app: App, entry: ClassEntry): Promise<void> {
   const { api, navigator, platform } = app;
   // Asked for first: browsers open the choice of a file only within the tap.
@@ -60,7 +59,6 @@ function PreviewDialog({ ready, faults, duplicates }: ImportPreview) {
   );
 }
 
-/** Fetches the empty spreadsheet of the class and hands it to the phone. */
 export async function openImportTemplate(app: App, entry: ClassEntry): Promise<void> {
   const { api, navigator, platform } = app;
   await told(app, "Échec de l'export du modèle.", async () => {

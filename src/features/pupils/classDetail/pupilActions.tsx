@@ -11,7 +11,6 @@ import { classHub, told, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 import { placeOf } from './classEntry';
 
-/** Without a pupil, for a new one. */
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
   const { schoolYear } = entry;
   const saved = await app.navigator.open(routes.pupilForm, { ...placeOf(entry), schoolYear, ...(pupil && { pupil }) });
@@ -36,7 +35,6 @@ export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecor
 const actions = { modifier: openPupilForm, supprimer: deletePupil };
 type Action = keyof typeof actions;
 
-/** What can be done with a pupil of the list. */
 export async function showPupilActions(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
   const chosen = await app.navigator.show<Action>(<PupilSheet name={pupilFullName(pupil)} />);
   if (chosen) await actions[chosen](app, entry, pupil);

@@ -8,15 +8,14 @@ import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { SearchField } from '../../../ui/fields/SearchField';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { showMenu } from '../../../ui/PopupMenu';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
 import { classDisplayName, classHub, pupilCountText, type ClassEntry } from '../../schools';
+import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/classEntry';
-import { showPupilActions } from '../classDetail/pupilActions';
 import { useClassEntry } from '../classDetail/useClassEntry';
 import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
 import { PupilRow } from '../PupilRow';
@@ -133,6 +132,7 @@ function OrderButton({ alphabetical, onChange }: { alphabetical: boolean; onChan
   const { navigator } = useApp();
   const place = useRef<HTMLSpanElement>(null);
   const open = async () => {
+    const { showMenu } = await import('../../../ui/PopupMenu');
     const chosen = await showMenu(navigator, place.current!, [
       { value: true, label: 'Ordre alphabétique (A → Z)', checked: alphabetical },
       { value: false, label: "Ordre d'enregistrement", checked: !alphabetical },

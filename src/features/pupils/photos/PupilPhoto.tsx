@@ -2,7 +2,6 @@ import type { PupilRecord } from '../../../data/records';
 import { PupilAvatar } from '../../../ui/icons/PupilAvatar';
 import { useRoute } from '../../../ui/navigator';
 import { pupilFullName } from '../pupilRecord';
-import { PhotoDialog } from './PhotoDialog';
 import css from './PupilPhoto.module.css';
 import { usePupilPhoto } from './usePupilPhoto';
 
@@ -20,12 +19,16 @@ export function PupilPhoto({ pupil, size, initials }: PupilPhotoProps) {
   const avatar = <PupilAvatar photo={photo} size={size} initials={initials} />;
   if (!photo) return avatar;
   const name = pupilFullName(pupil);
+  const enlarge = async () => {
+    const { PhotoDialog } = await import('./PhotoDialog');
+    await navigator.show(<PhotoDialog pupilId={pupil.student_id} name={name} />);
+  };
   return (
     <button
       type="button"
       className={css.photo}
       aria-label={`Agrandir la photo de ${name}`}
-      onClick={() => void navigator.show(<PhotoDialog pupilId={pupil.student_id} name={name} />)}
+      onClick={() => void enlarge()}
     >
       {avatar}
     </button>
