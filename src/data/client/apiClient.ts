@@ -109,7 +109,7 @@ export class ApiClient {
     }
     const copy = await read.readLocal(store);
     if (!copy) throw new NoLocalCopy();
-    return stored(copy);
+    return storedResult(copy);
   }
 
   async #fetchAndStore<T>(store: MainStore, read: ReadThrough<T>): Promise<LoadResult<T>> {
@@ -121,7 +121,7 @@ export class ApiClient {
     } catch (failure) {
       const copy = await read.readLocal(store);
       if (!copy) throw failure;
-      return stored(copy);
+      return storedResult(copy);
     }
   }
 
@@ -172,7 +172,8 @@ const fresh = <T>(value: T): LoadResult<T> => ({
   computedOnPhone: false,
   computedWithPendingChanges: false,
 });
-const stored = <T>([value, localCopyDate]: StoredCopy<T>): LoadResult<T> => ({
+/** What the phone kept of an answer, as a load gives it. */
+export const storedResult = <T>([value, localCopyDate]: StoredCopy<T>): LoadResult<T> => ({
   ...fresh(value),
   fromLocalCopy: true,
   localCopyDate,

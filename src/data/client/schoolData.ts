@@ -105,18 +105,21 @@ export const refreshClassMarks = async (
     reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
   });
 
-/** The same in the background, at most twice a minute; the next one mends what fails. */
+/** The same in the background, at most twice a minute; the next one mends what fails. Tells whether new ones came. */
 export async function keepClassMarksFresh(
   client: ApiClient,
   schoolId: string,
   classId: string,
   year: string,
-): Promise<void> {
+): Promise<boolean> {
   const key = `${classId}|${year}`;
   const now = client.around.clock.now().getTime();
-  if (now - (client.marksAskedAt.get(key) ?? -Infinity) < 30_000 || !(await client.getMainStore())) return;
+  if (now - (client.marksAskedAt.get(key) ?? -Infinity) < 30_000 || !(await client.getMainStore())) return false;
   client.marksAskedAt.set(key, now);
-  await client.readThrough(await classMarks(client, schoolId, classId, year)).catch(() => {});
+  return client.readThrough(await classMarks(client, schoolId, classId, year)).then(
+    ({ fromLocalCopy }) => !fromLocalCopy,
+    () => false,
+  );
 }
 
 async function classMarks(

@@ -1,4 +1,4 @@
-import { subjectTotalsFor } from '../../core/evaluations';
+import { evaluationNamesForLevel, subjectTotalsFor } from '../../core/evaluations';
 import { isKindergartenLevel } from '../../core/levels';
 import { decodeJsonMap, readJsonMap } from '../json';
 import type { ClassRecord, MarkKey } from '../records';
@@ -97,7 +97,8 @@ function checkMark({ niveau, type_evaluation, discipline, note_obtenue, bareme }
       `Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`,
     );
   const totals = subjectTotalsFor(niveau, type_evaluation, record?.baremes_personnalises);
-  if (totals?.[discipline] !== bareme) throw new StoreValidationError('Discipline ou bareme invalide pour ce niveau');
+  if (totals?.[discipline] !== bareme || !evaluationNamesForLevel(niveau).includes(type_evaluation))
+    throw new StoreValidationError('Discipline ou bareme invalide pour ce niveau');
 }
 
 interface MarkRow {

@@ -4,8 +4,9 @@ export const keypadRows = [
   ['1', '2', '3'],
   ['4', '5', '6'],
   ['7', '8', '9'],
-  [',5', '0'],
+  [',5', '0', 'effacer'],
 ] as const;
+export type Key = (typeof keypadRows)[number][number];
 
 export type Typed = { readonly text: string } | { readonly refusal: string };
 

@@ -1,0 +1,71 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { frenchNumber } from '../../../core/numbers';
+import { IconButton } from '../../../ui/IconButton';
+import css from './EntryList.module.css';
+import { EntryRow } from './EntryRow';
+import { atPupil, markAt, markedSubjects, type Cursor, type Grid } from './grid';
+import type { Typing } from './typing';
+
+interface EntryListProps {
+  grid: Grid;
+  cursor: Cursor | undefined;
+  typing: Typing;
+  /** Must stay the same function: the rows are drawn again for a new one. */
+  onChoose: (place: number) => void;
+}
+
+/** The whole class in one subject. */
+export const PupilsToMark = ({ grid, cursor, typing, onChoose }: EntryListProps) => (
+  <div className={css.list}>
+    {grid.pupils.map(({ id, name }, pupil) => (
+      <EntryRow
+        key={id}
+        testId={`e${pupil}`}
+        place={pupil}
+        lead={String(pupil + 1)}
+        name={name}
+        mark={cursor && markAt(grid, { ...cursor, pupil })}
+        typing={pupil === cursor?.pupil ? typing : undefined}
+        onChoose={onChoose}
+      />
+    ))}
+  </div>
+);
+
+/** All subjects of one pupil. */
+export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProps) => (
+  <div className={css.list}>
+    {grid.subjects.map(({ name, total }, subject) => (
+      <EntryRow
+        key={name}
+        testId={`m${subject}`}
+        place={subject}
+        name={subjectDisplayName(name)}
+        mark={cursor && markAt(grid, { ...cursor, subject })}
+        total={`/ ${frenchNumber(total)}`}
+        typing={subject === cursor?.subject ? typing : undefined}
+        onChoose={onChoose}
+      />
+    ))}
+  </div>
+);
+
+const sexes = { F: 'Féminin', M: 'Masculin' };
+
+export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cursor; moveTo: (to: Cursor) => void }) {
+  const { pupil } = cursor;
+  const { name, sex } = grid.pupils[pupil]!;
+  const marked = `${markedSubjects(grid, pupil)} / ${grid.subjects.length} matières`;
+  const step = (to: number) => (to in grid.pupils ? () => moveTo(atPupil(grid, to)) : undefined);
+  return (
+    <div className={css.pupil}>
+      <IconButton icon={ChevronLeft} label="Élève précédent" onTap={step(pupil - 1)} />
+      <div className={css.texts}>
+        <h2 className={css.name}>{name}</h2>
+        <p className={css.details}>{sex ? `${sexes[sex]} · ${marked}` : marked}</p>
+      </div>
+      <IconButton icon={ChevronRight} label="Élève suivant" onTap={step(pupil + 1)} />
+    </div>
+  );
+}

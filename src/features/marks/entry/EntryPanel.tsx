@@ -1,0 +1,60 @@
+import { ArrowRight, Eraser } from 'lucide-react';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { frenchNumber } from '../../../core/numbers';
+import { useNotifier } from '../../../ui/navigator';
+import { ProgressRing } from '../../../ui/ProgressRing';
+import css from './EntryPanel.module.css';
+import { markAt, nextHint } from './grid';
+import { Keypad } from './Keypad';
+import type { MarksEntry } from './marksEntry';
+import { usePress } from './usePress';
+
+/** What the thumb works with: always in reach, always as high. */
+export function EntryPanel({ entry }: { entry: MarksEntry }) {
+  const { grid, cursor, mode } = useNotifier(entry.view);
+  const typed = useNotifier(entry.typing.text);
+  const notice = useNotifier(entry.typing.notice);
+  const busy = useNotifier(entry.typing.busy);
+  const next = usePress(entry.next, trembling);
+  const subject = cursor && grid?.subjects[cursor.subject];
+  const pupil = cursor && grid?.pupils[cursor.pupil];
+  const name = subject && subjectDisplayName(subject.name);
+  const place = mode === 'matiere' ? `${pupil?.name} · ${name}` : name;
+  return (
+    <section className={css.panel} aria-label="Saisie de la note">
+      <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
+        {notice?.text ?? (grid && cursor && place + nextHint(grid, mode, cursor))}
+      </p>
+      <Keypad onKey={(key) => entry.typing.press(key)} disabled={!cursor} />
+      <div className={css.side}>
+        <p className={css.value} data-testid="note_tapee">
+          <strong>{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
+        </p>
+        <button
+          type="button"
+          className={css.erase}
+          hidden={typed !== '' || !grid || !cursor || markAt(grid, cursor) === undefined}
+          data-testid="effacer_note"
+          onClick={entry.erase}
+        >
+          <Eraser size={16} aria-hidden />
+          Effacer la note
+        </button>
+        <button
+          type="button"
+          className={css.next}
+          disabled={!cursor}
+          data-typed={typed !== '' || undefined}
+          data-testid="touche_suivant"
+          {...next}
+        >
+          {busy ? <ProgressRing size={20} stroke={3} color="currentColor" /> : <ArrowRight size={20} aria-hidden />}
+          {typed ? 'Suivant' : 'Passer'}
+        </button>
+      </div>
+    </section>
+  );
+}
+
+/** Two touches within this time are one finger on a cheap screen: the second would pass over a pupil. */
+const trembling = 200;

@@ -1,0 +1,37 @@
+import { memo } from 'react';
+import { EntryCell } from './EntryCell';
+import css from './EntryRow.module.css';
+import type { Typing } from './typing';
+
+interface EntryRowProps {
+  /** Its place in the list, from 0. */
+  place: number;
+  /** At the left, such as the pupil's number. */
+  lead?: string | undefined;
+  name: string;
+  mark: number | undefined;
+  /** After the mark: the total, where it differs from row to row. */
+  total?: string | undefined;
+  typing: Typing | undefined;
+  onChoose: (place: number) => void;
+  testId: string;
+}
+
+/** Drawn again only when something in it changes. */
+export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
+  const { place, lead, name, mark, total, typing, onChoose, testId } = given;
+  return (
+    <button
+      type="button"
+      className={css.row}
+      aria-current={typing ? true : undefined}
+      data-testid={testId}
+      onClick={() => onChoose(place)}
+    >
+      {lead && <span className={css.lead}>{lead}</span>}
+      <span className={css.name}>{name}</span>
+      <EntryCell mark={mark} typing={typing} />
+      {total && <span className={css.total}>{total}</span>}
+    </button>
+  );
+});

@@ -1,0 +1,58 @@
+import { CalendarDays } from 'lucide-react';
+import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { longFrenchDate } from '../../../core/days';
+import { compositionNamesForLevel, isMonthly, monthlyPrefix } from '../../../core/evaluations';
+import { Tabs } from '../../../ui/choices/Tabs';
+import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { evaluationsOfLevel, schoolCalendar } from '../../calendar';
+import css from './EvaluationChoice.module.css';
+
+interface EvaluationChoiceProps {
+  schoolClass: ActiveClass;
+  evaluation: string;
+  months: readonly string[];
+  onChoose: (evaluation: string) => void;
+}
+
+const monthOf = (evaluation: string) => evaluation.slice(monthlyPrefix.length);
+const shortLabel = (name: string) =>
+  name === 'Composition de passage' ? 'Passage' : name.replaceAll('Composition', 'Compo.');
+
+/** The compositions of the level side by side, the months behind one button. */
+export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: EvaluationChoiceProps) {
+  const app = useApp();
+  const { level = '', schoolYear } = schoolClass;
+  const monthly = isMonthly(evaluation);
+  const chooseMonth = async () => {
+    const listed = months.includes(evaluation) || !monthly ? months : [evaluation, ...months];
+    const chosen = await app.navigator.show<string>(
+      <ChoiceSheet
+        icon={CalendarDays}
+        title="Composition mensuelle"
+        subtitle="Elle ne compte pas dans la moyenne générale annuelle."
+        options={listed.map((name) => ({ value: name, label: monthOf(name) }))}
+        current={evaluation}
+      />,
+    );
+    if (chosen) onChoose(chosen);
+  };
+  const byMonth = { value: 'mois', label: `${monthly ? monthOf(evaluation) : 'Mois'} ▾` };
+  const year = app.service(schoolCalendar).current()[schoolYear];
+  const date = year && evaluationsOfLevel(year, level).find(({ type }) => type === evaluation)?.date;
+  return (
+    <div className={css.choice}>
+      <Tabs
+        label="Évaluation"
+        height={36}
+        options={[
+          ...compositionNamesForLevel(level).map((name) => ({ value: name, label: shortLabel(name) })),
+          ...(monthly || months.length > 0 ? [byMonth] : []),
+        ]}
+        value={monthly ? byMonth.value : evaluation}
+        onChange={(value) => (value === byMonth.value ? void chooseMonth() : onChoose(value))}
+      />
+      {date && <p className={css.date}>Date officielle : {longFrenchDate(date)}</p>}
+    </div>
+  );
+}

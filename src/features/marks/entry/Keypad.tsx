@@ -1,0 +1,40 @@
+import { Delete } from 'lucide-react';
+import { useApp } from '../../../app';
+import { keypadRows, type Key } from './keypad';
+import css from './Keypad.module.css';
+import { usePress } from './usePress';
+
+interface KeypadProps {
+  onKey: (key: Key) => void;
+  disabled?: boolean;
+}
+
+/** Digits and half points under the thumb; the phone's own keyboard never comes up. */
+export const Keypad = ({ onKey, disabled = false }: KeypadProps) => (
+  <div className={css.keypad} role="group" aria-label="Clavier">
+    {keypadRows.flat().map((key) => (
+      <KeypadKey key={key} name={key} onKey={onKey} disabled={disabled} />
+    ))}
+  </div>
+);
+
+function KeypadKey({ name, onKey, disabled }: { name: Key } & Required<KeypadProps>) {
+  const { device } = useApp().platform;
+  const press = usePress(() => {
+    device.tick();
+    onKey(name);
+  });
+  const erases = name === 'effacer';
+  return (
+    <button
+      type="button"
+      className={css.key}
+      disabled={disabled}
+      aria-label={erases ? 'Effacer le dernier chiffre' : name === ',5' ? 'et demi' : undefined}
+      data-testid={`touche_${name}`}
+      {...press}
+    >
+      {erases ? <Delete size={22} aria-hidden /> : name}
+    </button>
+  );
+}

@@ -1,0 +1,106 @@
+import { CircleQuestionMark } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import { activeClassLabel } from '../../../core/activeClass';
+import { routes } from '../../../routes';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
+import { IconButton } from '../../../ui/IconButton';
+import { useBackAnswer, useNotifier } from '../../../ui/navigator';
+import { PageHeader } from '../../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { ProvenanceNotices } from '../results/ProvenanceNotices';
+import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
+import { EntryPanel } from './EntryPanel';
+import { EntryProgress } from './EntryProgress';
+import { EvaluationChoice } from './EvaluationChoice';
+import { atSubject } from './grid';
+import { MarksEntry, type EntryGiven } from './marksEntry';
+import css from './MarksEntryScreen.module.css';
+import { scrollToRow } from './scrollToRow';
+import { SubjectChips } from './SubjectChips';
+import { useKeyboard } from './useKeyboard';
+
+const modes = [
+  { value: 'matiere', label: 'Par matière' },
+  { value: 'eleve', label: 'Par élève' },
+] as const;
+const help = [
+  "Choisissez le mode : « Par matière » (toute la classe dans une matière, élève après élève) ou « Par élève » (toutes les matières d'un élève).",
+  "Tapez la note puis « Suivant » : elle est enregistrée et l'élève (ou la matière) suivant s'affiche.",
+  "« Suivant » sans rien taper n'enregistre rien et avance (élève absent, copie manquante). « Effacer » retire une note saisie par erreur.",
+  'Chaque note est limitée au barème de la matière. Moyennes et rangs sont calculés dans « Résultats des compositions ».',
+];
+
+/** The marks of a whole class in one evaluation, typed with one thumb. Answers whether any was changed. */
+export default function MarksEntryScreen(given: EntryGiven) {
+  const app = useApp();
+  const [entry] = useState(() => new MarksEntry(app, given));
+  useEffect(() => void entry.load(), [entry]);
+  const { evaluation, mode, months, grid, cursor, source, loading, failure } = useNotifier(entry.view);
+  useBackAnswer(useNotifier(entry.changed));
+  useKeyboard(entry);
+
+  const scroller = useRef<HTMLDivElement>(null);
+  const choices = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const row = scroller.current?.querySelector<HTMLElement>('[aria-current]');
+    if (!cursor || !row) return;
+    const stays = getComputedStyle(choices.current!).position === 'sticky';
+    return scrollToRow(scroller.current!, row, stays ? choices.current!.offsetHeight : 0);
+  }, [cursor]);
+
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
+    if (await showHelpPanel(app.navigator, { title: 'Saisie des notes', steps: help }))
+      void app.navigator.open(routes.help);
+  };
+  const List = mode === 'matiere' ? PupilsToMark : SubjectsToMark;
+  const isEmpty = grid && (grid.pupils.length === 0 || grid.subjects.length === 0);
+  return (
+    <main className={css.screen}>
+      <PageHeader
+        showBack
+        title="Saisie des notes"
+        subtitle={activeClassLabel(given.schoolClass)}
+        actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
+      />
+      <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>
+      <div className={css.scroller} ref={scroller}>
+        <div className={css.notices}>
+          {/* Where the phone holds all marks there is nothing to say of them: no average is shown here. */}
+          <ProvenanceNotices of={source?.computedOnPhone ? undefined : source} />
+        </div>
+        <div className={css.choices} ref={choices}>
+          <EvaluationChoice
+            schoolClass={given.schoolClass}
+            evaluation={evaluation}
+            months={months}
+            onChoose={(name) => entry.chooseEvaluation(name)}
+          />
+          <SegmentedChoice
+            label="Mode de saisie"
+            height={32}
+            options={modes}
+            value={mode}
+            onChange={(chosen) => entry.setMode(chosen)}
+          />
+          {grid && !isEmpty && mode === 'matiere' && (
+            <SubjectChips
+              grid={grid}
+              current={cursor?.subject}
+              onChoose={(subject) => entry.moveTo(atSubject(grid, subject))}
+            />
+          )}
+          {grid && cursor && <EntryProgress grid={grid} mode={mode} cursor={cursor} />}
+          {grid && cursor && mode === 'eleve' && <PupilHeading grid={grid} cursor={cursor} moveTo={entry.moveTo} />}
+        </div>
+        {!grid && <LoadingOrErrorPanel message={loading ? undefined : failure} onRetry={() => void entry.load()} />}
+        {grid?.pupils.length === 0 && <p className={css.empty}>Aucun élève dans cette classe.</p>}
+        {grid?.subjects.length === 0 && <p className={css.empty}>Aucune matière pour ce niveau.</p>}
+        {grid && !isEmpty && <List grid={grid} cursor={cursor} typing={entry.typing} onChoose={entry.chooseRow} />}
+      </div>
+      {grid && !isEmpty && <EntryPanel entry={entry} />}
+    </main>
+  );
+}

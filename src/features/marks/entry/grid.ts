@@ -1,0 +1,115 @@
+import { subjectDisplayName } from '../../../core/evaluations';
+import type { MarksBySubject } from '../results/documents';
+
+/** The marks of one evaluation while they are entered: pupils and subjects are named by their place in the lists. */
+export interface Grid {
+  readonly pupils: readonly EntryPupil[];
+  readonly subjects: readonly EntrySubject[];
+  /** Pupil → subject → mark. */
+  readonly marks: Readonly<Record<string, MarksBySubject>>;
+}
+export interface EntryPupil {
+  readonly id: string;
+  /** `KOUASSI Aya` */
+  readonly name: string;
+  readonly sex: 'F' | 'M' | undefined;
+}
+export interface EntrySubject {
+  readonly name: string;
+  readonly total: number;
+}
+/** `matiere`: the whole class in one subject; `eleve`: all subjects of one pupil. */
+export type EntryMode = 'matiere' | 'eleve';
+export interface Cursor {
+  readonly pupil: number;
+  readonly subject: number;
+}
+
+export const markAt = ({ pupils, subjects, marks }: Grid, { pupil, subject }: Cursor): number | undefined =>
+  marks[pupils[pupil]?.id ?? '']?.[subjects[subject]?.name ?? ''];
+
+export const withMark = (grid: Grid, pupil: string, subject: string, mark: number | undefined): Grid => {
+  const { [subject]: _, ...others } = grid.marks[pupil] ?? {};
+  return { ...grid, marks: { ...grid.marks, [pupil]: mark === undefined ? others : { ...others, [subject]: mark } } };
+};
+
+/** The place of the same mark after a new load; nothing where its pupil or subject is gone. */
+export function sameCell(before: Grid, cursor: Cursor, now: Grid): Cursor | undefined {
+  const pupil = now.pupils.findIndex(({ id }) => id === before.pupils[cursor.pupil]?.id);
+  const subject = now.subjects.findIndex(({ name }) => name === before.subjects[cursor.subject]?.name);
+  if (pupil === cursor.pupil && subject === cursor.subject) return cursor;
+  return pupil < 0 || subject < 0 ? undefined : { pupil, subject };
+}
+
+/** How many pupils have their mark in a subject. */
+export const markedPupils = (grid: Grid, subject: number): number =>
+  grid.pupils.filter((_, pupil) => markAt(grid, { pupil, subject }) !== undefined).length;
+/** How many subjects of a pupil have their mark. */
+export const markedSubjects = (grid: Grid, pupil: number): number =>
+  grid.subjects.filter((_, subject) => markAt(grid, { pupil, subject }) !== undefined).length;
+
+export const isSubjectComplete = (grid: Grid, subject: number) => markedPupils(grid, subject) === grid.pupils.length;
+export const isPupilComplete = (grid: Grid, pupil: number) => markedSubjects(grid, pupil) === grid.subjects.length;
+
+/** The first pupil without a mark in the subject; where none is missing, the first one. */
+export const atSubject = (grid: Grid, subject: number): Cursor => ({
+  subject,
+  pupil: firstOr0(grid.pupils, (pupil) => markAt(grid, { pupil, subject }) === undefined),
+});
+export const atPupil = (grid: Grid, pupil: number): Cursor => ({
+  pupil,
+  subject: firstOr0(grid.subjects, (subject) => markAt(grid, { pupil, subject }) === undefined),
+});
+
+/** Where entry begins: at the pupil asked for, else at the first mark missing. */
+export function firstCursor(grid: Grid, mode: EntryMode, pupilId?: string): Cursor {
+  const asked = grid.pupils.findIndex(({ id }) => id === pupilId);
+  if (asked >= 0) return atPupil(grid, asked);
+  return mode === 'matiere'
+    ? atSubject(
+        grid,
+        firstOr0(grid.subjects, (subject) => !isSubjectComplete(grid, subject)),
+      )
+    : atPupil(
+        grid,
+        firstOr0(grid.pupils, (pupil) => !isPupilComplete(grid, pupil)),
+      );
+}
+
+function firstOr0(list: readonly unknown[], test: (index: number) => boolean): number {
+  return Math.max(
+    0,
+    list.findIndex((_, index) => test(index)),
+  );
+}
+
+/** The cell after this one, with what to tell where a list has ended. */
+export function nextCell(
+  grid: Grid,
+  mode: EntryMode,
+  { pupil, subject }: Cursor,
+): { readonly cursor: Cursor; readonly notice?: string } {
+  const lastPupil = pupil >= grid.pupils.length - 1;
+  const lastSubject = subject >= grid.subjects.length - 1;
+  if (mode === 'eleve') {
+    if (!lastSubject) return { cursor: { pupil, subject: subject + 1 } };
+    if (!lastPupil) return { cursor: { pupil: pupil + 1, subject: 0 } };
+    return { cursor: { pupil, subject }, notice: 'Dernière matière du dernier élève.' };
+  }
+  if (!lastPupil) return { cursor: { pupil: pupil + 1, subject } };
+  if (lastSubject) return { cursor: { pupil, subject }, notice: 'Dernier élève de la dernière matière.' };
+  const names = [subject, subject + 1].map((index) => subjectDisplayName(grid.subjects[index]!.name));
+  return {
+    cursor: atSubject(grid, subject + 1),
+    notice: `${names[0]} : fin de la liste. Matière suivante : ${names[1]}.`,
+  };
+}
+
+/** Follows what is being entered: what comes next, where that isn't the next line. */
+export function nextHint(grid: Grid, mode: EntryMode, { pupil, subject }: Cursor): string {
+  const nextPupil = grid.pupils[pupil + 1];
+  const nextSubject = grid.subjects[subject + 1];
+  if (mode === 'matiere' && nextPupil) return '';
+  const next = nextSubject ? subjectDisplayName(nextSubject.name) : mode === 'eleve' ? nextPupil?.name : undefined;
+  return next ? ` · ensuite : ${next}` : ' · dernière case';
+}

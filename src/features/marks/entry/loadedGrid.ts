@@ -1,0 +1,26 @@
+import { isMonthly } from '../../../core/evaluations';
+import type { EvaluationResults } from '../results/documents';
+import type { Grid } from './grid';
+
+/** The results of an evaluation as they are entered. Whatever an answer leaves out counts as empty. */
+export function gridOf({ eleves = [], matieres = [] }: Partial<EvaluationResults>): Grid {
+  return {
+    subjects: matieres.map(({ discipline, bareme }) => ({ name: discipline, total: bareme })),
+    pupils: eleves.map(({ student_id, nom, prenoms, sexe }) => ({
+      id: student_id,
+      name: `${(nom ?? '').toUpperCase()} ${prenoms ?? ''}`.trim(),
+      sex: sexe === 'F' || sexe === 'M' ? sexe : undefined,
+    })),
+    marks: Object.fromEntries(
+      eleves.map(({ student_id, notes }) => [
+        student_id,
+        Object.fromEntries(Object.entries(notes ?? {}).filter(([, mark]) => typeof mark === 'number')),
+      ]),
+    ),
+  };
+}
+
+export const monthsOf = ({ evaluations_disponibles = [] }: Partial<EvaluationResults>): readonly string[] =>
+  evaluations_disponibles
+    .filter(({ type_evaluation, mensuelle }) => mensuelle || isMonthly(type_evaluation))
+    .map(({ type_evaluation }) => type_evaluation);

@@ -1,0 +1,208 @@
+import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { compositionNamesForLevel, evaluationNamesForLevel, subjectDisplayName } from '../../../core/evaluations';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { Notifier } from '../../../core/notifier';
+import type { LoadResult } from '../../../data/client/apiClient';
+import { eraseMark, saveMark } from '../../../data/client/markEdits';
+import { keepClassMarksFresh, refreshClassMarks } from '../../../data/client/schoolData';
+import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
+import type { EvaluationResults } from '../results/documents';
+import type { MarkPlace } from '../../../data/mainStore/markEdits';
+import { loadResults, resultsOnPhone } from '../results/loadResults';
+import { firstCursor, markAt, nextCell, sameCell, withMark, type Cursor, type EntryMode, type Grid } from './grid';
+import { gridOf, monthsOf } from './loadedGrid';
+import { Typing } from './typing';
+
+export interface EntryGiven {
+  readonly schoolClass: ActiveClass;
+  /** Where none is given, the one that the school calendar has now. */
+  readonly evaluation?: string;
+  /** The pupil to begin with. */
+  readonly pupilId?: string;
+}
+export interface EntryView {
+  readonly evaluation: string;
+  readonly mode: EntryMode;
+  /** Nothing before the first load. */
+  readonly grid?: Grid;
+  /** Nothing while there is no mark to enter. */
+  readonly cursor?: Cursor | undefined;
+  /** The monthly compositions that can be entered. */
+  readonly months: readonly string[];
+  readonly source?: LoadResult<unknown>;
+  readonly loading: boolean;
+  readonly failure?: string | undefined;
+}
+
+const modeKey = 'saisie_notes_classe_mode';
+
+/** What the entry screen shows and does while it is open. */
+export class MarksEntry {
+  readonly view: Notifier<EntryView>;
+  readonly typing = new Typing(() => this.#subject?.total ?? 0);
+  /** Whether a mark was saved or erased. */
+  readonly changed = new Notifier(false);
+  #loads = 0;
+  #edits = 0;
+  #placed = false;
+
+  constructor(
+    private readonly app: App,
+    private readonly given: EntryGiven,
+  ) {
+    this.view = new Notifier<EntryView>({
+      evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass.level ?? ''),
+      mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
+      months: [],
+      loading: true,
+    });
+  }
+
+  /** What lies on the phone is there at once; what else the backend has follows. */
+  async load(): Promise<void> {
+    const load = ++this.#loads;
+    const isLast = () => load === this.#loads;
+    const { schoolClass } = this.given;
+    const { schoolId, classId, schoolYear } = schoolClass;
+    const request = { kind: 'resultatsEvaluation', type_evaluation: this.view.value.evaluation } as const;
+    this.#change({ loading: true, failure: undefined });
+    try {
+      const here = await this.#take(isLast, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
+      // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
+      const ask = here ? keepClassMarksFresh : refreshClassMarks;
+      const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
+      if (asked || !here)
+        await this.#take(
+          isLast,
+          async () =>
+            (await resultsOnPhone(this.app, schoolClass, request)) ?? loadResults(this.app, schoolClass, request),
+        );
+    } catch (failure) {
+      if (isLast()) this.#change({ failure: networkErrorMessage(failure) });
+    }
+    if (isLast()) this.#change({ loading: false });
+  }
+
+  async #take(
+    isWanted: () => boolean,
+    read: () => Promise<LoadResult<EvaluationResults> | undefined>,
+  ): Promise<boolean> {
+    const edits = this.#edits;
+    const source = await read();
+    if (!source || !isWanted()) return false;
+    // It would take a mark back that was stored meanwhile.
+    if (edits !== this.#edits) return this.#take(isWanted, read);
+    const { grid: before, cursor: at, mode } = this.view.value;
+    const grid = gridOf(source.value);
+    const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
+    const cursor = isEmpty
+      ? undefined
+      : ((before && at && sameCell(before, at, grid)) ??
+        firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId));
+    this.#placed ||= !isEmpty;
+    const months = monthsOf(source.value);
+    this.#change({ grid, cursor, source, ...(months.length > 0 && { months }) });
+    return true;
+  }
+
+  chooseEvaluation(evaluation: string): void {
+    const { grid, evaluation: current } = this.view.value;
+    if (this.typing.busy.value || evaluation === current) return;
+    this.typing.begin();
+    this.#change({ evaluation, cursor: undefined, ...(grid && { grid: { ...grid, marks: {} } }) });
+    void this.load();
+  }
+
+  setMode(mode: EntryMode): void {
+    const { cursor, mode: current } = this.view.value;
+    if (this.typing.busy.value || mode === current) return;
+    this.typing.begin();
+    this.#change({ mode, cursor: cursor && { ...cursor } });
+    void this.app.platform.preferences.setText(modeKey, mode);
+  }
+
+  /** What was typed and not confirmed is forgotten. */
+  readonly moveTo = (cursor: Cursor): void => {
+    if (this.typing.busy.value) return;
+    this.typing.begin();
+    this.#change({ cursor });
+  };
+
+  /** A line of the list: a pupil or a subject, by the mode. */
+  readonly chooseRow = (place: number): void => {
+    const { cursor, mode } = this.view.value;
+    if (cursor) this.moveTo({ ...cursor, [mode === 'matiere' ? 'pupil' : 'subject']: place });
+  };
+
+  /** Stores what is typed, if anything, and goes on to the next cell. */
+  readonly next = (): void =>
+    this.typing.confirm(() => {
+      const { grid, cursor } = this.view.value;
+      const { mark } = this.typing;
+      if (!grid || !cursor) return;
+      if (mark === undefined) return this.#moveOn();
+      void this.typing.store(async () => {
+        const { total } = grid.subjects[cursor.subject]!;
+        const niveau = this.given.schoolClass.level ?? '';
+        const place = this.#placeOf(grid, cursor);
+        await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total });
+        this.#keep(place, mark);
+        this.#moveOn();
+      }, 'Note non enregistrée : ');
+    });
+
+  readonly erase = (): void => {
+    const { grid, cursor } = this.view.value;
+    if (!grid || !cursor || this.typing.busy.value || markAt(grid, cursor) === undefined) return;
+    void this.typing.store(async () => {
+      const place = this.#placeOf(grid, cursor);
+      await eraseMark(this.app.api, place);
+      this.#keep(place, undefined);
+      this.typing.begin(`Note effacée : ${subjectDisplayName(place.discipline)}.`);
+    }, 'Note non effacée : ');
+  };
+
+  get #subject() {
+    const { grid, cursor } = this.view.value;
+    return cursor && grid?.subjects[cursor.subject];
+  }
+
+  #placeOf({ pupils, subjects }: Grid, { pupil, subject }: Cursor) {
+    const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = this.given.schoolClass;
+    return {
+      school_id,
+      classroom_id,
+      annee_scolaire,
+      student_id: pupils[pupil]!.id,
+      type_evaluation: this.view.value.evaluation,
+      discipline: subjects[subject]!.name,
+    };
+  }
+
+  #keep({ student_id, discipline }: MarkPlace, mark: number | undefined): void {
+    this.#edits++;
+    this.changed.value = true;
+    this.#change({ grid: withMark(this.view.value.grid!, student_id, discipline, mark) });
+  }
+
+  #moveOn(): void {
+    const { grid, mode, cursor } = this.view.value;
+    const next = nextCell(grid!, mode, cursor!);
+    this.typing.begin(next.notice);
+    this.#change({ cursor: next.cursor });
+  }
+
+  #change(change: Partial<EntryView>): void {
+    this.view.value = { ...this.view.value, ...change };
+  }
+}
+
+/** The one of the school calendar, where the level has it. */
+function currentEvaluation(app: App, level: string): string {
+  const today = app.platform.clock.today();
+  const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
+  const current = year && currentEvaluationType(year, level, today);
+  const names = evaluationNamesForLevel(level);
+  return current && names.includes(current) ? current : (compositionNamesForLevel(level)[0] ?? '');
+}

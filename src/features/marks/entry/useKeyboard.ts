@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { useRoute } from '../../../ui/navigator';
+import { keypadRows, type Key } from './keypad';
+import type { MarksEntry } from './marksEntry';
+
+const keys: Readonly<Record<string, Key>> = {
+  ...Object.fromEntries(keypadRows.flat().map((key) => [key, key])),
+  ',': ',5',
+  '.': ',5',
+  Backspace: 'effacer',
+};
+
+/** The keys of a computer do what the keypad does, Enter confirms. */
+export function useKeyboard(entry: MarksEntry): void {
+  const { navigator, id } = useRoute();
+  useEffect(() => {
+    let half = false;
+    const press = (event: KeyboardEvent) => {
+      const covered = navigator.routes.value.findLast((route) => !route.closing)?.id !== id;
+      if (covered || event.ctrlKey || event.altKey || event.metaKey) return;
+      const key = keys[event.key];
+      // The comma has brought its 5 along.
+      if (key && !(half && key === '5')) entry.typing.press(key);
+      half = key === ',5';
+      if (event.key !== 'Enter' || event.target instanceof HTMLButtonElement) return;
+      event.preventDefault();
+      entry.next();
+    };
+    addEventListener('keydown', press);
+    return () => removeEventListener('keydown', press);
+  }, [entry, navigator, id]);
+}
