@@ -1,20 +1,27 @@
 import type { MarkRecord } from '../backend/data/model';
+import type { ActiveClass } from '../src/core/activeClass';
+import type { Level } from '../src/core/levels';
 import { loadSchools } from '../src/data/client/schoolData';
 import { keepSchool, sampleSchool } from './sampleSchool';
 import { startServices } from './startServices';
 import { testBackend } from './testBackend';
 
 /** A phone that knows the pupils of a class, whose year of marks lies at the backend. */
-export async function phoneWithClass({ level = 'CM1', pupils = 3, keeps = (_: MarkRecord): boolean => true } = {}) {
+export async function phoneWithClass({
+  level = 'CM1' as Level,
+  pupils = 3,
+  keeps = undefined as ((mark: MarkRecord) => boolean) | undefined,
+} = {}) {
   const backend = testBackend();
   const services = startServices(backend);
   const { app } = services;
   await loadSchools(app.api); // makes the phone known to the backend
   const sample = sampleSchool({ classes: { [level]: pupils } });
   const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
-  keepSchool(backend.data, account, { ...sample, marks: sample.marks.filter(keeps) });
+  keepSchool(backend.data, account, { ...sample, marks: keeps ? sample.marks.filter(keeps) : sample.marks });
   await loadSchools(app.api);
   const { classroom_id, school_id, annee_scolaire, nom } = sample.classes[0]!;
   const place = { classId: classroom_id, schoolId: school_id, schoolYear: annee_scolaire };
-  return { ...services, backend, place, schoolClass: { ...place, name: nom }, pupils: sample.pupils };
+  const schoolClass: ActiveClass = { ...place, name: nom, level, schoolName: sample.school.nom };
+  return { ...services, backend, place, schoolClass, pupils: sample.pupils };
 }

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight } from 'lucide-react';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { IconButton } from '../../../ui/IconButton';
+import { sexWords } from '../../pupils';
 import css from './EntryList.module.css';
 import { EntryRow } from './EntryRow';
 import { atPupil, markAt, markedSubjects, type Cursor, type Grid } from './grid';
@@ -51,8 +52,6 @@ export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProp
   </div>
 );
 
-const sexes = { F: 'Féminin', M: 'Masculin' };
-
 export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cursor; moveTo: (to: Cursor) => void }) {
   const { pupil } = cursor;
   const { name, sex } = grid.pupils[pupil]!;
@@ -63,7 +62,7 @@ export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cur
       <IconButton icon={ChevronLeft} label="Élève précédent" onTap={step(pupil - 1)} />
       <div className={css.texts}>
         <h2 className={css.name}>{name}</h2>
-        <p className={css.details}>{sex ? `${sexes[sex]} · ${marked}` : marked}</p>
+        <p className={css.details}>{sex ? `${sexWords[sex]} · ${marked}` : marked}</p>
       </div>
       <IconButton icon={ChevronRight} label="Élève suivant" onTap={step(pupil + 1)} />
     </div>

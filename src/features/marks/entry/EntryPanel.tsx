@@ -3,6 +3,7 @@ import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
+import { FittedText } from '../../../ui/texts/FittedText';
 import css from './EntryPanel.module.css';
 import { markAt, nextHint } from './grid';
 import { Keypad } from './Keypad';
@@ -28,7 +29,9 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
       <Keypad onKey={(key) => entry.typing.press(key)} disabled={!cursor} />
       <div className={css.side}>
         <p className={css.value} data-testid="note_tapee">
-          <strong>{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
+          <FittedText align="center">
+            <strong>{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
+          </FittedText>
         </p>
         <button
           type="button"

@@ -3,8 +3,9 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { longFrenchDate } from '../../../core/days';
 import { compositionNamesForLevel, isMonthly, monthlyPrefix } from '../../../core/evaluations';
-import { Tabs } from '../../../ui/choices/Tabs';
+import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { FittedText } from '../../../ui/texts/FittedText';
 import { evaluationsOfLevel, schoolCalendar } from '../../calendar';
 import css from './EvaluationChoice.module.css';
 
@@ -42,16 +43,19 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
   const date = year && evaluationsOfLevel(year, level).find(({ type }) => type === evaluation)?.date;
   return (
     <div className={css.choice}>
-      <Tabs
+      <ChoiceGroup
         label="Évaluation"
-        height={36}
+        className={css.evaluations}
+        optionClassName={css.evaluation}
         options={[
           ...compositionNamesForLevel(level).map((name) => ({ value: name, label: shortLabel(name) })),
           ...(monthly || months.length > 0 ? [byMonth] : []),
         ]}
         value={monthly ? byMonth.value : evaluation}
         onChange={(value) => (value === byMonth.value ? void chooseMonth() : onChoose(value))}
-      />
+      >
+        {({ label }) => <FittedText align="center">{label}</FittedText>}
+      </ChoiceGroup>
       {date && <p className={css.date}>Date officielle : {longFrenchDate(date)}</p>}
     </div>
   );

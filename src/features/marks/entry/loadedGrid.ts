@@ -1,4 +1,5 @@
 import { isMonthly } from '../../../core/evaluations';
+import { sexOf, sortPupilsByName } from '../../pupils';
 import type { EvaluationResults } from '../results/documents';
 import type { Grid } from './grid';
 
@@ -6,10 +7,11 @@ import type { Grid } from './grid';
 export function gridOf({ eleves = [], matieres = [] }: Partial<EvaluationResults>): Grid {
   return {
     subjects: matieres.map(({ discipline, bareme }) => ({ name: discipline, total: bareme })),
-    pupils: eleves.map(({ student_id, nom, prenoms, sexe }) => ({
-      id: student_id,
-      name: `${(nom ?? '').toUpperCase()} ${prenoms ?? ''}`.trim(),
-      sex: sexe === 'F' || sexe === 'M' ? sexe : undefined,
+    // as the marked papers lie: in the order of the class list
+    pupils: sortPupilsByName(eleves).map((pupil) => ({
+      id: pupil.student_id,
+      name: `${pupil.nom.toUpperCase()} ${pupil.prenoms}`.trim(),
+      sex: sexOf(pupil),
     })),
     marks: Object.fromEntries(
       eleves.map(({ student_id, notes }) => [

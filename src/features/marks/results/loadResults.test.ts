@@ -44,7 +44,8 @@ const sourceOf = ({ computedOnPhone, computedWithPendingChanges, fromLocalCopy, 
 const dictation = ({ value }: Results) => value.eleves[0]!.notes['Dictee'];
 
 test('the backend answers; the phone where it knows better or is alone', async () => {
-  const { app, phone, results, enterBestMark } = await phoneOfTeacher();
+  const { app, phone, place, results, enterBestMark } = await phoneOfTeacher();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
   expect(sourceOf(await results())).toBe('backend');
   await enterBestMark();
   const entered = await results();
@@ -56,7 +57,7 @@ test('the backend answers; the phone where it knows better or is alone', async (
   phone.offline = true;
   const alone = await results();
   expect([sourceOf(alone), dictation(alone)]).toEqual(['phone', 20]);
-  expect(alone.value.eleves.map(({ rang }) => rang?.rang).toSorted()).toEqual([1, 2, 3]);
+  expect(new Set(alone.value.eleves.map(({ rang }) => rang?.rang))).toEqual(new Set([1, 2, 3]));
 });
 
 test('while marks of the class are missing here, no average passes for a current one', async () => {

@@ -1,0 +1,57 @@
+import { fireEvent, render, waitFor, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import '../../../../testing/library';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { appView } from '../../../app';
+import { routes } from '../../../routes';
+import { loadResults, resultsOnPhone } from '../results/loadResults';
+import type { EntryGiven } from './marksEntry';
+
+/** A class of three whose first composition nobody has marked yet, and the entry screen opened for it. */
+async function openEntry(given: Partial<EntryGiven> = {}, kept: Record<string, string> = {}) {
+  const known = await phoneWithClass({ keeps: ({ type_evaluation }) => type_evaluation !== 'Composition 1' });
+  const { app, schoolClass } = known;
+  for (const [key, value] of Object.entries(kept)) await app.platform.preferences.setText(key, value);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const open = () => app.navigator.open(routes.marksEntry, { schoolClass, evaluation: 'Composition 1', ...given });
+  const answer = open();
+  await screen.findByTestId('note_tapee');
+  const type = (...keys: string[]) => {
+    for (const key of keys) fireEvent.click(screen.getByTestId(`touche_${key}`));
+  };
+  const line = (testId: string) => screen.getByTestId(testId).textContent;
+  const current = () => screen.getByRole('button', { current: true }).getAttribute('data-testid');
+  return { ...known, screen, open, answer, type, line, current };
+}
+
+test('marks typed offline give the same results here and, once sent, at the backend', async () => {
+  const { app, backend, phone, place, screen, answer, type, line, current } = await openEntry();
+  phone.offline = true;
+  fireEvent.click(screen.getByRole('radio', { name: 'Dictée /20' }));
+  type('1', '5', 'suivant');
+  await waitFor(() => expect(current()).toBe('e1'));
+  type('2', '1');
+  screen.getByText('La note ne peut pas dépasser 20.');
+  type('effacer', '1', '2', ',5', 'suivant');
+  await waitFor(() => expect(current()).toBe('e2'));
+  expect([line('e0'), line('e1'), line('e2')]).toEqual([
+    expect.stringMatching(/15$/),
+    expect.stringMatching(/12,5$/),
+    expect.not.stringMatching(/\d$/),
+  ]);
+  screen.getByText('Dictée · 2 / 3 notés');
+  type('suivant'); // absent
+  screen.getByText('Dictée : fin de la liste. Matière suivante : Mathématiques.');
+  phone.back();
+  expect(await answer).toBe(true);
+
+  const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
+  const here = await resultsOnPhone(app, place, request);
+  expect(here!.value.statistiques).toMatchObject({ effectif: 3, effectif_classe: 2, moyenne_classe: 13.75 });
+  phone.offline = false;
+  await phone.clock.advance(20_000);
+  await app.sync.requestSync();
+  expect(backend.data.marks.where(({ record }) => record?.type_evaluation === 'Composition 1')).toHaveLength(2);
+  const there = await loadResults(app, place, request);
+  expect([there.computedOnPhone, there.value]).toEqual([false, here!.value]);
+});
