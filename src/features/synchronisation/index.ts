@@ -1,3 +1,4 @@
 export { DataStateIndicators } from './DataStateIndicators';
-export { staleResultsText, type Provenance } from './dataState';
+export { dataStates, staleResultsText, type Provenance } from './dataState';
 export { SyncStatusRow } from './SyncStatusRow';
+export { useSyncStatus } from './useSyncStatus';

@@ -9,7 +9,7 @@ import { useBackAnswer, useNotifier } from '../../../ui/navigator';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
-import { ProvenanceNotices } from '../results/ProvenanceNotices';
+import { ProvenanceBanner } from '../results/ProvenanceBanner';
 import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
 import { EntryPanel } from './EntryPanel';
 import { EntryProgress } from './EntryProgress';
@@ -67,10 +67,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>
       <div className={css.scroller} ref={scroller}>
-        <div className={css.notices}>
-          {/* Where the phone holds all marks there is nothing to say of them: no average is shown here. */}
-          <ProvenanceNotices of={source?.computedOnPhone ? undefined : source} />
-        </div>
+        <div className={css.notices}>{source && <ProvenanceBanner from={source} />}</div>
         <div className={css.choices} ref={choices}>
           <EvaluationChoice
             schoolClass={given.schoolClass}

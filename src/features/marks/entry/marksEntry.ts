@@ -7,6 +7,7 @@ import type { LoadResult } from '../../../data/client/apiClient';
 import { eraseMark, saveMark } from '../../../data/client/markEdits';
 import { keepClassMarksFresh, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
+import type { Provenance } from '../../synchronisation';
 import type { EvaluationResults } from '../results/documents';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
@@ -30,7 +31,8 @@ export interface EntryView {
   readonly cursor?: Cursor | undefined;
   /** The monthly compositions that can be entered. */
   readonly months: readonly string[];
-  readonly source?: LoadResult<unknown>;
+  /** Where the marks come from. */
+  readonly source?: Provenance;
   readonly loading: boolean;
   readonly failure?: string | undefined;
 }
@@ -89,19 +91,22 @@ export class MarksEntry {
     read: () => Promise<LoadResult<EvaluationResults> | undefined>,
   ): Promise<boolean> {
     const edits = this.#edits;
-    const source = await read();
-    if (!source || !isWanted()) return false;
+    const results = await read();
+    if (!results || !isWanted()) return false;
     // It would take a mark back that was stored meanwhile.
     if (edits !== this.#edits) return this.#take(isWanted, read);
     const { grid: before, cursor: at, mode } = this.view.value;
-    const grid = gridOf(source.value);
+    const { value, ...from } = results;
+    const grid = gridOf(value);
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
     const cursor = isEmpty
       ? undefined
       : ((before && at && sameCell(before, at, grid)) ??
         firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId));
     this.#placed ||= !isEmpty;
-    const months = monthsOf(source.value);
+    const months = monthsOf(value);
+    // What the phone computes from all marks of the class needs no word here, where no average is shown.
+    const source = { ...from, fromLocalCopy: from.fromLocalCopy && !from.computedOnPhone, computedOnPhone: false };
     this.#change({ grid, cursor, source, ...(months.length > 0 && { months }) });
     return true;
   }

@@ -1,9 +1,9 @@
-import { FileDown, FileUp, FolderOpen, ListOrdered } from 'lucide-react';
+import { FileDown, FileUp, FolderOpen, ListOrdered, SquarePen } from 'lucide-react';
 import type { App } from '../../../app';
-import { classLevelOf, type Level } from '../../../core/levels';
+import { classLevelOf, isPrimaryLevel, type Level } from '../../../core/levels';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
-import { classDisplayName, type ClassEntry } from '../../schools';
+import { activeClassOf, classDisplayName, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 
 /** One thing that a class offers: a row of its tabs. */
@@ -19,7 +19,16 @@ export interface ClassShortcut {
 }
 
 /** What is done with a class, day by day: the tab « Outils », which is there as soon as one of them is. */
-export const classTools: readonly ClassShortcut[] = [];
+export const classTools: readonly ClassShortcut[] = [
+  {
+    title: 'Saisie des notes',
+    line: 'Toute la classe, par matière ou par élève',
+    icon: SquarePen,
+    main: true,
+    isFor: isPrimaryLevel,
+    open: (app, entry) => app.navigator.open(routes.marksEntry, { schoolClass: activeClassOf(entry) }),
+  },
+];
 
 /** The tab « Documents », by its headings. */
 export const classDocuments: readonly { readonly heading: string; readonly rows: readonly ClassShortcut[] }[] = [

@@ -1,0 +1,10 @@
+export {
+  classDataForDocument,
+  needsSynchronising,
+  refreshedFromServer,
+  type DocumentData,
+} from './results/documentData';
+export { loadResults, resultsOnPhone } from './results/loadResults';
+export { ProvenanceBanner } from './results/ProvenanceBanner';
+export type { ClassYear } from './results/requests';
+export type * from './results/documents';
