@@ -35,7 +35,7 @@ export class BadNetwork {
     };
     if (fate === 'late') return this.#hold(device, true, arrive);
     if (fate === 'lateAnswer') return arrive().then((answer) => this.#hold(device, false, async () => answer));
-    if (fate === 'refusal' && request.url.endsWith('/sync/operations')) return this.#refuseOne(device, request);
+    if (fate === 'refusal' && isSending(request)) return this.#refuseOne(device, request);
     return faults[fate]?.(arrive, this.clock) ?? arrive();
   }
 
@@ -58,7 +58,7 @@ export class BadNetwork {
   }
 
   async #arrive(device: string, request: Request): Promise<Response> {
-    if (!request.url.endsWith('/sync/operations')) return this.backend.fetch(request);
+    if (!isSending(request)) return this.backend.fetch(request);
     const { operations, acquitter } = (await request.clone().json()) as Exchange;
     // nor by as much as a whole exchange, after which the backend forgets what the phone has confirmed
     if (acquitter.length > 0) this.loseLateOnes(device);
@@ -80,7 +80,10 @@ export class BadNetwork {
     return Response.json(content, { status: answer.status });
   }
 }
+/** Of changes: those of the main store, or of the records of a module. */
+const isSending = ({ method, url }: Request) => method === 'POST' && /\/sync\/\w+$/.test(url);
+
 interface Exchange {
   readonly operations: { op_id: string }[];
-  readonly acquitter: string[];
+  readonly acquitter: unknown[];
 }

@@ -1,16 +1,12 @@
-import { Data } from '../../backend/data/data';
-import { createBackend } from '../../backend/backend';
-import { SessionClient } from '../../src/api/sessionClient';
 import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData';
 import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../src/data/mainStore/decisions';
 import type { Operation } from '../../src/data/mainStore/queue';
-import { seededRandom } from '../../src/platform/simulated/seededRandom';
-import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
-import { BadNetwork } from './badNetwork';
+import type { BadNetwork } from './badNetwork';
 import { checkEachEditOnce, checkNeverOlder, checkSameData, checkUnsentKept, History } from './checks';
-import { Dice } from './dice';
+import type { Dice } from './dice';
 import { randomEdit, Values, year } from './randomEdits';
-import { TrialPhone, turns } from './trialPhone';
+import { Surroundings, takeSession } from './surroundings';
+import { turns, type TrialPhone } from './trialPhone';
 
 /**
  * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed. At the
@@ -29,43 +25,23 @@ export async function runTrial(seed: number, steps: number): Promise<void> {
 
 class Trial {
   readonly #values = new Values();
-  readonly #history = new History();
-  readonly #malformed: string[] = [];
-  readonly #time = new SimulatedClock(undefined, turns);
-  readonly #backend;
   readonly #dice: Dice;
   readonly #network: BadNetwork;
-  #phones: TrialPhone[] = [];
+  readonly #phones: readonly TrialPhone[];
 
-  private constructor(seed: number) {
-    this.#dice = new Dice(seed);
-    this.#backend = createBackend({
-      clock: this.#time,
-      random: seededRandom(seed),
-      onMalformed: (fault) => this.#malformed.push(fault),
-      data: new Data((changes) => this.#history.add(changes)),
-    });
-    this.#network = new BadNetwork(this.#backend, this.#time, this.#dice);
+  private constructor(
+    private readonly around: Surroundings,
+    private readonly history: History,
+  ) {
+    this.#dice = around.dice;
+    this.#network = around.network;
+    this.#phones = around.phones;
   }
 
   static async begin(seed: number): Promise<Trial> {
-    const trial = new Trial(seed);
-    trial.#network.calm = true;
-    for (const name of ['un', 'deux', 'trois'].slice(0, 2 + (seed % 2))) {
-      const phone = new TrialPhone(name, (device, request) => trial.#network.carry(device, request), trial.#dice);
-      await phone.start(trial.#now());
-      const [first] = trial.#phones;
-      if (first) {
-        const { data } = await first.app.requests.sendRequest('POST', '/compte/liaison/creer');
-        await phone.app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
-      }
-      trial.#phones.push(phone);
-    }
-    trial.#network.calm = false;
-    return trial;
+    const history = new History();
+    return new Trial(await Surroundings.begin(seed, (changes) => history.add(changes)), history);
   }
-
-  #now = () => this.#time.now().toISOString();
 
   async step(): Promise<void> {
     const dice = this.#dice;
@@ -82,17 +58,17 @@ class Trial {
       case 'killedEdit': {
         void randomEdit(phone, dice, this.#values).catch(() => {});
         for (let tick = dice.below(120); tick > 0; tick--) await Promise.resolve();
-        await phone.kill(this.#now());
+        await phone.kill(this.around.now());
         break;
       }
       case 'kill':
-        await phone.kill(this.#now());
+        await phone.kill(this.around.now());
         break;
       case 'release':
         await this.#network.release();
         break;
       case 'time':
-        await this.#advance(dice.pick([100, 400, 5_000, 20_000, 130_000])!);
+        await this.around.advance(dice.pick([100, 400, 5_000, 20_000, 130_000])!);
         break;
       case 'offline':
         phone.phone.offline = !phone.phone.offline;
@@ -114,13 +90,7 @@ class Trial {
     }
     await turns(dice.below(12));
     await checkUnsentKept(phone);
-    if (dice.below(3) === 0) await checkNeverOlder(phone, this.#history);
-  }
-
-  async #advance(milliseconds: number): Promise<void> {
-    await Promise.all(
-      [this.#time, ...this.#phones.map(({ phone }) => phone.clock)].map((c) => c.advance(milliseconds)),
-    );
+    if (dice.below(3) === 0) await checkNeverOlder(phone, this.history);
   }
 
   /** The teacher settles one operation that waits for them. */
@@ -143,7 +113,7 @@ class Trial {
   /** The phones take the account in turn and send what is left, then refresh in turn. */
   async end(): Promise<void> {
     this.#network.calm = true;
-    await this.#advance(60_000); // what waited for a lost answer gives up
+    await this.around.advance(60_000); // what waited for a lost answer gives up
     for (const phone of this.#phones) {
       this.#network.loseLateOnes(phone.name);
       phone.phone.offline = false;
@@ -157,20 +127,16 @@ class Trial {
       await takeSession(phone);
       await refresh(phone);
     }
-    if (this.#malformed.length > 0) throw new Error(`requests of a wrong shape: ${this.#malformed.join('\n')}`);
+    this.around.checkRequests();
     checkEachEditOnce(
       this.#phones.flatMap(({ edits }) => edits),
-      this.#history,
+      this.history,
     );
-    for (const phone of this.#phones) await checkSameData(phone, this.#backend.data);
+    for (const phone of this.#phones) await checkSameData(phone, this.around.backend.data);
   }
 
-  async close(): Promise<void> {
-    for (const phone of this.#phones) await phone.close();
-  }
+  close = (): Promise<void> => this.around.close();
 }
-
-const takeSession = (phone: TrialPhone) => new SessionClient(phone.app.requests).takeSession();
 
 async function refresh({ app }: TrialPhone): Promise<void> {
   const { value } = await loadSchools(app.api);

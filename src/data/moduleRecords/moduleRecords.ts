@@ -8,7 +8,7 @@ import { isJsonMap, type JsonMap } from '../json';
 import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
 import { kindergarten, remediation, type RecordModule } from './modules';
-import { openRecordStore, type RecordStore } from './recordStore';
+import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
 import { applyResults, isApplied, saveServerRecord } from './results';
 import { takeBatch } from './sending';
 
@@ -45,6 +45,15 @@ export class ModuleRecords {
 
   async open(): Promise<RecordStore> {
     return this.#openings.open(await this.client.around.identity());
+  }
+
+  /** What waits to be sent, in one line; nothing where all was, or where the module was never used. */
+  async unsentSummary(): Promise<string | undefined> {
+    const { databases, identity } = this.client.around;
+    const files = await databases.list();
+    if (!files.includes(await recordStoreFileName(this.module, await identity()))) return undefined;
+    const result = await outcome(await this.open());
+    return result.pending > 0 ? moduleSyncSummary(this.module, result) : undefined;
   }
 
   /** Sends what waits, then brings back the records of the classes. Whatever fails, the changes stay queued. */

@@ -35,12 +35,15 @@ export class RecordStore extends RecordReader {
   newId = (prefix = this.module.idPrefix): string => newLocalId(this.around.random, `${prefix}-`, 12);
 }
 
+export const recordStoreFileName = async ({ filePrefix }: RecordModule, identity: string): Promise<string> =>
+  `${filePrefix}${await identityFileTag(identity)}.db`;
+
 export async function openRecordStore(
   databases: SqlDatabases,
   module: RecordModule,
   identity: string,
   around: { readonly clock: Clock; readonly random: Random },
 ): Promise<RecordStore> {
-  const name = `${module.filePrefix}${await identityFileTag(identity)}.db`;
+  const name = await recordStoreFileName(module, identity);
   return new RecordStore(await openIdentityDatabase(databases, name, identity, recordSchema), module, identity, around);
 }

@@ -5,6 +5,8 @@ import { Listeners } from '../../core/listeners';
 import type { MainStore } from '../mainStore/mainStore';
 import { changeSchoolLocally, createSchoolLocally } from '../mainStore/schoolEdits';
 import { mainStoreFileName, openMainStore } from '../mainStore/mainStore';
+import { kindergarten } from '../moduleRecords/modules';
+import { openRecordStore } from '../moduleRecords/recordStore';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { syncStatusSummary, type SyncStatus } from './status';
 import { SyncEngine } from './syncEngine';
@@ -178,12 +180,16 @@ test('what an older identity left is told, never sent, and never called saved', 
   const { engine, databases, backend, clock } = await openEngine();
   const old: MainStore = await openMainStore(databases, 'ANDROID-ancien', { clock, random: seededRandom(9) });
   for (const nom of ['A', 'B', 'C']) await createSchoolLocally(old, { nom, annee_scolaire: '2026-2027' });
+  const around = { clock, random: seededRandom(9) };
+  const records = await openRecordStore(databases, kindergarten, 'ANDROID-ancien', around);
+  const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
+  await records.edit((edits) => edits.createRecord(journal));
   const broken = await databases.open('classes_illisible.db');
   await broken.close();
   expect(await databases.list()).toContain(await mainStoreFileName('ANDROID-ancien'));
   await engine.requestSync();
-  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0, orphanCount: 3 });
-  expect(summary(engine)).toBe("3 modifications d'une ancienne identité de l'appareil n'ont pas été envoyées");
+  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0, orphanCount: 4 });
+  expect(summary(engine)).toBe("4 modifications d'une ancienne identité de l'appareil n'ont pas été envoyées");
 
   backend.identity = 'ANDROID-nouveau';
   await engine.requestSync();

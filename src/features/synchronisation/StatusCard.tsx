@@ -1,17 +1,23 @@
 import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide-react';
 import { useApp } from '../../app';
 import { formatMoment } from '../../core/days';
-import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
+import type { SyncStatus } from '../../data/sync/status';
 import { BigButton } from '../../ui/BigButton';
 import { ExpandableSection } from '../../ui/cards/ExpandableSection';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { useRoute } from '../../ui/navigator';
 import { account } from '../account';
 import css from './StatusCard.module.css';
-import { whereChangesAre } from './statusTexts';
+import { summaries, whereChangesAre } from './statusTexts';
 import type { Act } from './useAct';
 
-export function StatusCard({ status, act }: { status: SyncStatus; act: Act }) {
+interface StatusCardProps {
+  status: SyncStatus;
+  ofModules: readonly string[];
+  act: Act;
+}
+
+export function StatusCard({ status, ofModules, act }: StatusCardProps) {
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const { state, cause, message, lastSuccessAt } = status;
@@ -19,14 +25,18 @@ export function StatusCard({ status, act }: { status: SyncStatus; act: Act }) {
     const refusal = await app.service(account).takeSessionHere();
     if (refusal) showTimedMessage(refusal);
   };
+  const [summary, ...more] = summaries(status, ofModules);
   const signedOut = cause === 'deconnecte';
   return (
     <SurfaceCard>
       <div className={css.status}>
         <h2 className="title" aria-live="polite">
-          {syncStatusSummary(status)}
+          {summary}
         </h2>
-        <p className="body-text">{whereChangesAre(status)}</p>
+        {more.map((line) => (
+          <p key={line}>{line}</p>
+        ))}
+        <p className="body-text">{whereChangesAre(status, ofModules)}</p>
         {lastSuccessAt && <p className="body-text">Dernière synchronisation : {formatMoment(lastSuccessAt)}</p>}
         {message && (state === 'impossible' || state === 'suspendue') && (
           <div className={css.details}>

@@ -7,14 +7,14 @@ import { BlockedCard } from './BlockedCard';
 import { StatusCard } from './StatusCard';
 import { orphansText } from './statusTexts';
 import { useAct } from './useAct';
-import { useBlockedOperations } from './useBlockedOperations';
 import { useSyncStatus } from './useSyncStatus';
+import { useWaitingChanges } from './useWaitingChanges';
 
 /** Where the teacher's changes stand, and what they decide about those that the backend did not take. */
 export default function SyncStatusScreen() {
   const { api, sync } = useApp();
   const status = useSyncStatus();
-  const { blocked, problem } = useBlockedOperations(status);
+  const { blocked, ofModules, problem } = useWaitingChanges(status);
   const act = useAct();
   const openAgain = async () => {
     await api.getMainStore(true);
@@ -24,7 +24,7 @@ export default function SyncStatusScreen() {
     <Page header={<ScreenHeader title="Synchronisation" />}>
       {status ? (
         <>
-          <StatusCard status={status} act={act} />
+          <StatusCard status={status} ofModules={ofModules} act={act} />
           {status.orphanCount > 0 && <NoteBox warning text={orphansText(status.orphanCount)} />}
           {problem && <NoteBox warning text={problem} />}
           {blocked.map((each) => (

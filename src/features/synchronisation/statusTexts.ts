@@ -1,10 +1,16 @@
-import type { SyncStatus } from '../../data/sync/status';
+import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 
-/** The line under the summary: it never calls saved what has not been sent. */
-export function whereChangesAre({ state, orphanCount }: SyncStatus): string {
+/** How the data stand, the most important first. Nothing is called saved while records of a module wait. */
+export const summaries = (status: SyncStatus, ofModules: readonly string[]): readonly string[] =>
+  ofModules.length > 0 && status.state === 'aJour' && status.orphanCount === 0
+    ? ofModules
+    : [syncStatusSummary(status), ...ofModules];
+
+export function whereChangesAre({ state, orphanCount }: SyncStatus, ofModules: readonly string[]): string {
   if (state !== 'aJour')
     return 'Vos modifications sont enregistrées sur ce téléphone. Elles seront sauvegardées sur le serveur dès que la connexion le permettra.';
-  return `Vos ${orphanCount > 0 ? 'autres ' : ''}modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.`;
+  const others = orphanCount > 0 || ofModules.length > 0 ? 'autres ' : '';
+  return `Vos ${others}modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.`;
 }
 
 export const orphansText = (count: number): string =>

@@ -8,7 +8,9 @@ import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
+import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import type { PupilFields } from '../../data/records';
+import { routes } from '../../routes';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 /** As soon as the button is free. */
@@ -116,4 +118,15 @@ test('a phone without network or without the account says so in « Mes classes �
   elsewhere();
   await tap(phone, 'Synchroniser maintenant');
   await expect.poll(() => there(0).contacts).toBe('02');
+});
+
+test('records of a module that wait are never called saved', async () => {
+  const { app, screen } = await startApplication(testBackend());
+  const store = await app.service(kindergartenRecords).open();
+  const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
+  await store.edit((records) => records.createRecord(journal));
+  void app.navigator.open(routes.synchronisation);
+  await screen.findByRole('heading', { name: "1 saisie(s) MATERNELLE en attente d'envoi." });
+  screen.getByText('Vos autres modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.');
+  expect(screen.queryByText(/^Toutes vos modifications/)).toBeNull();
 });

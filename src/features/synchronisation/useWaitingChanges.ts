@@ -1,0 +1,38 @@
+import { useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { networkErrorMessage } from '../../core/failureMessages';
+import { readBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
+import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import type { SyncStatus } from '../../data/sync/status';
+
+interface WaitingChanges {
+  readonly blocked: readonly BlockedOperation[];
+  /** A line for each module that has records to send: they leave from the module, apart from everything else. */
+  readonly ofModules: readonly string[];
+  readonly problem?: string;
+}
+const none = { blocked: [], ofModules: [] };
+
+/** What waits for the teacher, read again with each status: one follows every change of the queue. */
+export function useWaitingChanges(status: SyncStatus | undefined): WaitingChanges {
+  const app = useApp();
+  const [state, setState] = useState<WaitingChanges>(none);
+  useEffect(() => {
+    let current = true;
+    const read = async (): Promise<WaitingChanges> => {
+      const store = await app.api.getMainStore();
+      if (!store) return { ...none, problem: closedText };
+      const modules = [kindergartenRecords, remediationRecords].map((module) => app.service(module).unsentSummary());
+      const ofModules = (await Promise.all(modules)).filter((line) => line !== undefined);
+      return { blocked: await readBlockedOperations(store), ofModules };
+    };
+    void read()
+      .catch((failure: unknown) => ({ ...none, problem: networkErrorMessage(failure) }))
+      .then((next) => current && setState(next));
+    return () => void (current = false);
+  }, [app, status]);
+  return state;
+}
+
+const closedText =
+  "Les données enregistrées sur ce téléphone n'ont pas pu être ouvertes. Réessayez ; si cela continue, fermez puis rouvrez l'application. Vos données ne sont pas perdues.";

@@ -1,0 +1,4 @@
+import { runRecordTrial } from './recordTrial';
+import { trySeeds } from './trySeeds';
+
+trySeeds('keptRecordCases.json', 20, runRecordTrial);

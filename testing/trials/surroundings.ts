@@ -1,0 +1,65 @@
+import { createBackend, type Backend } from '../../backend/backend';
+import { Data } from '../../backend/data/data';
+import type { Change } from '../../backend/data/tables';
+import { SessionClient } from '../../src/api/sessionClient';
+import { seededRandom } from '../../src/platform/simulated/seededRandom';
+import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
+import { BadNetwork } from './badNetwork';
+import { Dice } from './dice';
+import { TrialPhone, turns } from './trialPhone';
+
+/** The phones of one account and their backend, with a bad network between them, all drawn from the seed. */
+export class Surroundings {
+  readonly dice: Dice;
+  readonly backend: Backend;
+  readonly network: BadNetwork;
+  readonly phones: TrialPhone[] = [];
+  readonly #malformed: string[] = [];
+  readonly #time = new SimulatedClock(undefined, turns);
+
+  private constructor(seed: number, noteChanges: (changes: readonly Change[]) => void) {
+    this.dice = new Dice(seed);
+    this.backend = createBackend({
+      clock: this.#time,
+      random: seededRandom(seed),
+      onMalformed: (fault) => this.#malformed.push(fault),
+      data: new Data(noteChanges),
+    });
+    this.network = new BadNetwork(this.backend, this.#time, this.dice);
+  }
+
+  static async begin(seed: number, noteChanges: (changes: readonly Change[]) => void): Promise<Surroundings> {
+    const around = new Surroundings(seed, noteChanges);
+    const { network, phones, dice } = around;
+    network.calm = true;
+    for (const name of ['un', 'deux', 'trois'].slice(0, 2 + (seed % 2))) {
+      const phone = new TrialPhone(name, (device, request) => network.carry(device, request), dice);
+      await phone.start(around.now());
+      const [first] = phones;
+      if (first) {
+        const { data } = await first.app.requests.sendRequest('POST', '/compte/liaison/creer');
+        await phone.app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
+      }
+      phones.push(phone);
+    }
+    network.calm = false;
+    return around;
+  }
+
+  now = (): string => this.#time.now().toISOString();
+
+  async advance(milliseconds: number): Promise<void> {
+    const clocks = [this.#time, ...this.phones.map(({ phone }) => phone.clock)];
+    await Promise.all(clocks.map((clock) => clock.advance(milliseconds)));
+  }
+
+  checkRequests(): void {
+    if (this.#malformed.length > 0) throw new Error(`requests of a wrong shape: ${this.#malformed.join('\n')}`);
+  }
+
+  async close(): Promise<void> {
+    for (const phone of this.phones) await phone.close();
+  }
+}
+
+export const takeSession = (phone: TrialPhone): Promise<unknown> => new SessionClient(phone.app.requests).takeSession();
