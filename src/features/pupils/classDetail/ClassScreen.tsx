@@ -4,11 +4,13 @@ import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { Tabs } from '../../../ui/choices/Tabs';
 import { IconButton } from '../../../ui/IconButton';
-import { useRoute } from '../../../ui/navigator';
+import { openMainScreen } from '../../../ui/navigation/openMainScreen';
+import { useRoute, type Navigator } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { MainTabs } from '../../home';
 import { classHub, deleteClass, editClass, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
@@ -50,6 +52,7 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
   return (
     <Page
       header={<ScreenHeader title="Détail de la classe" actions={<HeaderActions entry={entry} />} />}
+      footer={<MainTabs current="mesClasses" onReselect={() => void backToClasses(app.navigator)} />}
       onRefresh={() => refreshClass(app, entry)}
     >
       <SyncStatusRow />
@@ -72,6 +75,9 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
     </Page>
   );
 }
+
+const backToClasses = async (navigator: Navigator) =>
+  (await navigator.backTo(routes.classes)) || openMainScreen(navigator, routes.classes);
 
 function HeaderActions({ entry }: { entry: ClassEntry }) {
   const app = useApp();

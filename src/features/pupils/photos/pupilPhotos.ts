@@ -52,6 +52,7 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
   const publish = async (pupilId: string): Promise<void> => {
     const bytes = await readSmall(pupilId).catch(() => undefined);
     const before = addresses.get(pupilId);
+    if (!bytes && !before) return;
     addresses.set(pupilId, bytes && URL.createObjectURL(new Blob([bytes])));
     changes.tell();
     if (before) URL.revokeObjectURL(before);
