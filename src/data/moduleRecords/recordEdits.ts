@@ -1,8 +1,8 @@
 import type { JsonMap } from '../json';
 import type { SqlExecutor } from '../sql';
 import { StoreValidationError } from '../storeErrors';
-import { recordPayload, type RecordOperation } from './operations';
-import { RecordReader, type StoredRecord } from './recordReader';
+import { queueChange, type RecordOperation } from './operations';
+import { recordOfRow, RecordReader, type RecordRow, type StoredRecord } from './recordReader';
 import type { RecordStore } from './recordStore';
 
 export interface NewRecord {
@@ -34,12 +34,13 @@ export class RecordEdits extends RecordReader {
     if (!given.school_id || !given.classroom_id) throw new StoreValidationError('ecole et classe obligatoires');
     if (kind.ofPupil && !given.student_id) throw new StoreValidationError('eleve obligatoire');
     if (given.remplace_id) {
-      const refused = await this.#replacedIfRefused(given, given.remplace_id);
-      if (refused)
-        return this.#write(
-          { ...refused, donnees: given.donnees, ressource_version: given.ressource_version ?? null },
-          'creer',
-        );
+      const replaced = await this.#correctedBy(given, given.remplace_id);
+      // nobody else ever saw what the backend refused, and nothing else would send it again: it takes the correction
+      if (replaced.record.version_serveur === null && replaced.queued[0]?.etat === 'refusee')
+        return this.#write(replaced, {
+          donnees: given.donnees,
+          ressource_version: given.ressource_version ?? null,
+        });
     }
     const time = now();
     const record: StoredRecord = {
@@ -61,94 +62,62 @@ export class RecordEdits extends RecordReader {
       appareil_origine: identity,
     };
     const columns = Object.keys(record);
-    await this.sql.execute(
-      `INSERT INTO enregistrements (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
-      Object.values({ ...record, donnees: JSON.stringify(record.donnees), supprime: 0 }),
-    );
-    await this.#enqueue('creer', record);
+    await this.sql.batch([
+      [
+        `INSERT INTO enregistrements (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
+        Object.values({ ...record, donnees: JSON.stringify(record.donnees), supprime: 0 }),
+      ],
+      ...queueChange(this.store, 'creer', record, []),
+    ]);
     return record;
   }
 
   /** Replaces the whole content; `deleted` withdraws the record or brings it back. */
   async updateRecord(id: string, donnees: JsonMap, deleted?: boolean): Promise<StoredRecord> {
-    const record = await this.getRecord(id);
-    if (!record) throw new StoreValidationError('enregistrement inconnu');
-    if (this.store.module.kinds[record.type]?.nature !== 'document')
+    const known = await this.#find(id);
+    if (!known) throw new StoreValidationError('enregistrement inconnu');
+    const { type, supprime } = known.record;
+    if (this.store.module.kinds[type]?.nature !== 'document')
       throw new StoreValidationError("un enregistrement d'historique ne se modifie pas : creer une correction");
-    return this.#write({ ...record, donnees, supprime: deleted ?? record.supprime }, 'modifier');
+    return this.#write(known, { donnees, supprime: deleted ?? supprime });
   }
 
-  /**
-   * Checks what is corrected. A record that the backend refused was never seen by anyone: it takes the correction
-   * itself, since nothing else would ever send it again.
-   */
-  async #replacedIfRefused(given: NewRecord, id: string): Promise<StoredRecord | undefined> {
-    const replaced = await this.getRecord(id);
+  async #correctedBy(given: NewRecord, id: string): Promise<Known> {
+    const replaced = await this.#find(id);
     if (!replaced) throw new StoreValidationError('enregistrement remplace inconnu');
-    const { type, classroom_id, student_id, version_serveur } = replaced;
+    const { type, classroom_id, student_id } = replaced.record;
     if (type !== given.type || classroom_id !== given.classroom_id || student_id !== (given.student_id ?? null))
       throw new StoreValidationError('une correction doit porter sur le meme type, la meme classe et le meme eleve');
-    const [first] = await this.#queuedFor(id);
-    return version_serveur === null && first?.etat === 'refusee' ? replaced : undefined;
+    return replaced;
   }
 
-  async #write(changed: StoredRecord, type: RecordOperation['type']): Promise<StoredRecord> {
-    const record: StoredRecord = {
-      ...changed,
-      etat_local: changed.etat_local === 'nouveau' ? 'nouveau' : 'modifie',
-      maj_le: this.store.now(),
-    };
-    const { id, donnees, ressource_version, supprime, etat_local, maj_le } = record;
-    await this.sql.execute(
-      `UPDATE enregistrements SET donnees = ?, ressource_version = ?, supprime = ?, etat_local = ?, maj_le = ?
-       WHERE id = ?`,
-      [JSON.stringify(donnees), ressource_version, Number(supprime), etat_local, maj_le, id],
-    );
-    await this.#enqueue(type, record);
+  async #find(id: string): Promise<Known | undefined> {
+    const [rows = [], queued = []] = await this.sql.read([
+      ['SELECT * FROM enregistrements WHERE id = ?', [id]],
+      ['SELECT * FROM operations WHERE enregistrement_id = ? ORDER BY ordre', [id]],
+    ]);
+    const [row] = rows as unknown as RecordRow[];
+    return row && { record: recordOfRow(row), queued: queued as unknown as RecordOperation[] };
+  }
+
+  async #write({ record: before, queued }: Known, changes: Partial<StoredRecord>): Promise<StoredRecord> {
+    const etat_local = before.etat_local === 'nouveau' ? 'nouveau' : 'modifie';
+    const record: StoredRecord = { ...before, ...changes, etat_local, maj_le: this.store.now() };
+    const { id, donnees, ressource_version, supprime, maj_le } = record;
+    await this.sql.batch([
+      [
+        `UPDATE enregistrements SET donnees = ?, ressource_version = ?, supprime = ?, etat_local = ?, maj_le = ?
+         WHERE id = ?`,
+        [JSON.stringify(donnees), ressource_version, Number(supprime), etat_local, maj_le, id],
+      ],
+      ...queueChange(this.store, 'modifier', record, queued),
+    ]);
     return record;
   }
+}
 
-  #queuedFor(id: string): Promise<RecordOperation[]> {
-    return this.sql.query<RecordOperation>('SELECT * FROM operations WHERE enregistrement_id = ? ORDER BY ordre', [id]);
-  }
-
-  /** An operation carries the whole record, so one that never left, or that was refused, takes the new content. */
-  async #enqueue(type: RecordOperation['type'], record: StoredRecord): Promise<void> {
-    const { now, newId } = this.store;
-    const payload = JSON.stringify(recordPayload(record));
-    const queued = await this.#queuedFor(record.id);
-    const [first, last] = [queued[0], queued.at(-1)];
-    const time = now();
-    if (first?.etat === 'refusee')
-      await this.sql.batch([
-        // under a new identifier: the refused one may still be on its way a second time
-        [
-          `UPDATE operations SET op_id = ?, donnees = ?, etat = 'en_attente', message = NULL, reponse = NULL,
-           tentatives = 0, maj_le = ? WHERE ordre = ?`,
-          [newId('OP'), payload, time, first.ordre],
-        ],
-        ['DELETE FROM operations WHERE enregistrement_id = ? AND ordre > ?', [record.id, first.ordre]],
-      ]);
-    else if (last?.etat === 'en_attente' && last.tentatives === 0)
-      await this.sql.execute('UPDATE operations SET donnees = ?, maj_le = ? WHERE ordre = ?', [
-        payload,
-        time,
-        last.ordre,
-      ]);
-    else
-      await this.sql.execute(
-        `INSERT INTO operations (op_id, enregistrement_id, type, donnees, version_attendue, apres_op, cree_le, maj_le)
-         VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
-        [
-          newId('OP'),
-          record.id,
-          type,
-          payload,
-          type === 'modifier' && !last ? (record.version_serveur ?? 0) : null,
-          last?.op_id ?? null,
-          time,
-          time,
-        ],
-      );
-  }
+interface Known {
+  readonly record: StoredRecord;
+  /** Its operations, in their order. */
+  readonly queued: readonly RecordOperation[];
 }

@@ -60,6 +60,12 @@ export class RecordReader {
 
   async #select(where: string, params: SqlValue[]): Promise<StoredRecord[]> {
     const rows = await this.sql.query<RecordRow>(`SELECT * FROM enregistrements WHERE ${where}`, params);
-    return rows.map((row) => ({ ...row, donnees: decodeJsonMap(row.donnees), supprime: row.supprime === 1 }));
+    return rows.map(recordOfRow);
   }
 }
+
+export const recordOfRow = (row: RecordRow): StoredRecord => ({
+  ...row,
+  donnees: decodeJsonMap(row.donnees),
+  supprime: row.supprime === 1,
+});
