@@ -12,6 +12,10 @@ export interface CustomTotals {
   readonly base_moyenne?: number | null;
 }
 
+/** Whether anything in them differs from the level; a class that went back to it keeps an empty choice of the base. */
+export const hasOwnTotals = (custom: CustomTotals | null | undefined): boolean =>
+  Object.values(custom ?? {}).some((changed) => changed !== null);
+
 export const monthlyPrefix = 'Composition mensuelle - ';
 export const schoolMonths = [
   'Octobre',

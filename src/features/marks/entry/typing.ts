@@ -58,7 +58,7 @@ export class Typing {
   }
 
   /** Stores or erases; a failure is told after `failed`, and what was typed stays. */
-  async store(work: () => Promise<void>, failed: string): Promise<void> {
+  async store(work: () => Promise<void>, failed = ''): Promise<void> {
     this.notice.value = undefined;
     this.busy.value = true;
     try {

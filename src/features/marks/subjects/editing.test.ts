@@ -27,6 +27,8 @@ test.each([
 test.each([
   ['  Chant   choral ', '15', { added: { subject: 'Chant choral', total: 15 } }],
   ['eveil  au   milieu', '20', { error: 'Cette matière est déjà là' }],
+  ['Dictée', '20', { error: 'Cette matière est déjà là' }],
+  ['poésie/chant', '20', { added: { subject: 'Poesie/Chant', total: 20 } }],
   ['   ', '20', { error: 'Choisissez ou tapez une matière' }],
   ['x'.repeat(41), '20', { error: 'Nom trop long' }],
   ['Chant', '0', { error: 'Total : un nombre entre 1 et 200' }],

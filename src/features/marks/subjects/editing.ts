@@ -6,6 +6,7 @@ import {
   type CustomTotals,
   type SubjectTotals,
 } from '../../../core/evaluations';
+import { normaliseLabelKey } from '../../../core/labels';
 import { isPreparatoryLevel } from '../../../core/levels';
 import { frenchNumber, readNumber } from '../../../core/numbers';
 
@@ -114,14 +115,21 @@ export const totalError = `Un nombre entre 1 et ${maxTotal}`;
 
 export type NewSubject = { readonly added: SubjectTotal } | { readonly error: string };
 export function checkNewSubject(list: readonly SubjectTotal[], typedName: string, typedTotal: string): NewSubject {
-  const subject = typedName.replace(/\s+/g, ' ').trim();
-  const key = subject.toLowerCase();
-  if (!subject) return { error: 'Choisissez ou tapez une matière' };
-  if (subject.length > maxNameLength) return { error: 'Nom trop long' };
-  if (list.some((known) => known.subject.toLowerCase() === key)) return { error: 'Cette matière est déjà là' };
+  const typed = typedName.replace(/\s+/g, ' ').trim();
+  if (!typed) return { error: 'Choisissez ou tapez une matière' };
+  if (typed.length > maxNameLength) return { error: 'Nom trop long' };
+  // « dictée » is the subject whose marks are kept under « Dictee »: they come back with it.
+  const subject = proposedSubjects.find((known) => isSameSubject(known, typed)) ?? typed;
+  if (list.some((known) => isSameSubject(known.subject, subject))) return { error: 'Cette matière est déjà là' };
   const total = readTotal(typedTotal);
   return total === undefined ? { error: `Total : un nombre entre 1 et ${maxTotal}` } : { added: { subject, total } };
 }
+
+const isSameSubject = (one: string, other: string): boolean => normaliseLabelKey(one) === normaliseLabelKey(other);
+
+/** What may still be added without typing a name. */
+export const proposalsFor = (list: readonly SubjectTotal[]): readonly string[] =>
+  proposedSubjects.filter((name) => !list.some(({ subject }) => isSameSubject(subject, name)));
 
 export function totalLine(list: readonly SubjectTotal[]): string {
   const sum = Math.round(list.reduce((all, { total }) => all + total, 0) * 100) / 100;

@@ -20,5 +20,6 @@ export const ShortcutList = ({ rows, entry }: ShortcutListProps) => (
 function Shortcut({ row, entry }: { row: ClassShortcut; entry: ClassEntry }) {
   const app = useApp();
   const open = useTap(() => row.open(app, entry));
-  return <NavigationTile icon={row.icon} title={row.title} subtitle={row.line} warm={row.main} onTap={open!} />;
+  const line = typeof row.line === 'string' ? row.line : row.line(entry);
+  return <NavigationTile icon={row.icon} title={row.title} subtitle={line} warm={row.main} onTap={open!} />;
 }

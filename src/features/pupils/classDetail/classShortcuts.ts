@@ -1,15 +1,16 @@
-import { FileDown, FileUp, FolderOpen, ListOrdered, SquarePen } from 'lucide-react';
+import { BookOpenCheck, FileDown, FileUp, FolderOpen, ListOrdered, SquarePen } from 'lucide-react';
 import type { App } from '../../../app';
+import { hasOwnTotals } from '../../../core/evaluations';
 import { classLevelOf, isPrimaryLevel, type Level } from '../../../core/levels';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
-import { activeClassOf, classDisplayName, type ClassEntry } from '../../schools';
+import { activeClassOf, classDisplayName, classHub, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 
 /** One thing that a class offers: a row of its tabs. */
 export interface ClassShortcut {
   readonly title: string;
-  readonly line: string;
+  readonly line: string | ((entry: ClassEntry) => string);
   readonly icon: Icon;
   /** What most teachers come for. */
   readonly main?: boolean;
@@ -27,6 +28,20 @@ export const classTools: readonly ClassShortcut[] = [
     main: true,
     isFor: isPrimaryLevel,
     open: (app, entry) => app.navigator.open(routes.marksEntry, { schoolClass: activeClassOf(entry) }),
+  },
+  {
+    title: 'Matières et barèmes',
+    line: ({ record }) =>
+      hasOwnTotals(record.baremes_personnalises)
+        ? 'Réglage propre à cette classe'
+        : `Matières du ${classLevelOf(record)} · ajouter, retirer, changer un total`,
+    icon: BookOpenCheck,
+    isFor: isPrimaryLevel,
+    async open(app, { schoolId, record }) {
+      if (!(await app.navigator.open(routes.subjectTotals, { schoolId, schoolClass: record }))) return;
+      await app.service(classHub).reread();
+      app.navigator.showTimedMessage('Matières et barèmes enregistrés.');
+    },
   },
 ];
 

@@ -4,8 +4,8 @@ import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { PupilPlace } from '../../../data/client/pupilEdits';
 import type { PupilRecord } from '../../../data/records';
+import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
-import { confirm } from '../../../ui/ConfirmDialog';
 import { IconButton } from '../../../ui/IconButton';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
@@ -41,14 +41,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
 
   const unsaved =
     photo !== undefined || Object.entries(opened).some(([field, text]) => entry[field as EntryField] !== text);
-  useLeaveGuard(unsaved, () =>
-    confirm(navigator, {
-      title: 'Quitter sans enregistrer ?',
-      text: 'Vos changements seront perdus.',
-      yes: 'Quitter',
-      no: 'Rester',
-    }),
-  );
+  useLeaveGuard(unsaved, () => askToLeave(navigator));
   const save = async () => {
     setAttempts((count) => count + 1);
     if (Object.keys(errors).length > 0) return;

@@ -1,0 +1,46 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import '../../../../testing/library';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { appView } from '../../../app';
+import { MarkSheet } from './MarkSheet';
+
+test('the marks of a pupil are typed, refused, replaced and erased one after the other', async () => {
+  const { app } = startServices(testBackend());
+  render(appView(app, () => null));
+  const saved: unknown[] = [];
+  let refusal: string | undefined;
+  const closed = app.navigator.show(
+    <MarkSheet
+      label="Compo. 1"
+      marks={[
+        { key: 'D', subject: 'Dictee', total: 20 },
+        { key: 'M', subject: 'Mathematiques', total: 50 },
+      ]}
+      markOf={(key) => (key === 'M' ? 30 : undefined)}
+      save={async (...given) => refusal ?? void saved.push(given)}
+      erase={async () => undefined}
+    />,
+  );
+  const text = (testId: string) => screen.getByTestId(testId).textContent;
+  const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
+  await screen.findByText('Compo. 1 · sur 20');
+  expect([text('feuille_matiere'), text('feuille_avis'), text('touche_suivant')]).toEqual(['Dictée', '', 'Suivant']);
+  expect(screen.queryByTestId('effacer_note')).toBeNull();
+
+  refusal = 'Note non enregistrée : La mémoire du téléphone est pleine.';
+  type('1', '2', 'suivant');
+  await screen.findByText(refusal);
+  refusal = undefined;
+  type('suivant');
+  await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
+  expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20]], 'Terminer']);
+
+  fireEvent.click(screen.getByTestId('effacer_note'));
+  await screen.findByText('Note effacée : Mathématiques.');
+  expect(screen.queryByTestId('effacer_note')).toBeNull();
+  type('4', '1', 'enregistrer');
+  await closed;
+  await waitFor(() => expect(saved).toEqual([['D', 12, 20], ['M', 41, 50]])); // prettier-ignore
+});

@@ -1,0 +1,64 @@
+import { Eraser } from 'lucide-react';
+import { useState } from 'react';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { frenchNumber } from '../../../core/numbers';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { TextButton } from '../../../ui/TextButton';
+import { Keypad } from './Keypad';
+import css from './MarkSheet.module.css';
+import { SheetEntry, type SheetGiven } from './sheetEntry';
+
+/** The marks of one pupil, one after the other, shown by `navigator.show`. */
+export function MarkSheet(given: SheetGiven) {
+  const { close } = useRoute();
+  const [entry] = useState(() => new SheetEntry(given, () => close()));
+  useNotifier(entry.index);
+  const typed = useNotifier(entry.typing.text);
+  const notice = useNotifier(entry.typing.notice);
+  const busy = useNotifier(entry.typing.busy);
+  const { current, mark, isLast } = entry;
+  const total = frenchNumber(current.total);
+  const replaces = mark !== undefined && !typed;
+  return (
+    <Sheet>
+      <div className={css.sheet}>
+        <header>
+          <h2 className={css.subject} data-testid="feuille_matiere">
+            {subjectDisplayName(current.subject)}
+          </h2>
+          <p className="body-text">
+            {given.label} · sur {total}
+          </p>
+        </header>
+        <p className={css.mark}>
+          <strong data-typed={typed !== '' || undefined}>
+            {typed || (mark === undefined ? '–' : frenchNumber(mark))}
+          </strong>{' '}
+          / {total}
+        </p>
+        <div className={css.line}>
+          <p
+            className={css.notice}
+            data-error={notice?.isError}
+            role={notice?.isError ? 'alert' : 'status'}
+            data-testid="feuille_avis"
+          >
+            {notice?.text ?? (replaces && `Tapez la nouvelle note pour remplacer ${frenchNumber(mark)}.`)}
+          </p>
+          {replaces && <TextButton icon={Eraser} label="Effacer la note" onTap={entry.erase} testId="effacer_note" />}
+        </div>
+        <Keypad onKey={(key) => entry.typing.press(key)} />
+        <div className={css.buttons} aria-busy={busy}>
+          <TextButton
+            look="outlined"
+            label={isLast ? 'Terminer' : 'Suivant'}
+            onTap={entry.next}
+            testId="touche_suivant"
+          />
+          <TextButton look="filled" label="Enregistrer" onTap={entry.finish} testId="touche_enregistrer" />
+        </div>
+      </div>
+    </Sheet>
+  );
+}

@@ -1,0 +1,80 @@
+import { RuleError } from '../../../core/errors';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { Notifier } from '../../../core/notifier';
+import { Typing } from './typing';
+
+export interface MarkToEnter {
+  /** Names the mark towards whoever opened the sheet. */
+  readonly key: string;
+  readonly subject: string;
+  readonly total: number;
+}
+export interface SheetGiven {
+  /** What is marked, such as the evaluation. */
+  readonly label: string;
+  readonly marks: readonly MarkToEnter[];
+  readonly markOf: (key: string) => number | undefined;
+  /** Ends with the reason where the mark is not kept. */
+  readonly save: (key: string, mark: number, total: number) => Promise<string | undefined>;
+  readonly erase: (key: string) => Promise<string | undefined>;
+}
+
+/** One opening of the sheet that walks through the marks of a pupil. */
+export class SheetEntry {
+  readonly index = new Notifier(0);
+  readonly typing = new Typing(() => this.current.total);
+  /** What was saved or erased here: it counts before what the opener still knows. */
+  readonly #own = new Map<string, number | undefined>();
+
+  constructor(
+    private readonly given: SheetGiven,
+    private readonly close: () => void,
+  ) {}
+
+  get current(): MarkToEnter {
+    return this.given.marks[this.index.value]!;
+  }
+  get isLast(): boolean {
+    return this.index.value === this.given.marks.length - 1;
+  }
+  get mark(): number | undefined {
+    const { key } = this.current;
+    return this.#own.has(key) ? this.#own.get(key) : this.given.markOf(key);
+  }
+
+  readonly next = (): void =>
+    this.#saveThen(() => {
+      if (this.isLast) return this.close();
+      this.index.value++;
+      this.typing.begin();
+    });
+
+  readonly finish = (): void => this.#saveThen(this.close);
+
+  readonly erase = (): void => {
+    if (this.typing.busy.value) return;
+    const { key, subject } = this.current;
+    void this.typing.store(async () => {
+      keptOrRefused(await this.given.erase(key));
+      this.#own.set(key, undefined);
+      this.typing.begin(`Note effacée : ${subjectDisplayName(subject)}.`);
+    });
+  };
+
+  #saveThen(goOn: () => void): void {
+    this.typing.confirm(() => {
+      const { key, total } = this.current;
+      const { mark } = this.typing;
+      if (mark === undefined) return goOn();
+      void this.typing.store(async () => {
+        keptOrRefused(await this.given.save(key, mark, total));
+        this.#own.set(key, mark);
+        goOn();
+      });
+    });
+  }
+}
+
+function keptOrRefused(reason: string | undefined): void {
+  if (reason !== undefined) throw new RuleError(reason);
+}

@@ -1,0 +1,48 @@
+import { fireEvent, render, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import '../../../../testing/library';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { appView } from '../../../app';
+import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
+import { routes } from '../../../routes';
+import { resultsOnPhone } from '../results/loadResults';
+
+test('a subject taken out stops counting, and counts again once the class is back at its level', async () => {
+  const { app, phone, place } = await phoneWithClass();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  phone.offline = true;
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const tap = async (text: string) => fireEvent.click(await screen.findByText(text));
+  const open = async (totals: string) => {
+    const [schoolClass] = (await loadSchool(app.api, place.schoolId)).value.classes;
+    const answer = app.navigator.open(routes.subjectTotals, { schoolId: place.schoolId, schoolClass: schoolClass! });
+    await screen.findByText(totals);
+    return { answer };
+  };
+  const firstPupil = async () => {
+    const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
+    return (await resultsOnPhone(app, place, request))!.value.eleves[0]!;
+  };
+  const before = await firstPupil();
+
+  const first = await open('Total : 170 points · 4 matières');
+  fireEvent.click(screen.getByTestId('retirer_Dictee'));
+  await tap('Retirer');
+  await screen.findByText('Total : 150 points · 3 matières');
+  phone.back();
+  await screen.findByText('Quitter sans enregistrer ?');
+  await tap('Rester');
+  await tap('Enregistrer');
+  expect(await first.answer).toBe(true);
+  const { Dictee, ...others } = before.notes;
+  expect(Dictee).toBeDefined();
+  const total = Object.values(others).reduce((sum, mark) => sum + mark);
+  expect(await firstPupil()).toMatchObject({ notes: others, total, moyenne: { valeur: (total / 150) * 20 } });
+
+  const second = await open('Total : 150 points · 3 matières');
+  await tap('Revenir aux matières du CM1');
+  await tap('Rétablir');
+  await tap('Enregistrer');
+  expect(await second.answer).toBe(true);
+  expect(await firstPupil()).toEqual(before);
+});

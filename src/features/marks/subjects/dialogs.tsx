@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { frenchNumber } from '../../../core/numbers';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { Dialog } from '../../../ui/Dialog';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import css from './dialogs.module.css';
+import { checkNewSubject, maxNameLength, proposalsFor, readTotal, totalError, type SubjectTotal } from './editing';
+
+/** Answers the new total. */
+export function TotalDialog({ subject, total }: SubjectTotal) {
+  const { close } = useRoute();
+  const [typed, setTyped] = useState(frenchNumber(total));
+  const [error, setError] = useState<string>();
+  const confirm = () => {
+    const value = readTotal(typed);
+    if (value === undefined) setError(totalError);
+    else close(value);
+  };
+  return (
+    <Dialog
+      title={`Total de ${subjectDisplayName(subject)}`}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Valider" onTap={confirm} />
+        </>
+      }
+    >
+      <TextField
+        label="Noté sur"
+        keyboard="decimal"
+        takesFocus
+        value={typed}
+        onChange={(text) => {
+          setTyped(text);
+          setError(undefined);
+        }}
+        onSubmit={confirm}
+        error={error}
+        testId="champ_bareme"
+      />
+    </Dialog>
+  );
+}
+
+/** Answers the new `SubjectTotal`. */
+export function NewSubjectDialog({ list, usualTotal }: { list: readonly SubjectTotal[]; usualTotal: number }) {
+  const { close } = useRoute();
+  const [chosen, setChosen] = useState<string>();
+  const [name, setName] = useState('');
+  const [total, setTotal] = useState(String(usualTotal));
+  const [error, setError] = useState<string>();
+  const proposals = proposalsFor(list);
+  const add = () => {
+    const checked = checkNewSubject(list, chosen ?? name, total);
+    if ('error' in checked) setError(checked.error);
+    else close(checked.added);
+  };
+  return (
+    <Dialog
+      title="Ajouter une matière"
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Ajouter" onTap={add} />
+        </>
+      }
+    >
+      <div className={css.fields}>
+        {proposals.length > 0 && (
+          <ChoiceChips
+            compact
+            label="Matières proposées"
+            options={proposals.map((value) => ({
+              value,
+              label: subjectDisplayName(value),
+              testId: `proposee_${value}`,
+            }))}
+            value={chosen}
+            onChange={(value) => {
+              setChosen(value);
+              setName('');
+              setError(undefined);
+            }}
+          />
+        )}
+        <TextField
+          label="Ou une autre matière"
+          capitals="sentences"
+          maxLength={maxNameLength}
+          value={name}
+          onChange={(text) => {
+            setName(text);
+            setChosen(undefined);
+            setError(undefined);
+          }}
+          testId="champ_autre_matiere"
+        />
+        <TextField
+          label="Notée sur"
+          keyboard="decimal"
+          value={total}
+          onChange={(text) => {
+            setTotal(text);
+            setError(undefined);
+          }}
+          onSubmit={add}
+          testId="champ_bareme_ajout"
+        />
+        <p className={css.error} role="alert">
+          {error}
+        </p>
+      </div>
+    </Dialog>
+  );
+}
