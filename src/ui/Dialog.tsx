@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import css from './Dialog.module.css';
 import { useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
+import { frenchSpaces } from './texts/frenchSpaces';
 
 interface DialogProps {
   title: ReactNode;
@@ -23,7 +24,11 @@ export const Dialog = ({ title, text, children, actions, dismissible = true }: D
       <BaseDialog.Popup className={css.dialog!}>
         <BaseDialog.Title className={css.title!}>{title}</BaseDialog.Title>
         <div className={css.content}>
-          {text && <BaseDialog.Description className={css.text!}>{text}</BaseDialog.Description>}
+          {text && (
+            <BaseDialog.Description className={css.text!}>
+              {typeof text === 'string' ? frenchSpaces(text) : text}
+            </BaseDialog.Description>
+          )}
           {children}
         </div>
         {actions && <div className={css.actions}>{actions}</div>}

@@ -22,9 +22,7 @@ test('who signs is asked once, and proposed the next time', async () => {
 
   const first = askDocumentSignatures(app, 'registre', 'Le visa des parents est toujours imprimé.');
   await screen.findByText('La maîtresse');
-  expect(screen.getByTestId('avertissement_noms_manquants').textContent).toContain(
-    'Nom non renseigné dans « Mon profil » : Le directeur, Le conseiller pédagogique. La ligne',
-  );
+  screen.getByText(/^Nom non renseigné dans « Mon profil » : Le directeur, Le conseiller pédagogique\. La ligne/);
   fireEvent.click(screen.getByTestId('signataire_directeur'));
   fireEvent.click(screen.getByTestId('signataire_conseiller'));
   fireEvent.click(screen.getByTestId('signataire_maitre'));

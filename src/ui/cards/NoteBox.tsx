@@ -1,5 +1,6 @@
 import { CircleAlert, Info } from 'lucide-react';
 import { IconBadge } from '../icons/IconBadge';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './NoteBox.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -9,7 +10,7 @@ export const NoteBox = ({ text, warning }: { text: string; warning?: boolean }) 
       <div className={css.row} role="note">
         <IconBadge icon={warning ? CircleAlert : Info} size={34} circle warm={warning} />
         <p className={css.text} data-warning={warning || undefined}>
-          {text}
+          {frenchSpaces(text)}
         </p>
       </div>
     </SurfaceCard>

@@ -1,6 +1,7 @@
 import { CircleAlert, CircleCheck, Hourglass, Info, TriangleAlert } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { AppIcon, type Icon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import type { Tone } from '../texts/ToneBadge';
 import tones from '../texts/tones.module.css';
 import css from './NoticeCard.module.css';
@@ -30,7 +31,7 @@ export const NoticeCard = ({ message, tone, title, icon, action, testId }: Notic
     </span>
     <div className={css.texts}>
       {title && <strong className={css.title}>{title}</strong>}
-      <p className={css.message}>{message}</p>
+      <p className={css.message}>{frenchSpaces(message)}</p>
       {action && <div className={css.action}>{action}</div>}
     </div>
   </div>

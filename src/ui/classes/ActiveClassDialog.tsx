@@ -18,7 +18,7 @@ const ActiveClassDialog = ({ active }: { active: ActiveClass | undefined }) => (
         Classe active
       </span>
     }
-    text={<span className={css.text}>{active ? explain(active) : noClass}</span>}
+    text={active ? explain(active) : noClass}
     actions={
       <>
         <AnswerButton label="Fermer" />

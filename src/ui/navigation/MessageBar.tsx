@@ -1,3 +1,4 @@
+import { frenchSpaces } from '../texts/frenchSpaces';
 import { useNotifier } from '../useNotifier';
 import css from './MessageBar.module.css';
 import type { TimedMessages } from './TimedMessages';
@@ -13,7 +14,7 @@ export function MessageBar({ messages }: { messages: TimedMessages }) {
     <div role="status" className={css.place}>
       {message && (
         <div key={message.text} className={css.message}>
-          <span>{message.text}</span>
+          <span>{frenchSpaces(message.text)}</span>
           {message.action && (
             <button type="button" className={`ink ${css.action}`} onClick={act}>
               {message.action.label}
