@@ -1,4 +1,4 @@
-import type { Tint } from '../colors';
+import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
 import { AppIcon, type Icon } from './AppIcon';
 import css from './AccentIconTile.module.css';
 
@@ -16,8 +16,8 @@ export const AccentIconTile = ({ icon, tint = 'vert', size = 46, circular }: Acc
       width: size,
       height: size,
       borderRadius: circular ? '50%' : size * 0.28,
-      background: `var(--${tint}-pale)`,
-      color: `var(--${tint})`,
+      background: tintPaleColor(tint),
+      color: tintStrongColor(tint),
     }}
   >
     <AppIcon icon={icon} size={size * 0.5} />

@@ -1,5 +1,5 @@
 import { AppIcon, type Icon } from '../icons/AppIcon';
-import type { Tint } from '../colors';
+import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
 import css from './AccentChip.module.css';
 
 export interface AccentChipProps {
@@ -12,7 +12,7 @@ export interface AccentChipProps {
 export const AccentChip = ({ icon, text, tint = 'vert', strong }: AccentChipProps) => (
   <span
     className={css.chip}
-    style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})`, fontWeight: strong ? 700 : 500 }}
+    style={{ background: tintPaleColor(tint), color: tintStrongColor(tint), fontWeight: strong ? 700 : 500 }}
   >
     {icon && <AppIcon icon={icon} size={16} />}
     {text}
