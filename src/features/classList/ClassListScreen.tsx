@@ -1,7 +1,8 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { frenchNumber } from '../../core/numbers';
 import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
@@ -10,6 +11,7 @@ import { Page } from '../../ui/pages/Page';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { askDocumentSignatures, showFileCreatedSheet } from '../documents';
 import { teacherProfile } from '../profile';
 import { buildClassListDocument, headcountText } from './classListDocument';
@@ -27,11 +29,7 @@ export default function ClassListScreen(listed: ListedClass) {
   const teacher = useNotifier(app.service(teacherProfile).current);
   const [columns, setColumns] = useState(() => inPrintOrder(preferences.getList(choiceKey) ?? defaultPrintColumns));
   const [busy, setBusy] = useState(false);
-  const closed = useRef(false);
-  useEffect(() => {
-    closed.current = false;
-    return () => void (closed.current = true);
-  }, []);
+  const isShown = () => app.navigator.isOpen(route.id);
 
   const choose = (chosen: Iterable<PrintColumn>) => {
     const inOrder = inPrintOrder(chosen);
@@ -51,22 +49,24 @@ export default function ClassListScreen(listed: ListedClass) {
     const builder = format === 'pdf' ? 'classListPdf' : 'classListDocx';
     app.documents.prepare(builder); // while the teacher says who signs
     const signatories = await askDocumentSignatures(app, 'liste_classe');
-    if (!signatories || closed.current) return;
+    if (!signatories || !isShown()) return;
+    const header = listHeader(listed, teacher, signatories);
+    let bytes;
     setBusy(true);
     try {
-      const document = { ...list, header: listHeader(listed, teacher, signatories) };
-      const bytes = await app.documents.build(builder, document);
-      const file = { name: listFileName(document.header, format), bytes };
-      const { className, schoolYear } = document.header;
-      const titre = `Liste de classe — ${className}`;
-      const direction = { categorie: 'liste_classe', titre, reference: className, annee_scolaire: schoolYear };
-      if (closed.current) await app.service(myDocuments).copyToDownloads(file.name, bytes);
-      else await showFileCreatedSheet(app, file, { direction });
+      bytes = await app.documents.build(builder, { ...list, header });
     } catch {
       route.showTimedMessage('Impossible de générer le fichier. Réessayez.');
+      return;
     } finally {
       setBusy(false);
     }
+    const file = { name: listFileName(header, format), bytes };
+    const { className, schoolYear } = header;
+    const titre = `Liste de classe — ${className}`;
+    const direction = { categorie: 'liste_classe', titre, reference: className, annee_scolaire: schoolYear };
+    if (isShown()) await showFileCreatedSheet(app, file, { direction });
+    else await app.service(myDocuments).copyToDownloads(file.name, bytes);
   };
 
   return (
@@ -84,7 +84,7 @@ export default function ClassListScreen(listed: ListedClass) {
       }
     >
       <p className="body-text">
-        {[listed.className, list.header.schoolYear, headcountText(list).replaceAll(' :', '\u00A0:')]
+        {[listed.className, list.header.schoolYear, frenchSpaces(headcountText(list))]
           .filter((part) => part.trim())
           .join(' · ')}
       </p>
@@ -116,16 +116,11 @@ interface NoticesProps {
 }
 /** How the list will be printed, and what is missing in it. */
 function Notices({ list, profileGaps }: NoticesProps) {
+  const { navigator } = useRoute();
   const count = list.rows.length;
   const layout = useMemo(() => chooseClassListLayout(list), [list]);
   const pages = pageCount(layout);
-  const notices = [
-    count === 0 && "Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord.",
-    pages > 2 &&
-      `Avec ${count} élèves et ces colonnes, la liste fera ${pages} pages. Décochez des colonnes pour revenir à 2 pages.`,
-    profileGaps.length > 0 && `Vides dans votre profil : ${profileGaps.join(', ')}. Ils seront imprimés en pointillés.`,
-    missingValues(list).join('\n'),
-  ];
+  const missing = missingValues(list);
   return (
     <>
       {count > 0 && (
@@ -134,7 +129,23 @@ function Notices({ list, profileGaps }: NoticesProps) {
           {frenchNumber(layout.preset.size)} pt
         </p>
       )}
-      {notices.map((notice) => notice && <NoticeCard key={notice} tone="neutre" message={notice} />)}
+      {count === 0 && (
+        <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
+      )}
+      {pages > 2 && (
+        <NoticeCard
+          tone="neutre"
+          message={`Avec ${count} élèves et ces colonnes, la liste fera ${pages} pages. Décochez des colonnes pour revenir à 2 pages.`}
+        />
+      )}
+      {profileGaps.length > 0 && (
+        <NoticeCard
+          tone="neutre"
+          message={`Vides dans votre profil : ${profileGaps.join(', ')}. Ils seront imprimés en pointillés.`}
+          action={<TextButton label="Compléter mon profil" onTap={() => navigator.open(routes.profile)} />}
+        />
+      )}
+      {missing.length > 0 && <NoticeCard tone="neutre" message={missing.join('\n')} />}
     </>
   );
 }

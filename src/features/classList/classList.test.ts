@@ -55,10 +55,10 @@ test('pupils stand in the order of their names, whatever the accents, hyphens an
     { nom: 'NZI', prenoms: 'Ève', ordre: 2 },
     { nom: 'nzi', prenoms: 'Eve', ordre: 1, sexe: 'm' },
     { nom: 'Kouamé-Yao', prenoms: 'Zoé', sexe: 'X' },
-    { nom: 'KOUAME  YAO', prenoms: 'Aya', sexe: 'F' },
+    { nom: 'KOUAME \nYAO', prenoms: 'Aya', sexe: 'F' },
   ]);
   expect(list.rows.map(({ number, name }) => `${number} ${name}`)).toEqual([
-    '1 KOUAME  YAO Aya',
+    '1 KOUAME YAO Aya',
     '2 Kouamé-Yao Zoé',
     '3 nzi Eve',
     '4 NZI Ève',

@@ -1,6 +1,7 @@
 import { ageInSchoolYear, parseBirthDate } from '../../core/birthDates';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
+import { collapseSpaces } from '../../core/plainLetters';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
 
 /** A pupil as it is stored; any field may be missing or come as a text or a number. */
@@ -62,8 +63,11 @@ export function headcountText({ rows, boys, girls }: ClassListDocument): string 
   return `${rows.length} élève${rows.length < 2 ? '' : 's'} (${parts.join(' · ')})`;
 }
 
+/** On one line: a name that came with a line feed would be cut in a row of the Word file. */
 const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value).trim() : '';
+  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean'
+    ? collapseSpaces(String(value))
+    : '';
 
 /** A code that the list knows, or nothing. */
 const codeOf = (value: unknown, codes: readonly string[]): string => {
@@ -106,14 +110,13 @@ const plainLetters: Readonly<Record<string, string>> = Object.fromEntries(
   ),
 );
 const sortKey = (value: unknown): string =>
-  textOf(value)
-    .toLowerCase()
-    .replace(/[à-ÿ]/g, (letter) => plainLetters[letter] ?? letter)
-    .replace(/['’]/g, '\uFFFF') // after every letter
-    .replaceAll('-', ' ')
-    .split(/\s+/)
-    .filter((word) => word !== '')
-    .join(' ');
+  collapseSpaces(
+    textOf(value)
+      .toLowerCase()
+      .replace(/[à-ÿ]/g, (letter) => plainLetters[letter] ?? letter)
+      .replace(/['’]/g, '\uFFFF') // after every letter
+      .replaceAll('-', ' '),
+  );
 
 function inListOrder(one: ListedPupil, other: ListedPupil): number {
   for (const field of ['nom', 'prenoms']) {

@@ -1,6 +1,5 @@
 import { isFeminineCivility } from '../../core/civility';
 import { signatoryTitle, type Signatory, type SigningPeople } from '../../documents/signatories';
-import { textOrDots } from '../../documents/printedText';
 import type { ClassListDocument, ClassListHeader, ListedPupil, SignatureSpace } from './classListDocument';
 import { printColumns } from './printColumns';
 
@@ -70,7 +69,7 @@ export function emptyProfileFields(teacher: ListingTeacher): string[] {
     [teacher.fullName, "nom de l'enseignant"],
     [teacher.directorName, 'nom du directeur'],
   ] as const;
-  return fields.filter(([value]) => textOrDots(value) !== value.trim()).map(([, name]) => name);
+  return fields.filter(([value]) => !value.trim()).map(([, name]) => name);
 }
 
 /** `2 élèves sans matricule : case vide`, one line for each column. */

@@ -33,7 +33,8 @@ export async function showFileCreatedSheet(
   );
   if (choice === 'open') await openDocument(app, saved);
   if (choice === 'share') await shareDocument(app, saved, options.shareText);
-  if (choice === 'send') await sendDocumentToDirection(app, options.direction!, saved);
+  // a weak network takes minutes for it: the screen behind does not wait
+  if (choice === 'send') void sendDocumentToDirection(app, options.direction!, saved);
 }
 
 function FileCreatedSheet({ document, sendable }: { document: SavedDocument; sendable: boolean }) {
