@@ -14,15 +14,23 @@ export function SessionBanner() {
   const elsewhere = useNotifier(app.session.sessionElsewhere);
   const disconnected = useNotifier(app.session.accountDisconnected);
   const blocked = useNotifier(app.version.updateStatus)?.etat === 'MAJ_BLOQUANTE';
+  return !blocked && (elsewhere || disconnected) && <Banner disconnected={disconnected} />;
+}
+
+/** Apart, so that a refusal is forgotten once the account is open here. */
+function Banner({ disconnected }: { disconnected: boolean }) {
+  const app = useApp();
   const [busy, setBusy] = useState(false);
   const [refusal, setRefusal] = useState<string>();
   const openHere = useTap(async () => {
     setBusy(true);
     setRefusal(undefined);
-    setRefusal(await app.service(account).takeSessionHere());
-    setBusy(false);
+    try {
+      setRefusal(await app.service(account).takeSessionHere());
+    } finally {
+      setBusy(false);
+    }
   });
-  if (blocked || !(elsewhere || disconnected)) return null;
   const where = disconnected ? 'Votre compte est déconnecté.' : 'Votre compte est ouvert sur votre autre appareil.';
   return (
     <aside className={css.banner} data-testid="bandeau_session_ailleurs">
