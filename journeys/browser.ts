@@ -49,5 +49,5 @@ export async function addFirstClass(page: Page): Promise<void> {
   await tap('Ajouter une classe');
   await page.getByLabel('Nom de la classe').fill('CM1 A');
   await tap('Ajouter');
-  await page.getByRole('button', { name: /^CM1 A/ }).waitFor();
+  await page.getByTestId('bandeau_classe').waitFor();
 }

@@ -7,7 +7,7 @@ import { MainTabs } from '../home';
 
 /** Stands at every destination that is not built yet. */
 export const LaterScreen = ({ title, tab }: { title: string; tab?: MainTab | undefined }) => (
-  <Page header={<PageHeader title={title} showBack />} footer={tab && <MainTabs current={tab} />}>
+  <Page header={<PageHeader title={title} showBack={!tab} />} footer={tab && <MainTabs current={tab} />}>
     <EmptyState
       icon={Hourglass}
       message={

@@ -3,11 +3,10 @@ import { useRef } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { IconButton } from '../../ui/IconButton';
-import { useNotifier, useRoute } from '../../ui/navigator';
+import { useNotifier } from '../../ui/navigator';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { useTap } from '../../ui/useTap';
-import { addClass, addSchool, manageClasses, manageSchools, openTrash } from './actions';
-import { classHub } from './classHub';
+import { addClass, addSchool, classHub, manageClasses, manageSchools, openTrash } from '../schools';
 import css from './ClassHubBar.module.css';
 
 const menu = {
@@ -22,7 +21,6 @@ type Entry = keyof typeof menu;
 /** The head of « Mes classes »: what comes next to add, and all that can be done with schools and classes. */
 export function ClassHubBar() {
   const app = useApp();
-  const { id } = useRoute();
   const { classes } = useNotifier(app.service(classHub).state);
   const menuButton = useRef<HTMLButtonElement>(null);
   const openMenu = async () => {
@@ -40,7 +38,6 @@ export function ClassHubBar() {
   return (
     <PageHeader
       title="Mes classes"
-      showBack={id > 0}
       actions={
         <>
           {classes && <AddButton first={classes.schools.length === 0} />}

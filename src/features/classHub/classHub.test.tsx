@@ -5,7 +5,7 @@ import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
-import { activeClass } from './activeClass';
+import { activeClass } from '../schools';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const tap = async ({ screen }: Phone, name: string) =>
@@ -33,6 +33,17 @@ async function phoneWithClasses() {
   await phone.screen.findByText('CM2 A');
   return { backend, phone, sample };
 }
+
+test('the class that is chosen is the active one, with its next course', async () => {
+  const { phone } = await phoneWithClasses();
+  const moment = () => phone.screen.findByText(/^(En cours|Prochain cours)/);
+  expect((await moment()).textContent).toBe('En cours   07h45 – 08h30');
+  await phone.phone.clock.advance(31 * 60_000);
+  await expect.poll(async () => (await moment()).textContent).toMatch(/^En cours   08h30/);
+  fireEvent.click(phone.screen.getByRole('radio', { name: 'CM2 A' }));
+  await phone.screen.findByText('CM2 A', { selector: '[data-testid=bandeau_classe] *' });
+  expect(phone.app.service(activeClass).current.value?.name).toBe('CM2 A');
+});
 
 test('what can’t be added or changed says why, and leaves everything as it was', async () => {
   const { backend, phone } = await phoneWithClasses();
@@ -87,7 +98,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   await told(phone, '« CE1 A » restaurée.');
   phone.phone.back();
   await phone.screen.findByText('CE1 A');
-  expect(phone.screen.getAllByText('2026-2027 · 3 élèves')).toHaveLength(2);
+  phone.screen.getByText('2 classes • 6 élèves');
   expect(active.current.value?.name).toBe('CM2 A');
 });
 
@@ -107,7 +118,7 @@ test('what comes back from the trash still has the changes that were not sent', 
   await phone.screen.findByText('« KONÉ Awa » restauré(e).');
   await expect.poll(() => phone.screen.queryByText('KONÉ Awa')).toBeNull();
   phone.phone.back();
-  await phone.screen.findByText('2026-2027 · 2 élèves');
+  await phone.screen.findByText('2 élèves');
 
   phone.phone.offline = false;
   await phone.phone.clock.advance(30_000);

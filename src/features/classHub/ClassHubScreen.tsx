@@ -1,0 +1,96 @@
+import { GraduationCap, Plus, RefreshCw, School } from 'lucide-react';
+import { useEffect } from 'react';
+import { useApp } from '../../app';
+import { classLevelOf } from '../../core/levels';
+import { BigButton } from '../../ui/BigButton';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { useNotifier } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { EmptyState } from '../../ui/states/EmptyState';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { OfflineNotice } from '../../ui/states/OfflineNotice';
+import { TextButton } from '../../ui/TextButton';
+import { MainTabs } from '../home';
+import {
+  activeClass,
+  addClass,
+  addSchool,
+  classDisplayName,
+  classHub,
+  findClassEntryById,
+  hubCountsLine,
+  type TeacherClasses,
+} from '../schools';
+import { SyncStatusRow } from '../synchronisation';
+import { ClassCard } from './ClassCard';
+import { ClassHubBar } from './ClassHubBar';
+import { ClassSwitcher } from './ClassSwitcher';
+import { DailyTiles, ResourcesCard } from './ClassTools';
+import { NextCourseBanner } from './NextCourseBanner';
+
+/** « Mes classes »: the class that the teacher works with, out of all schools, and what is done with it. */
+export default function ClassHubScreen() {
+  const app = useApp();
+  const hub = app.service(classHub);
+  const { classes, failure } = useNotifier(hub.state);
+  useEffect(() => void hub.load(), [hub]);
+  return (
+    <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
+      {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
+      {classes && <SyncStatusRow />}
+      {classes && failure && (
+        <NoticeCard
+          tone="alerte"
+          message={failure}
+          action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={hub.load} />}
+        />
+      )}
+      {classes ? (
+        <Classes {...classes} />
+      ) : (
+        <LoadingOrErrorPanel
+          message={failure}
+          offline={!app.platform.network.connected}
+          onRetry={() => void hub.load()}
+        />
+      )}
+    </Page>
+  );
+}
+
+function Classes({ schools, entries }: TeacherClasses) {
+  const app = useApp();
+  const active = useNotifier(app.service(activeClass).current);
+  const entry = findClassEntryById(entries, active?.classId);
+  if (schools.length === 0)
+    return (
+      <EmptyState
+        icon={School}
+        message={'Aucune école enregistrée.\nAjoutez votre école pour créer vos classes.'}
+        action={<BigButton icon={Plus} label="Ajouter une école" onTap={() => addSchool(app)} />}
+      />
+    );
+  const counts = <p className="body-text">{hubCountsLine(entries)}</p>;
+  if (!entry)
+    return (
+      <>
+        {counts}
+        <EmptyState
+          icon={GraduationCap}
+          message={"Aucune classe pour l'instant.\nAjoutez votre première classe."}
+          action={<BigButton icon={Plus} label="Ajouter une classe" onTap={() => addClass(app)} />}
+        />
+      </>
+    );
+  const level = classLevelOf(entry.record);
+  return (
+    <>
+      {counts}
+      {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} showSchools={schools.length > 1} />}
+      <ClassCard entry={entry} />
+      <NextCourseBanner key={level} level={level} />
+      <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
+      <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
+    </>
+  );
+}

@@ -1,0 +1,30 @@
+import { useApp } from '../../app';
+import { ChoiceChips } from '../../ui/choices/ChoiceChips';
+import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
+import { useNotifier } from '../../ui/navigator';
+import { activeClass, classDisplayName, type ClassEntry } from '../schools';
+
+interface ClassSwitcherProps {
+  entries: readonly ClassEntry[];
+  current: ClassEntry;
+  showSchools: boolean;
+}
+
+/** Chooses the class that the teacher works with. */
+export function ClassSwitcher({ entries, current, showSchools }: ClassSwitcherProps) {
+  const app = useApp();
+  const enlarged = useNotifier(app.appearance.textEnlarged);
+  const given = {
+    label: 'Classe',
+    options: entries.map((entry) => ({
+      value: entry.record.classroom_id,
+      label: [classDisplayName(entry), showSchools && entry.schoolName].filter(Boolean).join(' · '),
+    })),
+    value: current.record.classroom_id,
+    onChange: (classId: string) => {
+      const chosen = entries.find(({ record }) => record.classroom_id === classId);
+      if (chosen && chosen !== current) void app.service(activeClass).remember(chosen);
+    },
+  };
+  return entries.length <= 3 && !enlarged ? <SegmentedChoice height={42} {...given} /> : <ChoiceChips {...given} />;
+}

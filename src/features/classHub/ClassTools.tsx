@@ -1,0 +1,113 @@
+import {
+  ChartColumn,
+  ClipboardCheck,
+  ClipboardList,
+  Lightbulb,
+  NotebookPen,
+  BookOpenText,
+  PencilRuler,
+  PenLine,
+  TrendingUp,
+} from 'lucide-react';
+import { Fragment } from 'react';
+import { useApp } from '../../app';
+import type { Level } from '../../core/levels';
+import { isReady, routes } from '../../routes';
+import { HubRow } from '../../ui/cards/HubRow';
+import { NavigationTile } from '../../ui/cards/NavigationTile';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { tintAt } from '../../ui/colors';
+import { SectionTitle } from '../../ui/texts/SectionTitle';
+import { activeClassOf, type ClassEntry } from '../schools';
+import css from './ClassTools.module.css';
+
+const daily = [
+  { title: "Registre d'appel", subtitle: 'Appel du jour', icon: ClipboardCheck, to: routes.attendanceRegister },
+  { title: 'Journal de classe', subtitle: 'Séances du jour', icon: NotebookPen, to: routes.classJournal },
+  { title: 'Suivi des élèves', subtitle: 'Progression', icon: TrendingUp, to: routes.classMarks },
+  { title: 'Résultats', subtitle: 'Notes et moyennes', icon: ChartColumn, to: routes.classStatistics },
+];
+
+/** What is done with the class day by day. */
+export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
+  const { navigator } = useApp();
+  const tiles = daily.filter(({ to }) => isReady(to));
+  if (tiles.length === 0) return null;
+  return (
+    <section>
+      <SectionTitle text={title} />
+      <div className={css.tiles}>
+        {tiles.map(({ to, ...tile }) => (
+          <NavigationTile key={tile.title} {...tile} onTap={() => void navigator.open(to, activeClassOf(entry))} />
+        ))}
+      </div>
+    </section>
+  );
+}
+
+const resources = [
+  {
+    testId: 'ressource_exercices',
+    title: 'Exercices',
+    subtitle: 'Par leçon et par semaine',
+    icon: ClipboardList,
+    to: routes.exerciseBank,
+  },
+  {
+    testId: 'ressource_sujets',
+    title: 'Proposition de sujets',
+    subtitle: 'Évaluations et compositions',
+    icon: Lightbulb,
+    to: routes.subjectProposals,
+  },
+  {
+    testId: 'ressource_dictees',
+    title: 'Banque de dictées',
+    subtitle: 'Textes de dictée',
+    icon: PenLine,
+    to: routes.dictations,
+  },
+  {
+    testId: 'ressource_poemes',
+    title: 'Banque de poèmes',
+    subtitle: 'Récitations du guide',
+    icon: BookOpenText,
+    to: routes.poems,
+    only: 'CM1',
+  },
+  {
+    testId: 'ressource_etudes',
+    title: 'Études surveillées',
+    subtitle: 'Exercices du soir',
+    icon: PencilRuler,
+    to: routes.supervisedStudy,
+    only: 'CM2',
+  },
+];
+
+/** What there is to teach the level with. */
+export function ResourcesCard({ level, title }: { level: Level | undefined; title: string }) {
+  const { navigator } = useApp();
+  const rows = resources.filter(({ to, only }) => isReady(to) && (!only || only === level));
+  if (rows.length === 0) return null;
+  return (
+    <section>
+      <SectionTitle text={title} />
+      <SurfaceCard padding={0}>
+        {rows.map(({ icon, title: name, subtitle, testId, to }, position) => (
+          <Fragment key={name}>
+            {position > 0 && <hr className={css.line} />}
+            <HubRow
+              icon={icon}
+              tint={tintAt(position)}
+              title={name}
+              subtitle={subtitle}
+              testId={testId}
+              onTap={() => void navigator.open(to, level ? { level } : {})}
+            />
+          </Fragment>
+        ))}
+      </SurfaceCard>
+    </section>
+  );
+}
