@@ -43,6 +43,8 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
     within(screen.getByRole('list', { name: 'Élèves' }))
       .getAllByRole('listitem')
       .map((row) => row.querySelector('[class*=name]')!.textContent);
+  /** On the screen of the class, and on « Mes classes » below it. */
+  const counted = (pupils: string) => expect.poll(() => screen.queryAllByText(pupils)).toHaveLength(2);
   phone.phone.picks.push(
     spreadsheet(
       ['YAO', 'KOFFI', 'M', '7/3/15'],
@@ -56,7 +58,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   expect(backend.data.pupils.all()).toEqual([]);
   await tap(phone, 'Importer');
   await told(phone, '3 élève(s) importé(s)');
-  await screen.findByText('3 élèves');
+  await counted('3 élèves');
   expect(names()).toEqual(['ÉBRIÉ Aya', 'ÉBRIÉ Aya', 'YAO Koffi']);
 
   fireEvent.click(screen.getByText('YAO Koffi'));
@@ -86,7 +88,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   await tap(phone, 'Supprimer');
   await screen.findByText("« N'GUESSAN KOFFI » n'apparaîtra plus dans la classe.");
   await tap(phone, 'Supprimer');
-  await screen.findByText('2 élèves');
+  await counted('2 élèves');
   phone.phone.back();
   await tap(phone, "Plus d'options");
   fireEvent.click(await screen.findByRole('menuitem', { name: 'Corbeille' }));
@@ -96,7 +98,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   phone.phone.back();
   await tap(phone, 'Actualiser');
   fireEvent.click(await screen.findByText('CM1 A'));
-  await screen.findByText('3 élèves');
+  await counted('3 élèves');
   await screen.findByRole('button', { name: "Agrandir la photo de N'GUESSAN KOFFI" });
 });
 
