@@ -13,7 +13,7 @@ export interface Figure<Given extends unknown[] = []> {
 }
 export type Visit = Figure<[phone: BenchPhone]>;
 
-/** A telephone on which nothing is stored yet. */
+/** A telephone on which nothing is stored yet; its account has a school of seven classes with a year of marks. */
 export interface BenchPhone {
   readonly url: string;
   readonly context: BrowserContext;
