@@ -23,8 +23,8 @@ export default async function bench(): Promise<void> {
   for (const figure of await listInside())
     if (figure.file.toLowerCase().includes(wanted))
       await report(figure, 'dist/bench', async ({ page, url, slowDown: slow }) => {
+        await page.exposeFunction('slowDown', slow);
         await page.goto(url);
-        await slow();
         return Number(await page.evaluate(`measureFigure('${figure.file}')`));
       });
 }

@@ -1,4 +1,4 @@
-import type { Figure } from '../figure';
+import type { Figure, Slow } from '../figure';
 
 const files = import.meta.glob<Figure>(['./*.ts', '!./*.worker.ts', '!./index.ts'], { import: 'default' });
 
@@ -6,5 +6,5 @@ const files = import.meta.glob<Figure>(['./*.ts', '!./*.worker.ts', '!./index.ts
 Object.assign(globalThis, {
   listFigures: () =>
     Promise.all(Object.entries(files).map(async ([file, load]) => ({ file, ...(await load()), measure: undefined }))),
-  measureFigure: async (file: string) => (await files[file]!()).measure(),
+  measureFigure: async (file: string) => (await files[file]!()).measure(globalThis as unknown as Slow),
 });

@@ -7,11 +7,12 @@ const edits = 30;
 export default {
   title: 'a mark typed and safely stored',
   limit: 50,
-  async measure() {
+  async measure({ slowDown }) {
     const { app, store } = await startServices();
     await fillWithPupils(store);
     for (let schoolClass = 0; schoolClass < 10; schoolClass++)
       await saveMarks(store, schoolClass, ['Composition 1', 'Composition 2', 'Composition 3']);
+    await slowDown();
     const start = performance.now();
     for (let pupil = 0; pupil < edits; pupil++)
       await saveMark(app.api, {
