@@ -8,6 +8,7 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { useRoute } from '../../ui/navigator';
 import { account } from '../account';
 import css from './StatusCard.module.css';
+import { sendEverything } from './moduleRecords';
 import { summaries, whereChangesAre } from './statusTexts';
 import type { Act } from './useAct';
 
@@ -57,7 +58,7 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           secondary
           icon={RefreshCw}
           label="Synchroniser maintenant"
-          onTap={act && state !== 'enCours' ? () => act(() => Promise.resolve()) : undefined}
+          onTap={act && state !== 'enCours' ? () => act(() => sendEverything(app)) : undefined}
         />
       </div>
     </SurfaceCard>

@@ -120,8 +120,9 @@ test('a phone without network or without the account says so in « Mes classes �
   await expect.poll(() => there(0).contacts).toBe('02');
 });
 
-test('records of a module that wait are never called saved', async () => {
-  const { app, screen } = await startApplication(testBackend());
+test('records of a module that wait are never called saved, and leave from here too', async () => {
+  const phone = await startApplication(testBackend());
+  const { app, screen } = phone;
   const store = await app.service(kindergartenRecords).open();
   const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
   await store.edit((records) => records.createRecord(journal));
@@ -129,4 +130,6 @@ test('records of a module that wait are never called saved', async () => {
   await screen.findByRole('heading', { name: "1 saisie(s) MATERNELLE en attente d'envoi." });
   screen.getByText('Vos autres modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.');
   expect(screen.queryByText(/^Toutes vos modifications/)).toBeNull();
+  await tap(phone, 'Synchroniser maintenant'); // the backend does not know this class
+  await screen.findByRole('heading', { name: '1 élément(s) MATERNELLE à vérifier (modifié ailleurs ou refusé).' });
 });

@@ -2,12 +2,12 @@ import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { readBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
-import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import type { SyncStatus } from '../../data/sync/status';
+import { unsentModuleRecords } from './moduleRecords';
 
 interface WaitingChanges {
   readonly blocked: readonly BlockedOperation[];
-  /** A line for each module that has records to send: they leave from the module, apart from everything else. */
+  /** A line for each module that has records to send. */
   readonly ofModules: readonly string[];
   readonly problem?: string;
 }
@@ -22,9 +22,7 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
     const read = async (): Promise<WaitingChanges> => {
       const store = await app.api.getMainStore();
       if (!store) return { ...none, problem: closedText };
-      const modules = [kindergartenRecords, remediationRecords].map((module) => app.service(module).unsentSummary());
-      const ofModules = (await Promise.all(modules)).filter((line) => line !== undefined);
-      return { blocked: await readBlockedOperations(store), ofModules };
+      return { blocked: await readBlockedOperations(store), ofModules: await unsentModuleRecords(app) };
     };
     void read()
       .catch((failure: unknown) => ({ ...none, problem: networkErrorMessage(failure) }))
