@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { foldForSearch } from '../../core/searchText';
 import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, schoolingWarning } from './form/pupilEntry';
+import { classTools } from './classDetail/classTools';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
 import { choosePupils, pupilInitials } from './list/myPupils';
 import { comparePupilsByName, comparePupilsFolded, sortPupilsByName } from './pupilOrder';
@@ -87,6 +88,19 @@ test('a pupil in a list', () => {
     ['GOORE BI', '', 'G', 'GB'],
   ]);
   expect(pupilInitials({ student_id: '4' })).toBe('?');
+});
+
+test.each([
+  ['CM1', 'Remédiation PNAPAS', true, 'Fiches du niveau CM1'],
+  ['CP2', 'Soutien PNAPAS', true, 'Fiches du niveau CP2'],
+  ['GS', 'Maternelle : activités et suivi', false, 'Fiches du niveau GS'],
+  [null, "Registre d'appel", false, 'Toutes vos fiches'],
+])('the tools of a class of %s', (niveau, first, hasMarks, sheets) => {
+  const record = { classroom_id: 'CLS-1', nom: 'Les grands', niveau, eleves: [] };
+  const rows = classTools({ schoolId: 'SCH-1', schoolName: '', schoolYear: '', record }).filter((row) => row !== false);
+  expect(rows[0]!.title).toBe(first);
+  expect(rows.some(({ title }) => title === 'Saisie des notes')).toBe(hasMarks);
+  expect(rows.at(-1)!.line).toBe(sheets);
 });
 
 const empty = entryOf({}, today);

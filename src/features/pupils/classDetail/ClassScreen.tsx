@@ -14,8 +14,10 @@ import { MainTabs } from '../../home';
 import { classHub, deleteClass, editClass, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
-import { classDocuments, classTools, shortcutsOf } from './classShortcuts';
+import { classDocuments } from './classDocuments';
+import { present } from './classShortcuts';
 import { ClassSummary } from './ClassSummary';
+import { classTools } from './classTools';
 import { PupilsTab } from './PupilsTab';
 import { ShortcutList } from './ShortcutList';
 import { useClassEntry } from './useClassEntry';
@@ -48,7 +50,7 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
         />
       </Page>
     );
-  const tools = shortcutsOf(classTools, entry);
+  const tools = present(classTools(entry));
   return (
     <Page
       header={<ScreenHeader title="Détail de la classe" actions={<HeaderActions entry={entry} />} />}
@@ -64,12 +66,12 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
         onChange={setTab}
       />
       {tab === 'eleves' && <PupilsTab entry={entry} view={view} onView={setView} />}
-      {tab === 'outils' && <ShortcutList rows={tools} entry={entry} />}
+      {tab === 'outils' && <ShortcutList rows={tools} />}
       {tab === 'documents' &&
-        classDocuments.map(({ heading, rows }) => (
+        classDocuments(entry).map(({ heading, rows }) => (
           <section key={heading}>
             <SectionTitle text={heading} />
-            <ShortcutList rows={shortcutsOf(rows, entry)} entry={entry} />
+            <ShortcutList rows={present(rows)} />
           </section>
         ))}
     </Page>

@@ -1,25 +1,19 @@
 import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { useTap } from '../../../ui/useTap';
-import type { ClassEntry } from '../../schools';
 import type { ClassShortcut } from './classShortcuts';
 import css from './ClassScreen.module.css';
 
-interface ShortcutListProps {
-  rows: readonly ClassShortcut[];
-  entry: ClassEntry;
-}
-export const ShortcutList = ({ rows, entry }: ShortcutListProps) => (
+export const ShortcutList = ({ rows }: { rows: readonly ClassShortcut[] }) => (
   <div className={css.column}>
     {rows.map((row) => (
-      <Shortcut key={row.title} row={row} entry={entry} />
+      <Shortcut key={row.title} row={row} />
     ))}
   </div>
 );
 
-function Shortcut({ row, entry }: { row: ClassShortcut; entry: ClassEntry }) {
+function Shortcut({ row }: { row: ClassShortcut }) {
   const app = useApp();
-  const open = useTap(() => row.open(app, entry));
-  const line = typeof row.line === 'string' ? row.line : row.line(entry);
-  return <NavigationTile icon={row.icon} title={row.title} subtitle={line} warm={row.main} onTap={open!} />;
+  const open = useTap(() => row.open(app));
+  return <NavigationTile icon={row.icon} title={row.title} subtitle={row.line} warm={row.main} onTap={open!} />;
 }

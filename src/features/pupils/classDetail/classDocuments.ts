@@ -1,0 +1,103 @@
+import {
+  BookCheck,
+  CalendarRange,
+  ClipboardCheck,
+  FileDown,
+  FileUp,
+  FolderOpen,
+  ListOrdered,
+  Package,
+  Table,
+} from 'lucide-react';
+import { routes } from '../../../routes';
+import { classDisplayName, type ClassEntry } from '../../schools';
+import { importClassList, openImportTemplate } from './actions';
+import { leadingTo, type ClassShortcut } from './classShortcuts';
+import { peGroups } from './classTools';
+
+export interface DocumentSection {
+  readonly heading: string;
+  readonly rows: readonly ClassShortcut[];
+}
+
+/** The tab « Documents », in its order. */
+export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] => [
+  {
+    heading: 'Produire un document',
+    rows: [
+      {
+        title: 'Répartition mensuelle',
+        line: 'Programme du mois, PDF / Word',
+        icon: CalendarRange,
+        ...leadingTo(routes.monthlyDistribution),
+      },
+      {
+        title: 'Tableau récapitulatif (PDF / Word)',
+        line: 'Effectifs, âges, scolarité, chants et poésie',
+        icon: Table,
+        ...leadingTo(routes.classSummary),
+      },
+      peGroups,
+      {
+        title: "Rapports du registre d'appel",
+        line: 'Absences du mois, assiduité, export',
+        icon: ClipboardCheck,
+        ...leadingTo(routes.attendanceRegister),
+      },
+      {
+        title: 'Liste des élèves (PDF / Word)',
+        line: 'Choisir les colonnes à imprimer',
+        icon: ListOrdered,
+        open: (app) =>
+          app.navigator.open(routes.classList, {
+            classId: entry.record.classroom_id,
+            className: classDisplayName(entry),
+            schoolYear: entry.schoolYear,
+            schoolName: entry.schoolName,
+            pupils: entry.record.eleves,
+          }),
+      },
+      {
+        title: 'Distribution des kits',
+        line: 'Cocher les élèves servis, parents · PDF / Word / Excel',
+        icon: Package,
+        ...leadingTo(routes.kitDistribution),
+      },
+      {
+        title: 'Gestion des manuels PNAPAS',
+        line: 'Cocher les élèves servis, état du manuel · PDF / Word / Excel',
+        icon: BookCheck,
+        ...leadingTo(routes.textbookDistribution),
+      },
+    ],
+  },
+  {
+    heading: 'Documents déjà produits',
+    rows: [
+      {
+        title: 'Mes documents',
+        line: 'Documents produits sur ce téléphone (30 jours)',
+        icon: FolderOpen,
+        main: true,
+        ...leadingTo(routes.myDocuments),
+      },
+    ],
+  },
+  {
+    heading: 'Liste de la classe (Excel)',
+    rows: [
+      {
+        title: 'Télécharger le modèle Excel vierge',
+        line: 'Modèle à remplir puis réimporter',
+        icon: FileDown,
+        open: (app) => openImportTemplate(app, entry),
+      },
+      {
+        title: 'Importer depuis Excel',
+        line: 'Charger la liste depuis un fichier (aperçu avant import)',
+        icon: FileUp,
+        open: (app) => importClassList(app, entry),
+      },
+    ],
+  },
+];
