@@ -1,6 +1,4 @@
 import { expect, test } from 'vitest';
-import { capitaliseAllCapsName } from './names';
-import { formatRate } from './numbers';
 import { matchesSearchEntry, normaliseSearchText, removeAccents } from './searchText';
 
 test.each([
@@ -24,18 +22,3 @@ test.each([
 ])('the search "%s"', (search, found) =>
   expect(matchesSearchEntry({ title: 'Élèves', keywords: 'Registre d’appel' }, search)).toBe(found),
 );
-
-test.each([
-  ['ÉCOLE DU-CENTRE', 'École Du-Centre'],
-  ["L'ÉLÈVE ABC", "L'Élève Abc"],
-  [' ÉLÈVE ÉTÉ ', 'Élève Été'],
-  ['Élève été', 'Élève été'],
-  ['  ', ''],
-])('the name %s', (name, expected) => expect(capitaliseAllCapsName(name)).toBe(expected));
-
-test.each([
-  [87.5, '87,5 %'],
-  [100, '100,0 %'],
-  [0, '0,0 %'],
-  [undefined, '–'],
-])('the rate %s', (rate, expected) => expect(formatRate(rate)).toBe(expected));
