@@ -5,7 +5,9 @@ import { showStartError } from './startError';
 
 /** Ends once the screen is seen, so that nothing else takes the phone's time before. */
 export async function showFirstScreen(view: ReactNode): Promise<void> {
-  const root = createRoot(document.getElementById('root')!, { onUncaughtError: showStartError });
+  const root = createRoot(document.getElementById('root')!, {
+    onUncaughtError: (error) => showStartError(error, 'Marelune s’est arrêtée'),
+  });
   flushSync(() => root.render(view));
   await Promise.race([
     new Promise((seen) => requestAnimationFrame(() => setTimeout(seen))),
