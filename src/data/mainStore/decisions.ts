@@ -2,7 +2,7 @@ import { newOperationId } from '../../core/random';
 import { decodeJsonMap, isJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
-import { contentOf, recordOf, updateRecord } from './operationRecord';
+import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
 import { wholeNumber, type Operation } from './queue';
 import { applyServerVersion, removeFromChain } from './syncResults';
 
@@ -70,12 +70,21 @@ export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
     const writes = removeFromChain(operation, operation.version_attendue);
     if (others.length > 0) return writes;
     const record = recordOf(operation);
-    const neverSent = operation.type.startsWith('creer_');
-    writes.push(updateRecord(record, { etat_local: 'synchronise', ...(neverSent && { retire: 1 }) }));
+    writes.push(updateRecord(record, { etat_local: 'synchronise' }));
+    if (operation.type.startsWith('creer_') || (await neverConfirmed(tx, record)))
+      writes.push(updateRecord(record, { retire: 1 }));
     const classId = textOf(readJsonMap(operation.donnees)?.['classroom_id']);
     if (classId) writes.push(['DELETE FROM synchronisations WHERE portee LIKE ?', [`notes:${classId}|%`]]);
     return writes;
   });
+
+/** The creation of a class or pupil was given up before what followed it. */
+async function neverConfirmed(tx: SqlExecutor, { table, identity }: StoredRecord): Promise<boolean> {
+  if (table !== 'classes' && table !== 'eleves') return false;
+  const [column, id] = Object.entries(identity)[0]!;
+  const rows = await tx.query(`SELECT 1 FROM ${table} WHERE ${column} = ? AND version_serveur IS NULL`, [id]);
+  return rows.length > 0;
+}
 
 async function decide(
   store: MainStore,

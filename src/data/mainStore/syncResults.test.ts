@@ -5,7 +5,7 @@ import { saveSchoolSnapshot } from './downloads';
 import { eraseMarkLocally, saveCommentLocally } from './markEdits';
 import { changePupilLocally, setPupilActiveLocally } from './pupilEdits';
 import type { Operation } from './queue';
-import { changeSchoolLocally, createClassLocally } from './schoolEdits';
+import { changeClassLocally, changeSchoolLocally, createClassLocally } from './schoolEdits';
 import { applySyncResults } from './syncResults';
 
 const year = '2026-2027';
@@ -165,10 +165,13 @@ test('a refused change goes again or is given up; what follows it still expects 
   await abandonRefused(store, third);
   expect(await row()).toMatchObject({ etat_local: 'synchronise', version_serveur: '4' });
 
+  // a class that the backend refused goes, whichever of its changes is given up last
   const born = await createClassLocally(store, 'S1', { nom: 'A', niveau: 'CM2', annee_scolaire: year });
-  const [creation] = await queue();
-  await applySyncResults(store, [{ op_id: creation!.op_id, statut: 'REFUSEE' }]);
-  await abandonRefused(store, creation!.op_id);
+  await changeClassLocally(store, 'S1', born, { nom: 'B' });
+  for (const { op_id } of await queue()) {
+    await applySyncResults(store, [{ op_id, statut: 'REFUSEE' }]);
+    await abandonRefused(store, op_id);
+  }
   expect(await store.db.query('SELECT etat_local, retire FROM classes WHERE classroom_id = ?', [born])).toEqual([
     { etat_local: 'synchronise', retire: 1 },
   ]);
