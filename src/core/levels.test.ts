@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { classLevelOf } from './levels';
+import { classLevelOf, parseLevelFromClassName } from './levels';
 
 test.each([
   [{ niveau: ' cm2 ', nom: 'CE1 B' }, 'CM2'],
@@ -7,3 +7,12 @@ test.each([
   [{ nom: 'CE1B' }, undefined],
   [{ niveau: 'CM3', nom: null }, undefined],
 ])('the level of %j is %s', (record, level) => expect(classLevelOf(record)).toBe(level));
+
+test.each([
+  ['cm2 b', 'CM2'],
+  ['Classe CE 1', 'CE1'],
+  ['GS/CP1', 'GS'],
+  ['CP3', undefined],
+  ['GSM', undefined],
+  ['', undefined],
+])('the level named in %j is %s', (name, level) => expect(parseLevelFromClassName(name)).toBe(level));

@@ -18,6 +18,13 @@ export function classLevelOf({ niveau, nom }: { niveau?: unknown; nom?: unknown 
   return levels.find((known) => name === known || name!.startsWith(`${known} `));
 }
 
+/** The first level named anywhere in a text: `Classe CE 1` gives `CE1`; the kindergarten's come first. */
+export function parseLevelFromClassName(name: string | undefined | null): Level | undefined {
+  const text = name?.trim().toUpperCase() ?? '';
+  const [level] = /\b(PS|MS|GS)\b/.exec(text) ?? /(CP|CE|CM)\s*([12])/.exec(text) ?? [];
+  return level?.replace(/\s/g, '') as Level | undefined;
+}
+
 export const isPrimaryLevel = (level: string | undefined | null): level is PrimaryLevel =>
   (primaryLevels as readonly (string | undefined | null)[]).includes(level);
 

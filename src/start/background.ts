@@ -7,11 +7,13 @@ export type Start = (app: App) => unknown;
 const services: readonly Start[] = [
   showSessionBanner,
   async (app) => app.service((await import('../features/programme')).referenceDocuments).refresh(),
+  async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
   async (app) => app.service((await import('../features/schools')).activeSchool).start(),
   (app) => app.sync.start(),
   (app) => app.version.start(),
   async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
   async (app) => app.service((await import('../features/profile')).profileSharing).start(),
+  async (app) => (await import('../features/schools')).resumeAfterReinstall(app),
 ];
 
 /** One that fails takes no other with it, nor the screen: it is tried again at its next occasion. */

@@ -1,5 +1,6 @@
 export { MainTabs } from './MainTabs';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
+export { openPageByRoute } from './openPageByRoute';
 export { shareApplication } from './shareApplication';
 export { WelcomeScreen } from './WelcomeScreen';

@@ -1,7 +1,9 @@
 import type { App } from '../../app';
-import { loadSchool } from '../../data/client/schoolData';
+import { Notifier } from '../../core/notifier';
 import { readJsonMap, textOf } from '../../data/json';
 import { activeClass } from './activeClass';
+import { pupilCountOf, type ClassEntry } from './classEntries';
+import { classHub } from './classHub';
 
 /** The active class in a few words, for the first screen: known before any list is read. */
 export interface ActiveClassSummary {
@@ -15,46 +17,46 @@ export interface ActiveClassSummary {
 }
 const storedKey = 'accueil_classe_active';
 
-export const homeClassCard = (app: App) => {
+/** As the lists told last; nothing where another class is active since: `app.service(homeClassCard)`. */
+export const homeClassCard = (app: App): Notifier<ActiveClassSummary | undefined> => {
   const { preferences } = app.platform;
-  const active = () => app.service(activeClass).current.value;
-  const stored = (): ActiveClassSummary | undefined => {
-    const { school_id, classroom_id, nom, niveau, annee, effectif } = readJsonMap(preferences.getText(storedKey)) ?? {};
-    if (typeof school_id !== 'string' || typeof classroom_id !== 'string') return undefined;
-    if (classroom_id !== active()?.classId) return undefined;
-    return {
-      school_id,
-      classroom_id,
-      nom: textOf(nom) ?? '',
-      niveau: textOf(niveau) ?? '',
-      annee: textOf(annee) ?? '',
-      effectif: typeof effectif === 'number' ? effectif : 0,
-    };
+  const { current } = app.service(activeClass);
+  const hub = app.service(classHub).state;
+  const read = () => {
+    const stored = readSummary(preferences.getText(storedKey));
+    return stored?.classroom_id === current.value?.classId ? stored : undefined;
   };
-  return {
-    /** As it was last time; nothing where another class is active since. */
-    stored,
-    /** As it is now, or as it was where neither backend nor phone can tell. Nothing without an active class. */
-    async refresh(): Promise<ActiveClassSummary | undefined> {
-      const { schoolId, classId } = active() ?? {};
-      if (!schoolId || !classId) return undefined;
-      try {
-        const { value } = await loadSchool(app.api, schoolId);
-        const record = value.classes.find(({ classroom_id }) => classroom_id === classId);
-        if (!record) return undefined;
-        const summary: ActiveClassSummary = {
-          school_id: schoolId,
-          classroom_id: classId,
-          nom: record.nom ?? '',
-          niveau: record.niveau ?? '',
-          annee: record.annee_scolaire ?? '',
-          effectif: record.eleves.length,
-        };
-        void preferences.setText(storedKey, JSON.stringify(summary));
-        return summary;
-      } catch {
-        return stored();
-      }
-    },
+  const summary = new Notifier(read());
+  const follow = () => {
+    const entry = hub.value.classes?.entries.find(({ record }) => record.classroom_id === current.value?.classId);
+    const next = entry ? summaryOf(entry) : read();
+    if (JSON.stringify(next) === JSON.stringify(summary.value)) return;
+    summary.value = next;
+    if (entry) void preferences.setText(storedKey, JSON.stringify(next));
   };
+  hub.subscribe(follow);
+  current.subscribe(follow);
+  return summary;
 };
+
+const summaryOf = (entry: ClassEntry): ActiveClassSummary => ({
+  school_id: entry.schoolId,
+  classroom_id: entry.record.classroom_id,
+  nom: entry.record.nom ?? '',
+  niveau: entry.record.niveau ?? '',
+  annee: entry.record.annee_scolaire ?? '',
+  effectif: pupilCountOf(entry),
+});
+
+function readSummary(text: string | undefined): ActiveClassSummary | undefined {
+  const { school_id, classroom_id, nom, niveau, annee, effectif } = readJsonMap(text) ?? {};
+  if (typeof school_id !== 'string' || typeof classroom_id !== 'string') return undefined;
+  return {
+    school_id,
+    classroom_id,
+    nom: textOf(nom) ?? '',
+    niveau: textOf(niveau) ?? '',
+    annee: textOf(annee) ?? '',
+    effectif: typeof effectif === 'number' ? effectif : 0,
+  };
+}

@@ -6,5 +6,6 @@ export * from './classEntries';
 export { classHub, type ClassHubState, type TeacherClasses } from './classHub';
 export { homeClassCard, type ActiveClassSummary } from './homeClassCard';
 export { type ActiveSchool } from './reconcileSchool';
+export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { ensureSynced, told } from './told';

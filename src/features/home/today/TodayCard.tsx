@@ -1,5 +1,4 @@
 import { CalendarClock, FolderOpen, GraduationCap, UsersRound } from 'lucide-react';
-import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchWeekdayDate } from '../../../core/days';
@@ -39,7 +38,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const app = useApp();
   const { today } = useNotifier(app.service(welcomeDay).day);
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
-  const pupils = usePupilCount(active);
+  const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
   const date = frenchWeekdayDate(today).toLowerCase();
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
@@ -105,11 +104,3 @@ const Action = ({ icon, tint, label, onTap }: { icon: Icon; tint: Tint; label: s
     <span>{label}</span>
   </button>
 );
-
-/** As it was last time, then as it is. */
-function usePupilCount({ classId }: ActiveClass): number | undefined {
-  const card = useApp().service(homeClassCard);
-  const [, setRead] = useState(0);
-  useEffect(() => void card.refresh().then(() => setRead((times) => times + 1)), [card, classId]);
-  return card.stored()?.effectif;
-}

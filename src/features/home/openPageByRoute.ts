@@ -1,0 +1,40 @@
+import type { App } from '../../app';
+import type { Level } from '../../core/levels';
+import { routes } from '../../routes';
+import type { Destination } from '../../ui/navigator';
+import { activeClass } from '../schools';
+
+const pages = new Map<string, Destination<object, unknown>>([
+  ['/preparation', routes.sheetPreparation],
+  ['/mes-fiches', routes.mySheets],
+  ['/mes-classes', routes.classes],
+  ['/registre-appel', routes.attendanceRegister],
+  ['/journal', routes.classJournal],
+  ['/programme', routes.programme],
+  ['/dictionnaire', routes.dictionary],
+  ['/conjugueur', routes.conjugation],
+  ['/emploi-du-temps', routes.timetable],
+  ['/repartition', routes.monthlyDistribution],
+  ['/conversion', routes.unitConverter],
+  ['/cantine', routes.canteen],
+  ['/formation-continue', routes.training],
+  ['/proposition-sujets', routes.subjectProposals],
+  ['/schemas', routes.scienceDiagrams],
+  ['/textes-dictee', routes.dictations],
+  ['/banque-poemes', routes.poems],
+  ['/etudes-surveillees', routes.supervisedStudy],
+  ['/mes-documents', routes.myDocuments],
+  ['/notifications', routes.notifications],
+  ['/outils', routes.tools],
+]);
+const poems: { level: Level } = { level: 'CM1' };
+
+/**
+ * Opens a page by the short name that tutorials, tips, pushes and links give it, and ends when it is closed. Whatever
+ * comes from outside can open these pages and no others; another text opens nothing.
+ */
+export async function openPageByRoute(app: App, route: string): Promise<void> {
+  const page = pages.get(route);
+  const needsClass = page === routes.attendanceRegister && !app.service(activeClass).current.value;
+  if (page) await app.navigator.open(needsClass ? routes.classes : page, page === routes.poems ? poems : {});
+}

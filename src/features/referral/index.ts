@@ -1,0 +1,2 @@
+export * from './referralCode';
+export { referralLinks, type ReferralLink } from './referralLinks';

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { activeClass, resumeAfterReinstall } from '.';
+
+test('a phone that was installed anew takes up a class of the account, once the network is there', async () => {
+  const backend = testBackend();
+  const { phone, app } = startServices(backend);
+  phone.offline = true;
+  await expect(resumeAfterReinstall(app)).rejects.toThrow(/Pas de connexion/);
+  expect(phone.preferences.getFlag('reprise_installation_faite_v1')).toBeUndefined();
+
+  phone.offline = false;
+  await phone.clock.advance(30_000);
+  await app.api.getMainStore();
+  await resumeAfterReinstall(app);
+  const account = [...backend.data.accounts.entries()][0]![0];
+  expect(app.service(activeClass).current.value).toBeUndefined();
+
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 2 } }));
+  await resumeAfterReinstall(app); // an account without classes was an answer too
+  expect(app.service(activeClass).current.value).toBeUndefined();
+  await phone.preferences.remove('reprise_installation_faite_v1');
+  await resumeAfterReinstall(app);
+  expect(app.service(activeClass).current.value).toMatchObject({
+    name: 'CM1 A',
+    level: 'CM1',
+    schoolYear: '2026-2027',
+  });
+});
