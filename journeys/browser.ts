@@ -3,6 +3,7 @@ import { afterAll } from 'vitest';
 import type { Backend } from '../backend/backend';
 import { startServer } from '../backend/server';
 import { findChromium } from '../scripts/chromium.mjs';
+import { acceptConditions } from '../testing/enterProfile';
 
 /** Call it once in a test file: one browser serves all its tests. */
 export async function startBrowser() {
@@ -46,6 +47,7 @@ export const keptOffline = (page: Page) => page.evaluate(() => navigator.service
 export async function addFirstClass(page: Page): Promise<void> {
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
   await tap('Mes classes');
+  await acceptConditions(page);
   await tap('Ajouter une classe');
   await page.getByLabel('Nom de la classe').fill('CM1 A');
   await tap('Ajouter');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { enterProfile } from '../testing/enterProfile';
+import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
@@ -17,6 +17,8 @@ test('without network the home screen is there, its tabs never pile up, and back
   const tab = (name: string) => page.getByRole('navigation').last().getByRole('button', { name }).click();
   const title = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
   await greeting.waitFor();
+  await tab('Mes classes');
+  await acceptConditions(page);
   for (const name of ['Mes classes', 'Mes fiches', 'Réglages', 'Mes classes']) {
     await tab(name);
     await title(name);

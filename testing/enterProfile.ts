@@ -14,3 +14,9 @@ export async function enterProfile(page: Page): Promise<void> {
   await page.getByRole('button', { name: "J'accepte" }).click();
   await page.getByTestId('salutation_accueil').waitFor();
 }
+
+/** Before the first screen that holds pupils' data. */
+export async function acceptConditions(page: Page): Promise<void> {
+  await page.getByLabel("J'ai lu et compris").check();
+  await page.getByRole('button', { name: 'Accepter et continuer' }).click();
+}

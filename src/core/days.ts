@@ -10,6 +10,12 @@ export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.
 export const formatMoment = (moment: Date): string =>
   `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
 
+/** `2026-03-05T09:07:30.250`: local time, as it is kept and exported. `safeParse` reads it back. */
+export const localMomentText = (moment: Date): string => {
+  const time = [moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(twoDigits).join(':');
+  return `${dayOf(moment)}T${time}.${String(moment.getMilliseconds()).padStart(3, '0')}`;
+};
+
 /** The number of days since 1 January 1970: days are counted in it, because some of them have 23 or 25 hours. */
 const numberOf = (day: Day): number => Date.parse(`${day.slice(0, 10)}T00:00:00Z`) / 86_400_000;
 

@@ -1,0 +1,12 @@
+import { useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { AcceptedConditions } from './Conditions';
+import { dataConsent, type DataConsent } from './dataConsent';
+
+/** The conditions, to be read again. */
+export default function ConditionsScreen() {
+  const app = useApp();
+  const [consent, setConsent] = useState<DataConsent>();
+  useEffect(() => void app.service(dataConsent).last().then(setConsent), [app]);
+  return <AcceptedConditions consent={consent} />;
+}

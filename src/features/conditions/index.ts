@@ -1,0 +1,2 @@
+export { ConditionsGate } from './ConditionsGate';
+export { dataConsent } from './dataConsent';
