@@ -38,7 +38,7 @@ async function report({ title, limit }: Omit<Figure, 'measure'>, folder: string,
 }
 
 async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Promise<T>): Promise<T> {
-  const { url, server } = await startServer(folder, 0);
+  const { url, server, backend } = await startServer(folder, 0);
   // A profile on the disk, as a phone has: without one, each write of a database crosses to another process.
   const profile = mkdtempSync(path.join(tmpdir(), 'marelune-bench-'));
   const context = await chromium.launchPersistentContext(profile, {
@@ -51,7 +51,7 @@ async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Prom
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
     const slow = async () => void (phone = slowDown(await renderersOf(context.browser()!)));
-    return await work({ url, context, page, slowDown: slow });
+    return await work({ url, backend, context, page, slowDown: slow });
   } finally {
     await phone?.stop();
     await context.close();

@@ -1,4 +1,5 @@
 import type { BrowserContext, Page } from 'playwright-core';
+import type { Backend } from '../backend/backend';
 
 /**
  * One file gives one figure, as its default export. In `visits/` the built application is used from outside, as a teacher
@@ -23,6 +24,7 @@ export type Visit = Figure<BenchPhone>;
  */
 export interface BenchPhone extends Slow {
   readonly url: string;
+  readonly backend: Backend;
   readonly context: BrowserContext;
   readonly page: Page;
 }

@@ -28,15 +28,22 @@ export const foldForSearch = (text: string): string =>
 export interface SearchEntry {
   readonly title: string;
   readonly subtitle?: string;
-  readonly keywords: string;
+  /** Searched but never shown. */
+  readonly keywords?: string;
 }
 
-/** Whether every word of the search text stands somewhere in the entry. */
-export function matchesSearchEntry({ title, subtitle = '', keywords }: SearchEntry, search: string): boolean {
-  const text = normaliseSearchText(`${title} ${subtitle} ${keywords}`);
-  return normaliseSearchText(search)
-    .split(' ')
-    .every((word) => text.includes(word));
+/**
+ * Finds the entries in which every word of a search text stands somewhere. They are read once, so that each keystroke
+ * is answered at once among thousands.
+ */
+export function searchIn<Entry extends SearchEntry>(entries: readonly Entry[]): (search: string) => Entry[] {
+  const texts = entries.map(({ title, subtitle = '', keywords = '' }) =>
+    normaliseSearchText(`${title} ${subtitle} ${keywords}`),
+  );
+  return (search) => {
+    const words = normaliseSearchText(search).split(' ');
+    return entries.filter((_, index) => words.every((word) => texts[index]!.includes(word)));
+  };
 }
 
 function lettersOf(from: string, to: string): Record<string, string> {
@@ -44,4 +51,4 @@ function lettersOf(from: string, to: string): Record<string, string> {
 }
 
 const replaceLetters = (text: string, table: Readonly<Record<string, string>>): string =>
-  Array.from(text, (letter) => table[letter] ?? letter).join('');
+  text.replace(/[^a-z0-9 ]/giu, (letter) => table[letter] ?? letter);

@@ -1,0 +1,67 @@
+import { ArrowLeft } from 'lucide-react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { searchIn } from '../../core/searchText';
+import { SearchField } from '../../ui/fields/SearchField';
+import { IconButton } from '../../ui/IconButton';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ProgressBar } from '../../ui/states/ProgressBar';
+import { groupResults, type Findable } from './results';
+import { toolsAndScreens } from './screens';
+import css from './SearchScreen.module.css';
+import { findables } from './sources';
+import { SearchResults } from './SearchResults';
+import { useVoiceSearch, VoiceSearchButton } from './voiceSearch';
+
+/** One search for the tools, the screens, the pupils, the documents and the lessons; all of it without network. */
+export default function SearchScreen() {
+  const app = useApp();
+  const { back } = useRoute();
+  const [all, setAll] = useState<readonly Findable[]>();
+  const [query, setQuery] = useState('');
+  const voice = useVoiceSearch(setQuery);
+  const { stop } = voice;
+
+  const load = useCallback(() => findables(app).then(setAll), [app]);
+  useEffect(() => void load(), [load]);
+
+  const find = useMemo(() => searchIn(all ?? toolsAndScreens), [all]);
+  // The letter is shown first, and the next one need not wait for the results of the last.
+  const searched = useDeferredValue(query.trim());
+  const groups = useMemo(() => (searched.length < 2 ? [] : groupResults(find(searched))), [find, searched]);
+  const type = (text: string) => {
+    stop();
+    setQuery(text);
+  };
+  const open = useCallback(
+    async (result: Findable) => {
+      stop();
+      await result.open?.(app);
+      await load(); // a name was corrected, a document deleted…
+    },
+    [app, load, stop],
+  );
+  return (
+    <Page
+      header={
+        <header className={css.bar}>
+          <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
+          <div className={css.field}>
+            <SearchField
+              takesFocus
+              value={query}
+              onChange={type}
+              hint="Rechercher un outil, un élève, une leçon…"
+              trailing={<VoiceSearchButton voice={voice} />}
+              testId="recherche_champ"
+            />
+          </div>
+        </header>
+      }
+    >
+      {!all && <ProgressBar height={2} />}
+      <SearchResults searched={searched} groups={groups} loading={!all} onOpen={open} />
+    </Page>
+  );
+}

@@ -1,0 +1,1 @@
+export { useVoiceSearch, VoiceSearchButton, type VoiceSearch } from './voiceSearch';

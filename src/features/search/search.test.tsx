@@ -1,0 +1,72 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { updatePupil } from '../../data/client/pupilEdits';
+import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
+
+/** The search above a school with a CM2 of twelve pupils. */
+async function openSearch() {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  await screen.findByText(/^Aucune école enregistrée/);
+  const sample = sampleSchool({ classes: { CM2: 12 } });
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  fireEvent.click(screen.getByRole('button', { name: 'Actualiser' }));
+  await screen.findByText('CM2 A');
+  await app.service(myDocuments).copyToDownloads('liste_eleves.pdf', new Uint8Array([1]));
+  void app.navigator.open(routes.search);
+  const field = await screen.findByTestId('recherche_champ');
+  const search = (value: string) => fireEvent.change(field, { target: { value } });
+  return { app, phone, screen, sample, field, search };
+}
+
+test('pupils, documents, lessons and screens are found; what changed meanwhile too', async () => {
+  const { app, phone, screen, sample, search } = await openSearch();
+  search('cm2 a');
+  await screen.findByText('Élèves (12)');
+  expect(screen.getAllByTestId(/^recherche_Élèves_/)).toHaveLength(8);
+  screen.getByText('… et 4 autre(s) : précisez votre recherche.');
+  search('  fraction ');
+  await screen.findByText(/^Programme CM2 \(\d+\)$/);
+  search('LISTÉ');
+  await screen.findByText('Mes documents (1)');
+  search('reglages');
+  await screen.findByText('Écrans (1)');
+  search(' x ');
+  await screen.findByText(/^Tapez au moins deux lettres/);
+
+  const { school_id, classroom_id, student_id, nom, prenoms } = sample.pupils[0]!;
+  search(`${prenoms} ${nom}`);
+  fireEvent.click((await screen.findAllByTestId(`recherche_Élèves_${nom} ${prenoms}`))[0]!);
+  await screen.findByText("Modifier l'élève");
+  await updatePupil(app.api, { schoolId: school_id, classId: classroom_id }, student_id, { nom: 'ZÉZÉ' });
+  phone.back();
+  await expect.poll(() => screen.queryByText("Modifier l'élève")).toBeNull();
+  search('zeze');
+  await screen.findByText('Élèves (1)');
+  search('zezette');
+  await screen.findByText('Aucun résultat pour « zezette ».');
+});
+
+test('what the teacher says is searched; typing or leaving closes the microphone', async () => {
+  const { phone, screen, field, search } = await openSearch();
+  const speak = () => fireEvent.click(screen.getByTestId('bouton_dictee'));
+  speak();
+  await screen.findByText(/^La recherche vocale n'est pas disponible/);
+  phone.canListen = true;
+  speak();
+  phone.say('mes', false);
+  phone.say('mes classes');
+  await expect.poll(() => (field as HTMLInputElement).value).toBe('mes classes');
+  expect(phone.listening).toBe(true);
+  search('');
+  expect(phone.listening).toBe(false);
+
+  speak();
+  expect(phone.listening).toBe(true);
+  phone.back();
+  await expect.poll(() => phone.listening).toBe(false);
+});

@@ -1,0 +1,75 @@
+import { BookOpen, FileText, UserRound } from 'lucide-react';
+import type { App } from '../../app';
+import { readSchoolsWithDetails } from '../../data/mainStore/reading';
+import type { PupilRecord } from '../../data/records';
+import { myDocuments } from '../../documents/myDocuments';
+import { isReady, routes } from '../../routes';
+import { programmeOfLevel } from '../programme';
+import { activeClass, classHub, listClassEntries, type ClassEntry } from '../schools';
+import type { Findable } from './results';
+import { toolsAndScreens } from './screens';
+
+/**
+ * All that can be found, in the order in which it is shown. Everything lies on the phone; what can't be read is left
+ * out.
+ */
+export async function findables(app: App): Promise<readonly Findable[]> {
+  const sources = [pupils, documents, lessons].map((source) => source(app).catch(() => []));
+  return [...toolsAndScreens, ...(await Promise.all(sources)).flat()];
+}
+
+const isActive = ({ active }: { active?: boolean }) => active !== false;
+
+async function pupils(app: App): Promise<Findable[]> {
+  const store = await app.api.getMainStore();
+  const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
+  return listClassEntries(schools.map(([, tree]) => tree))
+    .filter(({ record }) => isActive(record))
+    .flatMap((entry) =>
+      entry.record.eleves.filter(isActive).map((pupil) => ({
+        category: 'Élèves',
+        title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
+        subtitle: entry.record.nom ?? entry.record.niveau ?? '',
+        keywords: String(pupil.matricule ?? ''),
+        icon: UserRound,
+        open: (opened: App) => openPupil(opened, entry, pupil),
+      })),
+    );
+}
+
+async function openPupil(app: App, { schoolId, schoolYear, record }: ClassEntry, pupil: PupilRecord): Promise<void> {
+  const given = { schoolId, classId: record.classroom_id, schoolYear, pupil };
+  if (await app.navigator.open(routes.pupilForm, given)) await app.service(classHub).reread();
+}
+
+const documents = async (app: App): Promise<Findable[]> =>
+  (await app.service(myDocuments).list()).map(({ type, fichier }) => ({
+    category: 'Mes documents',
+    title: type,
+    subtitle: fichier,
+    icon: FileText,
+    open: ({ navigator }) => navigator.open(routes.myDocuments),
+  }));
+
+/** Of the class that the welcome screen shows. */
+async function lessons(app: App): Promise<Findable[]> {
+  const level = app.service(activeClass).current.value?.level;
+  const programme = level && (await programmeOfLevel(app, level));
+  if (!programme) return [];
+  const open = isReady(routes.programme) && {
+    open: ({ navigator }: App) => navigator.open(routes.programme, { level }),
+  };
+  return programme.entries.flatMap(({ semaine, discipline, contenu }) =>
+    contenu
+      .split('\n')
+      .map((line) => line.replace(/^\s*-\s*/, '').trim())
+      .filter((line) => line.length >= 2)
+      .map((title) => ({
+        category: `Programme ${level}`,
+        title,
+        subtitle: `${semaine} · ${discipline}`,
+        icon: BookOpen,
+        ...open,
+      })),
+  );
+}
