@@ -1,0 +1,2 @@
+export { buildAnnouncementNotices, type HomeNotice } from './announcements';
+export { isProductSiteLink } from './productSite';

@@ -1,0 +1,63 @@
+import { LogIn, LogOut } from 'lucide-react';
+import { useEffect, useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { oneMoreRun } from '../../core/oneMoreRun';
+import { useRoute } from '../../ui/navigator';
+import { account, confirmSignOut, connectThisDevice, type AccountState } from '../account';
+import { Row } from './Row';
+
+/** Opens or closes the account on this phone; it is open on one at a time. */
+export function AccountRow() {
+  const app = useApp();
+  const screen = useRoute();
+  const [state, setState] = useState<AccountState>();
+  const load = useMemo(
+    () =>
+      oneMoreRun(() =>
+        app
+          .service(account)
+          .fetchAccountDevices()
+          .then(setState, () => {}),
+      ),
+    [app],
+  );
+  useEffect(() => {
+    void load();
+    const { sessionElsewhere, accountDisconnected } = app.session;
+    const ends = [sessionElsewhere, accountDisconnected].map((flag) => flag.subscribe(() => void load()));
+    return () => ends.forEach((end) => end());
+  }, [app, load]);
+
+  if (state && !state.ici)
+    return (
+      <Row
+        icon={LogIn}
+        tint="vert"
+        title="Connecter cet appareil"
+        subtitle={whyClosed(state)}
+        onTap={async () => {
+          if (await connectThisDevice(app, screen, state)) await load();
+        }}
+        testId="ligne_connexion_compte"
+      />
+    );
+  return (
+    <Row
+      icon={LogOut}
+      tint="peche"
+      title="Déconnecter cet appareil"
+      subtitle={
+        state ? 'Pour continuer sur votre autre appareil' : 'Connexion internet nécessaire : touchez pour réessayer'
+      }
+      onTap={async () => {
+        if (!state || (await confirmSignOut(app, screen))) await load();
+      }}
+      testId="ligne_connexion_compte"
+    />
+  );
+}
+
+function whyClosed({ deconnecteIci, ailleurs }: AccountState): string {
+  if (deconnecteIci) return 'Vous vous êtes déconnecté ici';
+  return ailleurs ? 'Votre compte est ouvert sur votre autre appareil' : 'Votre compte est déconnecté';
+}

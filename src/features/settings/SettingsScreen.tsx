@@ -1,0 +1,162 @@
+import {
+  BookOpen,
+  Building,
+  CircleQuestionMark,
+  Download,
+  Gift,
+  GraduationCap,
+  Info,
+  MessageCircle,
+  Palette,
+  RefreshCw,
+  ShieldCheck,
+  Smartphone,
+} from 'lucide-react';
+import { useApp } from '../../app';
+import { activeClassLabel } from '../../core/activeClass';
+import { publisher } from '../../core/publisher';
+import { isReady, routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
+import { SchoolSpaceCard } from '../../ui/cards/SchoolSpaceCard';
+import { IconButton } from '../../ui/IconButton';
+import { useNotifier, useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { useTap } from '../../ui/useTap';
+import { MainTabs } from '../home';
+import { activeClass } from '../schools';
+import { AccountRow } from './AccountRow';
+import { chooseClass, chooseSchool } from './choosers';
+import { exportMyData } from './exportMyData';
+import { Row, Section } from './Row';
+import { useSchoolSpace } from './useSchoolSpace';
+
+/** « Réglages »: what a teacher can choose, and where the rest is found. */
+export default function SettingsScreen() {
+  const app = useApp();
+  const screen = useRoute();
+  const { navigator } = app;
+  const school = useSchoolSpace();
+  const classes = app.service(activeClass);
+  const active = useNotifier(classes.current);
+  const openSchools = school.status === 'ready' ? () => chooseSchool(app) : undefined;
+  const openSchoolsOnce = useTap(openSchools);
+  return (
+    <Page header={<Header />} footer={<MainTabs current="reglages" />} onRefresh={school.load}>
+      <SchoolSpaceCard
+        title={school.title}
+        year={school.year}
+        levelText={active?.level ?? classes.lastLevel()}
+        onTap={openSchoolsOnce}
+      />
+      <Section title="Espace pédagogique">
+        <Row icon={Building} tint="bleu" title="Établissement actif" subtitle={school.line} onTap={openSchools} />
+        <Row
+          icon={GraduationCap}
+          tint="vert"
+          title="Classe active"
+          subtitle={
+            active ? [activeClassLabel(active), active.schoolName].filter(Boolean).join(' · ') : 'Aucune classe active'
+          }
+          onTap={() => chooseClass(app)}
+        />
+        {isReady(routes.pedagogicalSources) && (
+          <Row
+            icon={BookOpen}
+            tint="miel"
+            title="Base pédagogique"
+            subtitle="Guides, programmes et manuels"
+            onTap={() => navigator.open(routes.pedagogicalSources)}
+          />
+        )}
+      </Section>
+      {school.status === 'failed' && <BigButton secondary icon={RefreshCw} label="Réessayer" onTap={school.load} />}
+      <Section title="Préférences">
+        <Row
+          icon={Palette}
+          tint="lavande"
+          title="Apparence"
+          subtitle="Taille du texte, thème et police"
+          onTap={() => navigator.open(routes.appearance)}
+        />
+      </Section>
+      {isReady(routes.sponsorSpace) && (
+        <Section title="Parrainage">
+          <Row
+            icon={Gift}
+            tint="peche"
+            title="Parrainage & Récompenses"
+            subtitle="Invitez vos collègues et gagnez une commission"
+            onTap={() => navigator.open(routes.sponsorSpace)}
+          />
+        </Section>
+      )}
+      <Section title="Données">
+        <Row
+          icon={Download}
+          tint="vert"
+          title="Exporter mes données"
+          subtitle="Créer une sauvegarde"
+          onTap={() => exportMyData(app, screen)}
+        />
+        <Row
+          icon={ShieldCheck}
+          tint="bleu"
+          title="Protection des données scolaires"
+          subtitle="Relire les conditions acceptées"
+          onTap={() => navigator.open(routes.conditions)}
+        />
+        <Row
+          icon={Smartphone}
+          tint="lavande"
+          title="Mes appareils"
+          subtitle="Utiliser votre compte sur un autre téléphone"
+          onTap={() => navigator.open(routes.accountDevices)}
+        />
+        <AccountRow />
+      </Section>
+      <Section title="Assistance">
+        {isReady(routes.support) && (
+          <Row
+            icon={MessageCircle}
+            tint="peche"
+            title="Nous contacter"
+            subtitle={`Par e-mail : ${publisher.email}`}
+            onTap={() => navigator.open(routes.support, question)}
+          />
+        )}
+        <Row
+          icon={Info}
+          tint="lavande"
+          title="À propos"
+          subtitle={`Informations sur l'application · version ${app.platform.device.version.name}`}
+          onTap={() => navigator.open(routes.about)}
+        />
+      </Section>
+    </Page>
+  );
+}
+
+function Header() {
+  const { navigator } = useApp();
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../ui/help/HelpPanel');
+    if (await showHelpPanel(navigator, { title: 'Réglages', steps: help })) void navigator.open(routes.help);
+  };
+  return (
+    <PageHeader
+      title="Réglages"
+      subtitle="Personnalisez votre application."
+      illustration="illus_reglages.png"
+      actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
+    />
+  );
+}
+
+const question = { category: 'AIDE', message: "Bonjour, j'ai une question sur Le Marelune." };
+const help = [
+  "« Mon espace scolaire » et « Établissement actif » : l'école dont le nom apparaît dans vos fiches. Touchez pour en changer.",
+  '« Niveau actif » : le niveau affiché dans votre espace pédagogique.',
+  '« Apparence » règle la taille du texte, le thème (clair ou sombre) et la police.',
+  '« Exporter mes données » crée une sauvegarde de vos écoles, classes et élèves, à conserver ou à partager.',
+];
