@@ -57,6 +57,17 @@ test.each(['APPLIQUEE', 'DEJA_APPLIQUEE'])(
   },
 );
 
+test('a change made while a batch was on its way expects what the last of the batch gave', async () => {
+  const { store, queue, pupil, first, second, third } = await threeChanges();
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { nom: 'Deux' });
+  const applied = [first, second, third].map((op_id, index) => ({ op_id, statut: 'APPLIQUEE', version: 5 + index }));
+  await applySyncResults(
+    store,
+    applied.map((result) => ({ ...result, valeur: pupil })),
+  );
+  expect(await queue()).toMatchObject([{ version_attendue: 7, apres_op: null }]);
+});
+
 test('a conflict in the middle of a batch blocks its own record and keeps the results around it', async () => {
   const { store, first, second, third } = await threeChanges();
   await changeSchoolLocally(store, 'S1', { nom: 'B' });

@@ -29,7 +29,8 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
         byId.delete(id);
         queuedFor.get(cle)!.delete(id);
         writes.push(
-          ...removeFromChain(operation, version),
+          // what it waited for was applied too, perhaps by this very answer
+          ...removeFromChain({ ...operation, apres_op: null }, version),
           ['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]],
           ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
         );
