@@ -61,8 +61,7 @@ export class SyncEngine {
   requestSync(): Promise<void> {
     this.#cancelSoon();
     if (this.#run) this.#again = true;
-    this.#run ??= this.#runUntilQuiet().finally(() => (this.#run = undefined));
-    return this.#run;
+    return (this.#run ??= this.#runUntilQuiet());
   }
 
   /** Tries to send everything, for at most this long, and tells whether nothing is left. */
@@ -77,10 +76,10 @@ export class SyncEngine {
   async publishStatus(outcome: Outcome = {}): Promise<void> {
     const { cause, message } = outcome;
     if (message) console.info(`[synchronisation] ${cause} : ${message}`);
-    const before = this.status.value;
     const store = await this.client.getMainStore();
     if (!store) return;
     const counts = await this.#count(store).catch(() => undefined);
+    const before = this.status.value;
     const { pendingCount, blockedCount, orphanCount } = counts ?? before ?? nothing;
     // an unreadable queue must not leave "en cours" behind, nor pass for an empty one
     const counted = blockedCount > 0 ? 'aResoudre' : pendingCount > 0 ? 'enAttente' : 'aJour';
@@ -130,6 +129,7 @@ export class SyncEngine {
         this.publishStatus({ state: 'impossible', cause: 'indisponible', message: networkErrorMessage(failure) }),
       );
     } while (this.#again);
+    this.#run = undefined; // at once: a request made from now on begins a run of its own
   }
 
   async #sendAll(): Promise<void> {
