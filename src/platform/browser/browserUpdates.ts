@@ -48,9 +48,10 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
       async restart() {
         const waiting = registration?.waiting;
         if (waiting) {
-          const active = new Promise((resolve) =>
-            navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
-          );
+          const active = new Promise((resolve) => {
+            navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true });
+            setTimeout(resolve, 10_000); // a request of the old version may hold it: it then ends with this page
+          });
           waiting.postMessage('activate');
           await active;
         }
