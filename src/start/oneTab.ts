@@ -52,7 +52,7 @@ function askToEnd() {
   channel.close();
 }
 
-const installedVersion = async () => (await navigator.serviceWorker.getRegistration())?.active;
+const installedVersion = async () => (await navigator.serviceWorker?.getRegistration())?.active;
 
 const hold = (options: LockOptions) =>
   new Promise<boolean>((resolve) => {

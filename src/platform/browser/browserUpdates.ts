@@ -35,7 +35,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
   return {
     keepOffline() {
       void navigator.storage.persist(); // else the browser may clear it all when the phone fills up
-      keepOffline();
+      if ('serviceWorker' in navigator) keepOffline(); // some private windows have none
     },
     updates: {
       get ready() {
