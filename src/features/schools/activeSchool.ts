@@ -9,6 +9,7 @@ import { knownSchools, listSchools } from '../../data/client/schoolData';
 import { createSchool, updateSchool } from '../../data/client/schoolEdits';
 import { isJsonMap, readJsonMap, textOf } from '../../data/json';
 import { hasPendingCreation } from '../../data/mainStore/queue';
+import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../profile';
 import { activeSchoolOf, reconcileSchool, type ActiveSchool } from './reconcileSchool';
@@ -137,6 +138,9 @@ export class ActiveSchoolState {
 
   async #refresh(): Promise<void> {
     const choices = this.#choices;
+    // What the phone knows is there at once, however slow the network.
+    const store = this.schools.value.length === 0 && (await this.app.api.getMainStore());
+    if (store) this.schools.value = await readSchoolList(store);
     const { value: schools } = await listSchools(this.app.api);
     const waits = this.#toSend;
     await this.#send();

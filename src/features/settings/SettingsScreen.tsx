@@ -110,7 +110,7 @@ export default function SettingsScreen() {
           icon={Smartphone}
           tint="lavande"
           title="Mes appareils"
-          subtitle="Utiliser votre compte sur un autre téléphone"
+          subtitle="Votre compte sur un autre téléphone"
           onTap={() => navigator.open(routes.accountDevices)}
         />
         <AccountRow />
