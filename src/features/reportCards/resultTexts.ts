@@ -1,0 +1,89 @@
+import { isMonthly, subjectTotalsFor, type CustomTotals } from '../../core/evaluations';
+import type { EvaluationResults, Rank, SubjectTotal } from '../marks';
+
+/** Two decimals and a point, rounded half up on the number as it is written: 0.125 gives `0.13`. */
+export function formatTwoDecimals(value: number): string {
+  if (!Number.isFinite(value)) return String(value);
+  const [whole = '', fraction = ''] = plainText(Math.abs(value)).split('.');
+  const digits = fraction.padEnd(3, '0');
+  const hundredths = BigInt(whole + digits.slice(0, 2)) + (digits[2]! >= '5' ? 1n : 0n);
+  const text = String(hundredths).padStart(3, '0');
+  return `${value < 0 && hundredths > 0n ? '-' : ''}${text.slice(0, -2)}.${text.slice(-2)}`;
+}
+const plainText = (value: number) => {
+  const text = String(value);
+  if (!text.includes('e')) return text;
+  return value < 1 ? '0' : String(BigInt(value));
+};
+
+/** An average: `12,50`. */
+export const formatDecimalComma = (value: unknown, absent = '-'): string =>
+  typeof value === 'number' ? formatTwoDecimals(value).replace('.', ',') : absent;
+
+/** A mark or a total: `15`, `12,5`. */
+export const formatMarkShort = (value: number | null | undefined, absent = '-'): string => {
+  if (typeof value !== 'number') return absent;
+  return Number.isInteger(value) ? String(value) : value.toFixed(1).replace('.', ',');
+};
+
+type Sex = string | null | undefined;
+
+/** `1re`, `1er`, `3e`; screens write the last with a raised letter. */
+export const ordinal = (rank: number, sex: Sex, ending: 'e' | 'ᵉ' = 'e'): string =>
+  rank === 1 ? (sex === 'F' ? '1re' : '1er') : `${rank}${ending}`;
+
+/** `3e / 45`; in its long form `3e sur 45`. */
+export function rankText(entry: Rank | null | undefined, sex: Sex, { long = false } = {}): string {
+  if (!entry) return long && sex === 'F' ? 'Non classée' : 'Non classé';
+  return `${ordinal(entry.rang, sex)}${long ? ' sur ' : ' / '}${entry.effectif_classe}`;
+}
+
+/** The rank of the year, which there is only once the year has an average. */
+export const rankOrYearEnd = (entry: Rank | null | undefined, average: number | null | undefined, sex: Sex): string =>
+  entry || typeof average === 'number' ? rankText(entry, sex) : "En fin d'année";
+
+/** `3e/45`, for a narrow cell. */
+export const shortRankText = (entry: Rank | null | undefined, sex: Sex): string =>
+  typeof entry?.rang === 'number' ? `${ordinal(entry.rang, sex)}/${entry.effectif_classe}` : '-';
+
+type Titled = Partial<Pick<EvaluationResults, 'libelle' | 'mensuelle' | 'type_evaluation'>> & {
+  readonly mois?: string;
+};
+export const isMonthlyComposition = (results: Titled): boolean =>
+  results.mensuelle === true || 'mois' in results || isMonthly(results.type_evaluation ?? '');
+
+export const compositionTitle = ({ libelle, mois }: Titled): string =>
+  libelle ?? `Composition mensuelle — ${mois ?? ''}`;
+
+/** The subjects of an answer; those of the level where an older answer has none. */
+export function subjectTotalsOfResults(
+  { matieres }: { readonly matieres?: readonly SubjectTotal[] },
+  level: string | undefined,
+  evaluation = 'Composition 1',
+  custom?: CustomTotals | null,
+): readonly SubjectTotal[] {
+  if (matieres?.length) return matieres;
+  const totals = subjectTotalsFor(level, evaluation, custom) ?? {};
+  return Object.entries(totals).map(([discipline, bareme]) => ({ discipline, bareme }));
+}
+
+/** The class in one line, under a printed table. */
+export function classStatisticsLine({ statistiques }: Pick<EvaluationResults, 'statistiques'>, base: number): string {
+  const { effectif, effectif_classe, moyenne_classe, plus_forte, plus_faible, nb_moyenne } = statistiques;
+  return [
+    `Effectif : ${effectif}`,
+    `Classés : ${effectif_classe ?? 0}`,
+    `Moyenne de la classe : ${formatDecimalComma(moyenne_classe)}`,
+    `Plus forte : ${formatDecimalComma(plus_forte)}`,
+    `Plus faible : ${formatDecimalComma(plus_faible)}`,
+    `Moyenne ≥ ${base / 2} : ${nb_moyenne ?? 0}`,
+  ].join(' — ');
+}
+
+export type PupilOrder = 'rang' | 'alphabetique';
+
+/** By rank, those without one last; equal ranks keep their order. */
+export const sortedByRank = <Entry>(
+  entries: readonly Entry[],
+  rankOf: (entry: Entry) => number | null | undefined,
+): readonly Entry[] => entries.toSorted((one, other) => (rankOf(one) ?? Infinity) - (rankOf(other) ?? Infinity) || 0);
