@@ -43,6 +43,16 @@ test('the school and the class in use are chosen, also without network', async (
   await expect.poll(() => app.service(activeClass).current.value?.name).toBe('CE1 A');
 });
 
+test('schools that could not be had are not taken for none', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.settings);
+  expect(await screen.findAllByText('Indisponible hors connexion')).toHaveLength(2);
+  phone.offline = false;
+  await phone.clock.advance(30_000);
+  fireEvent.click((await screen.findAllByRole('button', { name: 'Réessayer' })).at(-1)!);
+  expect(await screen.findAllByText('Aucune école enregistrée')).toHaveLength(2);
+});
+
 test('the export is a file with every school as the backend has it, or none at all', async () => {
   const { backend, app, phone, screen, tap } = await openSettings();
   const documents = app.service(myDocuments);
