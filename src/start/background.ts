@@ -10,6 +10,7 @@ const services: readonly Start[] = [
   async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
   async (app) => app.service((await import('../features/schools')).activeSchool).start(),
   (app) => app.sync.start(),
+  async (app) => (await import('../features/notices')).startHomeNotices(app),
   (app) => app.version.start(),
   async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
   async (app) => app.service((await import('../features/profile')).profileSharing).start(),

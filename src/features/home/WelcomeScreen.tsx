@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
 import { useApp } from '../../app';
+import { useNotifier } from '../../ui/navigator';
+import { homeSections, useReturnHome } from './homeSections';
 import { MainTabs } from './MainTabs';
 import { ThemeOfYearCard } from './ThemeOfYearCard';
 import { useSchoolYear } from './today/schoolDay';
@@ -13,6 +15,7 @@ export function WelcomeScreen() {
   const app = useApp();
   const day = app.service(welcomeDay);
   useEffect(() => day.follow(), [day]);
+  useReturnHome(day.refresh);
   const theme = useSchoolYear()?.theme;
   return (
     <main className={css.screen}>
@@ -21,6 +24,7 @@ export function WelcomeScreen() {
         <div className={css.sections}>
           {theme && <ThemeOfYearCard theme={theme} />}
           <TodayCard />
+          {useNotifier(app.service(homeSections))}
         </div>
       </div>
       <MainTabs current="accueil" />

@@ -1,6 +1,7 @@
 export { MainTabs } from './MainTabs';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
+export { homeSections, useReturnHome } from './homeSections';
 export { openPageByRoute } from './openPageByRoute';
 export { shareApplication } from './shareApplication';
 export { WelcomeScreen } from './WelcomeScreen';

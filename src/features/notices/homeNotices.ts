@@ -1,0 +1,109 @@
+import { Smartphone } from 'lucide-react';
+import { fetchAnnouncements } from '../../api/homeRequests';
+import type { App } from '../../app';
+import { Notifier } from '../../core/notifier';
+import { buildAnnouncementNotices, type HomeNotice } from '../about';
+import { classHub } from '../schools';
+import { parentNotices } from './parentNotices';
+
+type Built = Omit<HomeNotice, 'read'>;
+
+const readKey = 'centre_messages_lus';
+const deletedKey = 'centre_messages_supprimes';
+
+/** What the application has to tell the teacher: `app.service(homeNotices)`. */
+export const homeNotices = (app: App): HomeNotices => new HomeNotices(app);
+
+export class HomeNotices {
+  /** Those not read first; without those put away. */
+  readonly notices = new Notifier<readonly HomeNotice[]>([]);
+  readonly unreadCount = new Notifier(0);
+  readonly building = new Notifier(false);
+  readonly #read: Set<string>;
+  readonly #deleted: Set<string>;
+  #built: readonly Built[] = [];
+  #again = false;
+
+  constructor(private readonly app: App) {
+    const { preferences } = app.platform;
+    this.#read = new Set(preferences.getList(readKey));
+    this.#deleted = new Set(preferences.getList(deletedKey));
+  }
+
+  /** Gathers them anew. Whoever asks meanwhile gets one more turn after this one. */
+  async build(): Promise<void> {
+    if (this.building.value) {
+      this.#again = true;
+      return;
+    }
+    this.building.value = true;
+    try {
+      // A source that fails leaves what is known of its kind.
+      const sources = [await this.#announcements(), this.#update(), await this.#parents()];
+      this.#built = sources.flatMap(
+        ({ kind, notices }) => notices ?? this.#built.filter(({ key }) => key.startsWith(kind)),
+      );
+      const told = sources.filter(({ notices }) => notices).map(({ kind }) => kind);
+      const current = new Set(this.#built.map(({ key }) => key));
+      for (const keys of [this.#read, this.#deleted])
+        for (const key of keys) if (told.some((kind) => key.startsWith(kind)) && !current.has(key)) keys.delete(key);
+      await this.#publish();
+    } finally {
+      this.building.value = false;
+      if (this.#again) {
+        this.#again = false;
+        void this.build();
+      }
+    }
+  }
+
+  markRead = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#read.add(key)));
+  delete = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.add(key)));
+  restore = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.delete(key)));
+
+  #change(change: () => void): Promise<void> {
+    change();
+    return this.#publish();
+  }
+
+  async #publish(): Promise<void> {
+    const shown = this.#built
+      .filter(({ key }) => !this.#deleted.has(key))
+      .map((notice) => ({ ...notice, read: this.#read.has(notice.key) }))
+      .sort((one, other) => Number(one.read) - Number(other.read));
+    this.notices.value = shown;
+    this.unreadCount.value = shown.filter(({ read }) => !read).length;
+    const { preferences } = this.app.platform;
+    await Promise.all([
+      preferences.setList(readKey, [...this.#read]),
+      preferences.setList(deletedKey, [...this.#deleted]),
+    ]);
+  }
+
+  async #announcements() {
+    const notices = await fetchAnnouncements(this.app.requests).then(buildAnnouncementNotices, () => undefined);
+    return { kind: 'annonce:', notices };
+  }
+
+  /** A new version that lies ready on the phone. */
+  #update() {
+    const { updates, device } = this.app.platform;
+    const notice: Built = {
+      key: 'maj:prete',
+      title: 'Nouvelle version disponible',
+      text: `Une nouvelle version est prête (vous utilisez la ${device.version.name}). Installez-la depuis l'application, sans perdre vos données.`,
+      icon: Smartphone,
+      colour: '#176b63',
+      action: 'telechargerMiseAJour',
+      actionLabel: 'Mettre à jour maintenant',
+      actionData: {},
+    };
+    return { kind: 'maj:', notices: updates.ready ? [notice] : [] };
+  }
+
+  async #parents() {
+    const { entries } = await this.app.service(classHub).classes();
+    const known = this.app.service(classHub).state.value.classes !== undefined;
+    return { kind: 'parents:', notices: known ? parentNotices(entries) : undefined };
+  }
+}

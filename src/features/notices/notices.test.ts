@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { updatePupil } from '../../data/client/pupilEdits';
+import { classHub } from '../schools';
+import { homeNotices } from './homeNotices';
+
+test('a notice that was put away stays away until its cause is gone; a source that fails loses nothing', async () => {
+  const backend = testBackend();
+  const { app, phone } = startServices(backend);
+  const notices = app.service(homeNotices);
+  const keys = () => notices.notices.value.map(({ key }) => key);
+  await notices.build();
+  expect(keys()).toEqual([]);
+
+  const sample = sampleSchool({ classes: { CM1: 3 } });
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  const announcement = { id: 'A1', titre: 'Réunion', texte: 'Lundi', lien: 'https://elsewhere.example' };
+  backend.data.transaction(() => backend.data.announcements.set('A1', announcement));
+  await app.service(classHub).load();
+  const { school_id, classroom_id } = sample.pupils[0]!;
+  const write = async (contacts: string) => {
+    for (const pupil of sample.pupils)
+      await updatePupil(app.api, { schoolId: school_id, classId: classroom_id }, pupil.student_id, { contacts });
+    await app.service(classHub).reread();
+    await notices.build();
+  };
+  await write('');
+  expect(notices.notices.value.map(({ title, action }) => [title, action])).toEqual([
+    ['Réunion', 'aucune'],
+    ['3 élèves sans numéro de parent', 'ouvrirClasse'],
+  ]);
+  await notices.markRead('annonce:A1');
+  expect([keys(), notices.unreadCount.value]).toEqual([[`parents:${classroom_id}`, 'annonce:A1'], 1]);
+
+  await notices.delete(`parents:${classroom_id}`);
+  phone.offline = true;
+  await notices.build();
+  expect([keys(), notices.unreadCount.value]).toEqual([['annonce:A1'], 0]);
+  await write('07 01 02 03 04');
+  await write('');
+  expect(keys()).toEqual([`parents:${classroom_id}`, 'annonce:A1']);
+  phone.newVersion();
+  await notices.build();
+  expect(keys()).toContain('maj:prete');
+});

@@ -1,0 +1,21 @@
+import { PhoneOff } from 'lucide-react';
+import { extractPhoneNumbers } from '../../core/phoneNumbers';
+import type { HomeNotice } from '../about';
+import type { ClassEntry } from '../schools';
+
+/** One for each class with pupils whose parents can't be reached. */
+export const parentNotices = (entries: readonly ClassEntry[]): Omit<HomeNotice, 'read'>[] =>
+  entries.flatMap(({ schoolId, schoolName, record }) => {
+    const count = record.eleves.filter(({ contacts }) => extractPhoneNumbers(contacts).length === 0).length;
+    if (count === 0) return [];
+    return {
+      key: `parents:${record.classroom_id}`,
+      title: `${count} élève${count === 1 ? '' : 's'} sans numéro de parent`,
+      text: `${[record.nom || record.niveau || '', schoolName].filter(Boolean).join(' - ')} : pas de numéro WhatsApp valide dans « Contacts », le relevé de notes ne peut pas leur être envoyé. Numéro à 10 chiffres attendu (ex. 07 01 02 03 04).`,
+      icon: PhoneOff,
+      colour: '#e07b00',
+      action: 'ouvrirClasse',
+      actionLabel: 'Ouvrir la classe',
+      actionData: { school_id: schoolId, nom_ecole: schoolName, classroom_id: record.classroom_id },
+    };
+  });
