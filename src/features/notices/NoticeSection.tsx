@@ -60,8 +60,11 @@ function Notice({ notice, open, onToggle }: { notice: HomeNotice; open: boolean;
         <span className={css.icon}>
           <AppIcon icon={notice.icon} size={20} />
         </span>
-        <span className={css.name} data-unread={!notice.read || undefined}>
-          {notice.title}
+        <span className={css.names}>
+          <span className={css.name} data-unread={!notice.read || undefined}>
+            {notice.title}
+          </span>
+          <span className="body-text">{textOf(notice.actionData['nom'])}</span>
         </span>
         <span className={css.arrow}>
           <AppIcon icon={ChevronDown} size={20} />

@@ -16,6 +16,6 @@ export const parentNotices = (entries: readonly ClassEntry[]): Omit<HomeNotice, 
       colour: '#e07b00',
       action: 'ouvrirClasse',
       actionLabel: 'Ouvrir la classe',
-      actionData: { school_id: schoolId, nom_ecole: schoolName, classroom_id: record.classroom_id },
+      actionData: { school_id: schoolId, nom_ecole: schoolName, classroom_id: record.classroom_id, nom: record.nom },
     };
   });

@@ -1,7 +1,8 @@
-import { CalendarClock, FolderOpen, GraduationCap, UsersRound } from 'lucide-react';
+import { CalendarClock, FolderOpen, GraduationCap, PencilLine, UsersRound } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchWeekdayDate } from '../../../core/days';
+import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
 import type { Tint } from '../../../ui/colors';
@@ -86,6 +87,14 @@ function ClassToday({ active }: { active: ActiveClass }) {
             label={pupils === undefined ? 'Élèves' : pupilCountText(pupils)}
             onTap={open(false)}
           />
+          {isPrimaryLevel(active.level) && (
+            <Action
+              icon={PencilLine}
+              tint="bleu"
+              label="Notes"
+              onTap={() => void app.navigator.open(routes.marksEntry, { schoolClass: active })}
+            />
+          )}
           <Action icon={FolderOpen} tint="miel" label="Documents" onTap={open(true)} />
         </div>
       </div>
