@@ -7,4 +7,5 @@ import type { BuilderList } from './documents/documents';
 export const documentBuilders = {
   classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
   classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
+  transcriptPdf: async () => (await import('./features/reportCards/transcriptPdf')).transcriptPdf,
 } satisfies BuilderList;

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { computeClassResults } from '../../src/features/marks/results/calculator';
-import type { ClassSnapshot, ResultsKind, ResultsRequest } from '../../src/features/marks/results/documents';
+import type { ClassSnapshot, ResultsKind, ResultsRequest } from '../../src/core/classResults';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';

@@ -7,4 +7,4 @@ export {
 export { loadResults, resultsOnPhone } from './results/loadResults';
 export { ProvenanceBanner } from './results/ProvenanceBanner';
 export type { ClassYear } from './results/requests';
-export type * from './results/documents';
+export type * from '../../core/classResults';

@@ -1,5 +1,5 @@
 import { isMonthly, subjectTotalsFor, type CustomTotals } from '../../core/evaluations';
-import type { EvaluationResults, Rank, SubjectTotal } from '../marks';
+import type { EvaluationResults, Rank, SubjectTotal } from '../../core/classResults';
 
 /** Two decimals and a point, rounded half up on the number as it is written: 0.125 gives `0.13`. */
 export function formatTwoDecimals(value: number): string {

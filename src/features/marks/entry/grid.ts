@@ -1,5 +1,5 @@
 import { subjectDisplayName } from '../../../core/evaluations';
-import type { MarksBySubject } from '../results/documents';
+import type { MarksBySubject } from '../../../core/classResults';
 
 /** The marks of one evaluation while they are entered: pupils and subjects are named by their place in the lists. */
 export interface Grid {

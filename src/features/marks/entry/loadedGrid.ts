@@ -1,6 +1,6 @@
 import { isMonthly } from '../../../core/evaluations';
 import { sexOf, sortPupilsByName } from '../../pupils';
-import type { EvaluationResults } from '../results/documents';
+import type { EvaluationResults } from '../../../core/classResults';
 import type { Grid } from './grid';
 
 /** The results of an evaluation as they are entered. Whatever an answer leaves out counts as empty. */

@@ -8,7 +8,7 @@ import { eraseMark, saveMark } from '../../../data/client/markEdits';
 import { keepClassMarksFresh, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { Provenance } from '../../synchronisation';
-import type { EvaluationResults } from '../results/documents';
+import type { EvaluationResults } from '../../../core/classResults';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
 import { firstCursor, markAt, nextCell, sameCell, withMark, type Cursor, type EntryMode, type Grid } from './grid';

@@ -7,7 +7,7 @@ import {
 } from '../../../core/evaluations';
 import { AppError } from '../../../core/errors';
 import { isPreparatoryLevel } from '../../../core/levels';
-import type { AnnualSummary, Average, EvaluationAverage, Mark, MarksBySubject, Rank } from './documents';
+import type { AnnualSummary, Average, EvaluationAverage, Mark, MarksBySubject, Rank } from '../../../core/classResults';
 
 /** The rules of a class: its level and what it changed of them. */
 export interface ClassRules {

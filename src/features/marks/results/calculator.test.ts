@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CustomTotals } from '../../../core/evaluations';
 import { classCalculator, computeClassResults } from './calculator';
-import type { ClassSnapshot, Mark } from './documents';
+import type { ClassSnapshot, Mark } from '../../../core/classResults';
 
 type Given = Record<string, Record<string, Record<string, number | null>>>;
 

@@ -36,7 +36,7 @@ import type {
   ResultsKind,
   ResultsRequest,
   Transcript,
-} from './documents';
+} from '../../../core/classResults';
 
 /**
  * The results of one class and year, computed on the phone. Nothing where the phone cannot: marks are missing, the

@@ -5,7 +5,7 @@ import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { hasPendingOperationFor } from '../../../data/mainStore/queue';
 import { readClassMarks, readStoreSnapshot, type ClassMarks } from '../../../data/mainStore/reading';
 import type { ClassTree, SchoolTree } from '../../../data/records';
-import type { ResultsRequest } from './documents';
+import type { ResultsRequest } from '../../../core/classResults';
 import type { ClassYear } from './requests';
 
 export interface DocumentData {

@@ -8,7 +8,7 @@ import type { MainStore } from '../../../data/mainStore/mainStore';
 import { hasPendingCreation } from '../../../data/mainStore/queue';
 import { readClassMarks, type ClassMarks } from '../../../data/mainStore/reading';
 import { computeClassResults } from './calculator';
-import type { ResultsDocuments, ResultsKind, ResultsRequest } from './documents';
+import type { ResultsDocuments, ResultsKind, ResultsRequest } from '../../../core/classResults';
 import { olderAnswerWithLocalMarks } from './recalculation';
 import { resultsSource, type ClassYear } from './requests';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { classCalculator } from './calculator';
-import type { ClassSnapshot, Mark } from './documents';
+import type { ClassSnapshot, Mark } from '../../../core/classResults';
 import { olderAnswerWithLocalMarks } from './recalculation';
 
 const mark = (student_id: string, discipline: string, note_obtenue: number): Mark => ({

@@ -11,7 +11,7 @@ import type {
   ResultsKind,
   ResultsRequest,
   Transcript,
-} from './documents';
+} from '../../../core/classResults';
 
 /**
  * Where the phone cannot compute results itself, an older answer of the backend serves: the phone's own marks are laid

@@ -1,7 +1,7 @@
 import { apiPath } from '../../../api/apiPath';
 import type { ActiveClass } from '../../../core/activeClass';
 import { failureText } from '../../../data/client/apiClient';
-import type { ResultsKind, ResultsRequest } from './documents';
+import type { ResultsKind, ResultsRequest } from '../../../core/classResults';
 
 /** A class in one school year. */
 export type ClassYear = Pick<ActiveClass, 'schoolId' | 'classId' | 'schoolYear'>;

@@ -1,4 +1,4 @@
-import type { AvailableEvaluation, CustomTotals, SchoolMonth } from '../../../core/evaluations';
+import type { AvailableEvaluation, CustomTotals, SchoolMonth } from './evaluations';
 
 /**
  * The results of a class as the phone computes them, the backend answers them and the phone keeps their copies: one

@@ -1,0 +1,21 @@
+/** The colours of all documents of results. */
+export const palette = {
+  text: '#1C2622',
+  green: '#17663A',
+  deepGreen: '#0F4D2C',
+  midGreen: '#2E8B57',
+  lightGreen: '#3E9B5A',
+  highlight: '#9BD3A9',
+  line: '#D5E3D8',
+  gold: '#E8B931',
+  red: '#D93A2B',
+  blue: '#2F6FA3',
+  gridLine: '#3C3C3C',
+  zebra: '#F1F1F1',
+  totals: '#DCDCDC',
+  muted: '#5F5E5A',
+  notice: '#FDF6DF',
+  panel: '#F7FBF8',
+  signatures: '#FFFDF7',
+  white: '#FFFFFF',
+} as const;

@@ -1,0 +1,101 @@
+import {
+  A4,
+  box,
+  canvas,
+  column,
+  fit,
+  flex,
+  measure,
+  pdfIconFromSvgPath,
+  row,
+  singlePage,
+  space,
+  type Layout,
+  type Node,
+  type Path,
+} from '../../../documents/pdf';
+import { palette } from './palette';
+import type { Typeset } from './typesetting';
+
+const format = { ...A4, margin: [22.68, 39.69, 39.69, 39.69] as const };
+export const pageWidth = 515.91;
+const footerHeight = 20;
+/** Between the margins, above the footer. */
+export const pageRoom = A4.h - 22.68 - 39.69 - footerHeight;
+
+/** Lays a block out over the width of the page, once for all its uses. */
+export function laidOut(node: Node): Node & { readonly h: number } {
+  const laid = node.layout({ minW: pageWidth, maxW: pageWidth, minH: 0, maxH: Infinity });
+  return { layout: () => laid, h: laid.h };
+}
+
+interface Decorated {
+  /** At the top and at the foot of the page; made smaller as a whole where there is no room for both. */
+  content: Node;
+  closing: Node;
+  /** Height of the school's own lines: the waves flow below them. */
+  headHeight: number;
+}
+/** The page of what goes to the parents. */
+export function decoratedPage({ content, closing, headHeight }: Decorated): Layout {
+  const parts = column([content, flex(1), closing], { cross: 'stretch' });
+  const tooHigh = measure(parts, pageWidth).h > pageRoom;
+  return singlePage({
+    format,
+    shrink: false,
+    background: () => background(Math.max(0, headHeight - 42)),
+    content: column([flex(1, tooHigh ? fit(parts, { natural: { w: pageWidth }, align: [0, 1] }) : parts), footer], {
+      cross: 'stretch',
+    }),
+  });
+}
+
+const rule = flex(4, box({ h: 0.9, fill: palette.green }));
+const footer = box(
+  { h: footerHeight, pad: [2, 0, 0, 0] },
+  row([rule, space(12), pdfIconFromSvgPath('menu_book', palette.lightGreen, 18), space(12), rule], { cross: 'center' }),
+);
+
+/** Says that the document may differ from a later one. */
+export const unsyncedBand = (set: Typeset, notice: string): Node =>
+  box(
+    { fill: palette.notice, radius: 6, pad: [4, 10] },
+    row([pdfIconFromSvgPath('info', palette.gold, 13), space(7), flex(1, set(notice, 8.8, { wrap: true }))], {
+      cross: 'center',
+    }),
+  );
+
+const background = (lower: number) =>
+  canvas(A4.w, A4.h, (surface, w, height) => {
+    const h = height - lower;
+    const waves: readonly (readonly [string, Path])[] = [
+      [palette.green, ['M', 0, 0, 'L', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 0, 'Z']],
+      [
+        palette.gold,
+        ['M', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 43, 'C', 0.62 * w, 14, 0.28 * w, 20, 0, 47, 'Z'],
+      ],
+      [
+        palette.gold,
+        [
+          ...['M', w, h - 62, 'C', w - 45, h - 74, w - 100, h - 86, w - 150, h - 84],
+          ...['C', w - 95, h - 96, w - 40, h - 94, w, h - 86, 'Z'],
+        ],
+      ],
+      [
+        palette.green,
+        [
+          ...['M', w, h - 58, 'C', w - 40, h - 70, w - 95, h - 82, w - 150, h - 84],
+          ...['C', w - 95, h - 78, w - 40, h - 64, w, h - 48, 'Z'],
+        ],
+      ],
+      [
+        palette.gold,
+        ['M', 0, h - 82, 'C', 36, h - 88, 86, h - 86, 138, h - 72, 'C', 88, h - 92, 34, h - 94, 0, h - 90, 'Z'],
+      ],
+      [
+        palette.green,
+        ['M', 0, h - 52, 'C', 30, h - 70, 80, h - 78, 138, h - 72, 'C', 84, h - 84, 34, h - 86, 0, h - 80, 'Z'],
+      ],
+    ];
+    for (const [colour, path] of waves) surface.path(path, colour);
+  });

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../testing/documents';
+import { readPdf } from '../../../testing/readPdf';
+import { sampleResults } from '../../../testing/sampleResults';
+import { transcriptTexts } from './transcriptData';
+
+const long = { nom: 'KOUADIO-N’GUESSAN', prenoms: 'Aya Marie-Emmanuelle Œuvre-Dieu Akissi Adjoua' };
+
+test.each(['CP2', 'CM2'] as const)(
+  'a whole year of %s stands on one page, with room for every signature',
+  async (level) => {
+    const { snapshot, head, calculator } = sampleResults(level, 70);
+    const [first] = snapshot.eleves;
+    const transcript = calculator.transcript(first!.student_id)!;
+    const signatories = [
+      { role: 'maitre', title: 'La maîtresse', name: 'KONÉ Awa' },
+      { role: 'directeur', title: 'Le directeur', name: 'TRAORÉ Moussa' },
+      { role: 'conseiller', title: 'Le conseiller pédagogique', name: long.nom },
+      { role: 'inspecteur', title: "L'inspectrice", name: '' },
+    ] as const;
+    const appreciation = 'Élève sérieuse et appliquée, qui participe beaucoup. '.repeat(6);
+    const pupil = { ...first, ...long, sexe: 'F' };
+    const data = { head: { ...head, signatories }, pupil, transcript: { ...transcript, appreciation } };
+    const { pages } = await readPdf(await documents.build('transcriptPdf', data));
+    expect(pages).toHaveLength(1);
+    const { text, texts, height } = pages[0]!;
+    for (const part of [
+      'RELEVÉ DE NOTES',
+      long.nom,
+      'Féminin',
+      '2026 - 2027',
+      'Juin',
+      'Visa des parents',
+      "L'inspectrice",
+    ])
+      expect(text).toContain(part);
+    expect(text).not.toContain('pas encore synchronisées');
+    expect(Math.max(...texts.map(({ y }) => y))).toBeLessThan(height - 39.69 - 20);
+    expect(Math.min(...texts.map(({ size }) => size))).toBeGreaterThan(5);
+  },
+);
+
+test('what is missing is told, and never passes for a zero', () => {
+  const { snapshot, head, calculator } = sampleResults('CM1', 3, {
+    keeps: (mark) => mark.type_evaluation === 'Composition 1' && mark.discipline !== 'Dictee',
+  });
+  const pupil = { ...snapshot.eleves[0], sexe: 'F' };
+  const texts = transcriptTexts({ head, pupil, transcript: calculator.transcript(snapshot.eleves[0]!.student_id)! });
+  expect(texts.subjects.find(({ name }) => name === 'Dictée (/20)')!.marks).toEqual(['-', '-', '-', '-']);
+  expect(texts.averages.slice(1)).toEqual(['-', '-', '-']);
+  expect(texts.summary.slice(1)).toEqual([
+    ['Composition de passage', '-'],
+    ['Moyenne générale', '-'],
+    ['Rang annuel', "En fin d'année"],
+  ]);
+  expect(texts.incomplete).toBe('Moyenne non calculable : les notes ne sont pas encore saisies.');
+});

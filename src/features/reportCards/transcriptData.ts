@@ -1,0 +1,61 @@
+import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
+import type { PupilFields } from '../../data/records';
+import type { Transcript } from '../../core/classResults';
+import { formatDecimalComma, formatMarkShort, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
+import type { ResultsHead } from './resultsHead';
+
+export interface TranscriptDocument {
+  readonly head: ResultsHead;
+  readonly pupil: PupilFields;
+  readonly transcript: Transcript;
+}
+
+/** The texts of a pupil's year, the same in every format. */
+export interface TranscriptTexts {
+  readonly evaluations: readonly string[];
+  readonly subjects: readonly { readonly name: string; readonly marks: readonly string[] }[];
+  readonly averages: readonly string[];
+  readonly ranks: readonly string[];
+  readonly summary: readonly (readonly [label: string, value: string])[];
+  readonly incomplete: string | undefined;
+  readonly months: readonly (readonly [month: string, average: string, rank: string, observation: string])[];
+  readonly appreciation: string;
+}
+
+export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument): TranscriptTexts {
+  const { resultats, rangs_evaluations, rang, matieres, notes } = transcript;
+  const evaluations = compositionNamesForLevel(head.level);
+  const marks = new Map(notes.map((mark) => [`${mark.type_evaluation}|${mark.discipline}`, mark.note_obtenue]));
+  const outOfBase = (value: number | null | undefined) =>
+    typeof value === 'number' ? `${formatDecimalComma(value)} / ${head.base}` : '-';
+  const { moyenne_compositions, moyenne_examens_blancs, moyenne_passage, mga } = resultats;
+  const last = moyenne_examens_blancs ?? moyenne_passage;
+  return {
+    evaluations,
+    subjects: matieres.map(({ discipline, bareme }) => ({
+      name: `${subjectDisplayName(discipline)} (/${formatMarkShort(bareme)})`,
+      marks: evaluations.map((evaluation) => formatMarkShort(marks.get(`${evaluation}|${discipline}`))),
+    })),
+    averages: evaluations.map((evaluation) => formatDecimalComma(resultats.evaluations[evaluation]?.valeur)),
+    ranks: evaluations.map((evaluation) => shortRankText(rangs_evaluations[evaluation], pupil.sexe)),
+    summary: [
+      ['Moyenne des compositions', outOfBase(moyenne_compositions?.valeur)],
+      [moyenne_examens_blancs ? 'Moyenne des examens blancs' : 'Composition de passage', outOfBase(last?.valeur)],
+      ['Moyenne générale', outOfBase(mga?.valeur)],
+      ['Rang annuel', rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
+    ],
+    incomplete:
+      typeof mga?.valeur !== 'number'
+        ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
+        : [moyenne_compositions, last, mga].some((average) => average?.statut !== 'COMPLETE')
+          ? 'Moyenne calculée sur des notes incomplètes : certaines matières ne sont pas encore saisies.'
+          : undefined,
+    months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [
+      mois,
+      outOfBase(moyenne.valeur),
+      rankText(rank, pupil.sexe),
+      observation ?? '-',
+    ]),
+    appreciation: transcript.appreciation.trim(),
+  };
+}

@@ -1,0 +1,217 @@
+import { box, column, flex, measure, row, space, table, type Layout, type Node } from '../../documents/pdf';
+import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
+import { palette } from './frame/palette';
+import { signatureSection } from './frame/signatures';
+import { decoratedPage, laidOut, pageRoom, pageWidth, unsyncedBand } from './frame/transcriptPage';
+import type { Typeset } from './frame/typesetting';
+import { birthDateText, fullNameOf, genderText, orDash } from './pupilIdentity';
+import { unsyncedNotice } from './resultsHead';
+import { transcriptTexts, type TranscriptDocument, type TranscriptTexts } from './transcriptData';
+
+/** How tightly a page is set, from 0 to 3. */
+type Density = 0 | 1 | 2 | 3;
+interface Sizes {
+  /** What the caller asks for; the head follows it. */
+  level: Density;
+  /** That, or more where there are many subjects. */
+  density: Density;
+  /** Vertical spaces are multiplied by it. */
+  air: number;
+  text: number;
+}
+
+/** The loosest setting that holds on the page; what is left of it goes to those who sign. */
+export function transcriptPage(set: Typeset, data: TranscriptDocument): Layout {
+  const texts = transcriptTexts(data);
+  const headHeight = measure(schoolHeader(set, data.head), pageWidth).h;
+  for (const level of [0, 1, 2, 3] as const) {
+    const sizes = sizesOf(level, texts.subjects.length);
+    const content = laidOut(transcriptContent(set, data, texts, sizes));
+    const signatures = (room: number) => laidOut(signatureSection(set, data.head, room));
+    const room = [40, 36, 32, 28][level]!;
+    const closing = signatures(room);
+    const left = pageRoom - content.h - closing.h;
+    if (left < 0 && level < 3) continue;
+    const more = Math.min(16, left / 3);
+    return decoratedPage({ content, closing: more > 4 ? signatures(room + more) : closing, headHeight });
+  }
+  throw new Error('unreachable');
+}
+
+export function sizesOf(level: Density, subjects: number): Sizes {
+  const density = Math.max(level, subjects < 10 ? 0 : subjects < 13 ? 1 : 2) as Density;
+  return { level, density, air: [1.7, 0.9, 0.4, 0.1][density]!, text: [10.5, 9.8, 9, 8.2][density]! };
+}
+
+function transcriptContent(set: Typeset, data: TranscriptDocument, texts: TranscriptTexts, sizes: Sizes): Node {
+  const { head } = data;
+  const { level, air } = sizes;
+  const headAir = [1, 0.7, 0.45, 0.3][level]!;
+  const gap = space(2 + 6 * air);
+  return column(
+    [
+      schoolHeader(set, head),
+      space(12 * headAir),
+      titleStamp(set, 'RELEVÉ DE NOTES', `Classe de ${head.className}`, 22 - 2 * level),
+      space(12 * headAir),
+      ...(head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : []),
+      identityPanel(set, data, sizes),
+      gap,
+      marksTable(set, texts, head.base, sizes),
+      gap,
+      summaryPanel(set, texts, sizes),
+      ...(texts.incomplete ? [space(2), set(texts.incomplete, 8.5, { italic: true, colour: palette.muted })] : []),
+      ...(texts.months.length > 0 ? [gap, ...monthsTable(set, texts, sizes)] : []),
+      gap,
+      appreciation(set, texts, sizes),
+      gap,
+    ],
+    { cross: 'stretch' },
+  );
+}
+
+const panel = (vertical: number, child: Node) =>
+  box({ fill: palette.panel, border: { width: 0.7, colour: palette.line }, radius: 8, pad: [vertical, 10] }, child);
+
+const labelled = (set: Typeset, label: string, value: string, { size = 10.5, bold = false } = {}) =>
+  row(
+    [
+      box({ w: 58, align: [-1, 0] }, set(label, size - 1, { bold: true, colour: palette.deepGreen })),
+      flex(1, set(value, size, { bold, wrap: true, maxLines: 2, shrink: true })),
+    ],
+    { cross: 'center' },
+  );
+
+function identityPanel(set: Typeset, { head, pupil }: TranscriptDocument, { level, air }: Sizes): Node {
+  const lines = (...all: Node[]) => column(all, { cross: 'stretch', gap: 1 + air });
+  return panel(
+    4 + 2 * air,
+    row(
+      [
+        circledIcon('person', 46 - 4 * level),
+        space(12),
+        flex(
+          5,
+          lines(
+            labelled(set, 'Élève', fullNameOf(pupil), { size: 11.5, bold: true }),
+            labelled(set, 'Genre', genderText(pupil)),
+            labelled(set, 'Matricule', orDash(pupil.matricule)),
+          ),
+        ),
+        space(12),
+        flex(
+          3,
+          lines(
+            labelled(set, 'Classe', head.className),
+            labelled(set, 'Niveau', head.level),
+            labelled(set, 'Né(e) le', birthDateText(pupil.date_naissance)),
+          ),
+        ),
+      ],
+      { cross: 'center' },
+    ),
+  );
+}
+
+const thin = { width: 0.5, colour: palette.line };
+const edge = { width: 0.7, colour: palette.line };
+const tableLines = { inner: thin, outer: edge, top: null };
+
+/** `Examen blanc 1` is divided before `blanc`. */
+const withoutLoneNumber = (title: string) => title.replace(/ (?=\d+$)/, '\u00A0');
+
+const headerCell = (set: Typeset, content: string) =>
+  box(
+    { pad: [3.5, 6], align: [0, 0] },
+    set(content, 9.5, { bold: true, colour: palette.white, align: 'center', wrap: true, maxLines: 2, shrink: true }),
+  );
+
+function marksTable(set: Typeset, texts: TranscriptTexts, base: number, { air, text: size }: Sizes): Node {
+  const pad = [1 + 2.2 * air, 6] as const;
+  const subject = (name: string, bold = false) => box({ pad, align: [-1, 0] }, set(name, size, { bold }));
+  const value = (content: string, bold = false) => box({ pad, align: [0, 0] }, set(content, size, { bold }));
+  const closing = (name: string, values: readonly string[]) => ({
+    fill: palette.highlight,
+    cells: [subject(name, true), ...values.map((content) => value(content, true))],
+  });
+  return table({
+    columns: texts.evaluations.length > 0 ? [175.75, ...texts.evaluations.map(() => ({ flex: 1 }))] : [{ flex: 1 }],
+    lines: tableLines,
+    header: {
+      fill: palette.green,
+      cells: ['Matière (barème)', ...texts.evaluations.map(withoutLoneNumber)].map((title) => headerCell(set, title)),
+    },
+    rows: [
+      ...texts.subjects.map(({ name, marks }) => ({ cells: [subject(name), ...marks.map((mark) => value(mark))] })),
+      closing(`Moyenne (/${base})`, texts.averages),
+      closing('Rang', texts.ranks),
+    ],
+  });
+}
+
+function summaryPanel(set: Typeset, { summary }: TranscriptTexts, { density, air }: Sizes): Node {
+  const line = ([label, value]: readonly [string, string], main: boolean) =>
+    row([
+      flex(1, set(label, 9.8, { colour: palette.deepGreen, bold: main })),
+      space(6),
+      set(value, main ? 12 : 10.5, { bold: true, ...(main && { colour: palette.green }) }),
+    ], { cross: 'center' }); // prettier-ignore
+  const half = (from: number, main: boolean) =>
+    flex(
+      1,
+      column(summary.slice(from, from + 2).map((one) => line(one, main)), { cross: 'stretch', gap: 2 * air }), // prettier-ignore
+    );
+  return panel(
+    3 + 2 * air,
+    row([circledIcon('bar_chart', 42 - 6 * density), space(12), half(0, false), space(24), half(2, true)], {
+      cross: 'center',
+    }),
+  );
+}
+
+function monthsTable(set: Typeset, { months }: TranscriptTexts, { air, text: size }: Sizes): Node[] {
+  const cell = (content: string) => box({ pad: [0.5 + 1.2 * air, 6], align: [0, 0] }, set(content, size - 0.6));
+  return [
+    row(
+      [
+        set('Compositions mensuelles', 10.5, { bold: true, colour: palette.deepGreen }),
+        space(8),
+        set('(ne comptent pas dans la moyenne générale)', 8.5, { colour: palette.muted }),
+      ],
+      { cross: 'center' },
+    ),
+    space(3),
+    table({
+      columns: [{ flex: 1 }, { flex: 1 }, { flex: 1 }, { flex: 1 }],
+      lines: { inner: thin, outer: edge },
+      rows: months.map((month, index) => ({
+        cells: month.map(cell),
+        ...(index % 2 === 0 && { fill: palette.panel }),
+      })),
+    }),
+  ];
+}
+
+function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes): Node {
+  const size = 10.5 - 0.5 * density;
+  return row([
+    circledIcon('chat', 28),
+    space(10),
+    flex(
+      1,
+      column(
+        [
+          set('Appréciation générale', 10.5, { bold: true, colour: palette.deepGreen }),
+          space(4),
+          texts.appreciation
+            ? box(
+                { border: edge, radius: 6, pad: [4, 8] },
+                set(texts.appreciation, size, { wrap: true, maxLines: 4, shrink: true }),
+              )
+            : space(14),
+        ],
+        { cross: 'stretch' },
+      ),
+    ),
+  ]);
+}
