@@ -11,7 +11,8 @@ export function formatTwoDecimals(value: number): string {
   return `${value < 0 && hundredths > 0n ? '-' : ''}${text.slice(0, -2)}.${text.slice(-2)}`;
 }
 const plainText = (value: number) => {
-  const text = String(value);
+  // 81 points of 160 are 10.125 of 20, which a division and a multiplication may leave at 10.124999999999998
+  const text = String(value < 1e9 ? Number(value.toFixed(9)) : value);
   if (!text.includes('e')) return text;
   return value < 1 ? '0' : String(BigInt(value));
 };
