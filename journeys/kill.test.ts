@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { createInterface } from 'node:readline';
 import { chromium } from 'playwright-core';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, onTestFinished, test } from 'vitest';
 import { findChromium } from '../scripts/chromium.mjs';
 import type { readBack } from './edits';
 import { startModuleServer } from './modules';
@@ -37,7 +37,6 @@ test('a browser killed in the middle of edits loses none that was shown as saved
     last = found.pupils;
     await phone.page.reload(); // frees the databases
   }
-  await phone.kill();
 });
 
 /** A Chromium of our own, whose profile stays when all its processes are killed at once. */
@@ -48,6 +47,11 @@ async function startPhone() {
     { detached: true, stdio: ['ignore', 'ignore', 'pipe'] },
   );
   const ended = new Promise((resolve) => browser.once('exit', resolve));
+  const kill = async () => {
+    if (browser.exitCode === null && browser.signalCode === null) process.kill(-browser.pid!, 'SIGKILL');
+    await ended;
+  };
+  onTestFinished(kill);
   const address = new Promise<string>((resolve) =>
     createInterface(browser.stderr).on('line', (line) => {
       const found = /^DevTools listening on (.*)$/.exec(line);
@@ -57,11 +61,5 @@ async function startPhone() {
   const connection = await chromium.connectOverCDP(await address);
   const page = await connection.contexts()[0]!.newPage();
   await page.goto(url);
-  return {
-    page,
-    async kill() {
-      process.kill(-browser.pid!, 'SIGKILL');
-      await ended;
-    },
-  };
+  return { page, kill };
 }
