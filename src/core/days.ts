@@ -53,9 +53,12 @@ export const frenchWeekdayDate = (day: Day): string =>
 /** `Jeudi 05/11/26` */
 export const weekdayShortDate = (day: Day): string => `${weekdayName(day)} ${formatShortDate(day)}`;
 
-/** `jeudi 10 décembre 2026`, `lundi 1er mars 2027` */
-export const longFrenchDate = (day: Day): string => {
+/** `jeudi 10 décembre`, `lundi 1er mars` */
+export const frenchDayInYear = (day: Day): string => {
   const date = Number(day.slice(8, 10));
   const month = monthNames[Number(day.slice(5, 7)) - 1];
-  return `${weekdayName(day).toLowerCase()} ${date === 1 ? '1er' : date} ${month} ${day.slice(0, 4)}`;
+  return `${weekdayName(day).toLowerCase()} ${date === 1 ? '1er' : date} ${month}`;
 };
+
+/** `jeudi 10 décembre 2026`, `lundi 1er mars 2027` */
+export const longFrenchDate = (day: Day): string => `${frenchDayInYear(day)} ${day.slice(0, 4)}`;

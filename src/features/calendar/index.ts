@@ -1,3 +1,5 @@
 export * from './calendarService';
 export * from './schoolCalendar';
+export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
+export { useSchoolYear } from './useSchoolYear';

@@ -77,12 +77,14 @@ export function classWeeksOfMonth(year: SchoolYearCalendar, month: number): read
   return weeks;
 }
 
+export type EvaluationGroup = 'CP1-CM1' | 'CM2';
 /** Kindergarten levels have none. */
-export function evaluationsOfLevel(year: SchoolYearCalendar, level: string): readonly CalendarEvaluation[] {
+export function evaluationGroupOf(level: string): EvaluationGroup | undefined {
   const key = level.trim().toUpperCase();
-  if (!/^(CP|CE|CM)/.test(key)) return [];
-  return year.evaluations[key.startsWith('CM2') ? 'CM2' : 'CP1-CM1'] ?? [];
+  return /^(CP|CE|CM)/.test(key) ? (key.startsWith('CM2') ? 'CM2' : 'CP1-CM1') : undefined;
 }
+export const evaluationsOfLevel = (year: SchoolYearCalendar, level: string): readonly CalendarEvaluation[] =>
+  year.evaluations[evaluationGroupOf(level) ?? ''] ?? [];
 
 type Dated = CalendarEvaluation & { readonly date: Day };
 const datedOfLevel = (year: SchoolYearCalendar, level: string): Dated[] =>
@@ -96,8 +98,5 @@ export function currentEvaluationType(year: SchoolYearCalendar, level: string, d
   return (dated.findLast(({ date }) => date <= day) ?? dated[0])?.type;
 }
 
-export const nextEvaluationOfLevel = (
-  year: SchoolYearCalendar,
-  level: string,
-  day: Day,
-): CalendarEvaluation | undefined => datedOfLevel(year, level).find(({ date }) => date >= day);
+export const nextEvaluationOfLevel = (year: SchoolYearCalendar, level: string, day: Day): Dated | undefined =>
+  datedOfLevel(year, level).find(({ date }) => date >= day);

@@ -2,13 +2,16 @@ import { useApp } from '../../../app';
 import { HubRow } from '../../../ui/cards/HubRow';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { tintAt } from '../../../ui/colors';
+import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
+import { activeClass } from '../../schools';
 import { menuSections, type MenuSection } from './sections';
 
 /** A list of tools that the main menu groups; each opens above it. */
 export function MenuSectionScreen({ section }: { section: MenuSection }) {
-  const { navigator } = useApp();
+  const app = useApp();
+  const level = useNotifier(app.service(activeClass).current)?.level;
   const { title, entries } = menuSections[section];
   return (
     <Page header={<PageHeader title={title} showBack />}>
@@ -19,7 +22,7 @@ export function MenuSectionScreen({ section }: { section: MenuSection }) {
             tint={tintAt(position)}
             title={entry.title}
             subtitle={entry.subtitle}
-            onTap={() => void navigator.open(entry.to)}
+            onTap={() => void app.navigator.open(entry.to, level ? { level } : {})}
           />
         </SurfaceCard>
       ))}

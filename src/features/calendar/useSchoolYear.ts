@@ -1,0 +1,13 @@
+import { useApp } from '../../app';
+import type { Day } from '../../core/clock';
+import { useNotifier } from '../../ui/navigator';
+import { schoolCalendar } from './calendarService';
+import type { SchoolYearCalendar } from './schoolCalendar';
+import { schoolYearForDate } from './schoolDays';
+
+/** The school year in force on a day, kept in step with the calendar that the backend sends. */
+export function useSchoolYear(day: Day): SchoolYearCalendar | undefined {
+  const calendar = useApp().service(schoolCalendar);
+  useNotifier(calendar.changes);
+  return schoolYearForDate(calendar.current(), day);
+}
