@@ -9,20 +9,27 @@ export class BackendProbe {
   constructor(
     private readonly platform: Pick<Platform, 'clock' | 'network'>,
     private readonly baseUrl: string,
-  ) {}
+  ) {
+    // before all others that hear of it, who ask again at once
+    platform.network.onChange(() => this.forget());
+  }
 
   isReachable(): Promise<boolean> {
     if (this.#last && this.#now() - this.#last.at < 20_000) return Promise.resolve(this.#last.reachable);
-    return (this.#underWay ??= this.#ask().then((reachable) => {
+    if (this.#underWay) return this.#underWay;
+    const asked = this.#ask().then((reachable) => {
+      if (this.#underWay !== asked) return reachable; // it tells of another network
       this.#last = { reachable, at: this.#now() };
       this.#underWay = undefined;
       return reachable;
-    }));
+    });
+    return (this.#underWay = asked);
   }
 
   /** The next probe really asks. */
   forget(): void {
     this.#last = undefined;
+    this.#underWay = undefined;
   }
 
   async #ask(): Promise<boolean> {

@@ -149,7 +149,7 @@ test('a refused banner image is a failure, an empty one is no image', async () =
   expect(await fetchBannerImage(requests, 'a&b')).toBeUndefined();
 });
 
-test('the probe asks once for many, keeps its answer 20 seconds, and asks nothing without a network', async () => {
+test('the probe asks once for many, keeps its answer 20 seconds or until the network changes', async () => {
   let status = 503;
   const { phone, probe, sent } = connectPhone(() => json(status, {}));
   expect(await Promise.all([probe.isReachable(), probe.isReachable()])).toEqual([false, false]);
@@ -160,6 +160,8 @@ test('the probe asks once for many, keeps its answer 20 seconds, and asks nothin
   expect(await probe.isReachable()).toBe(true);
   expect(sent).toHaveLength(2);
   phone.offline = true;
-  probe.forget();
   expect(await probe.isReachable()).toBe(false);
+  phone.offline = false;
+  expect(await probe.isReachable()).toBe(true);
+  expect(sent).toHaveLength(3);
 });

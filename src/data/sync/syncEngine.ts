@@ -40,11 +40,7 @@ export class SyncEngine {
     this.#triggers = [
       clock.every(PERIOD, this.#check),
       lifecycle.onResumed(this.#check), // timers of a hidden page stand still
-      network.onChange((connected) => {
-        if (!connected) return;
-        this.client.around.probe.forget();
-        void this.requestSync();
-      }),
+      network.onChange((connected) => connected && void this.requestSync()),
     ];
     void this.publishStatus().then(() => this.requestSync());
   }
