@@ -1,4 +1,4 @@
-import { EllipsisVertical, Plus } from 'lucide-react';
+import { EllipsisVertical, Plus, Search } from 'lucide-react';
 import { useRef } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
@@ -41,6 +41,12 @@ export function ClassHubBar() {
       actions={
         <>
           {classes && <AddButton first={classes.schools.length === 0} />}
+          <IconButton
+            icon={Search}
+            label="Rechercher"
+            onTap={() => app.navigator.open(routes.search)}
+            testId="mes_classes_recherche"
+          />
           <IconButton ref={menuButton} icon={EllipsisVertical} label="Plus d'options" onTap={openMenu} />
         </>
       }

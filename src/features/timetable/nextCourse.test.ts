@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { defaultCalendar, schoolYearForDate } from '../calendar';
 import { nextCourse } from './nextCourse';
 import type { Timetable } from './timetable';
 
@@ -33,6 +34,9 @@ test('the course under way, or the next one within a week', () => {
     '2026-10-09T23:00': ['prochain', 'Mathématiques', '08h00', 'Lundi', false],
   };
   expect(Object.keys(cases).map(seen)).toEqual(Object.values(cases));
+  const year = schoolYearForDate(defaultCalendar, '2026-12-17');
+  expect(nextCourse(timetable, new Date('2026-12-17T10:00'), year)).toEqual({ status: 'indisponible' });
+  expect(nextCourse(timetable, new Date('2027-01-01T10:00'), year)).toMatchObject({ dayLabel: 'Lundi', today: false });
   expect(nextCourse({ ...timetable, jours: { MERCREDI: timetable.jours['LUNDI']! } }, new Date())).toEqual({
     status: 'indisponible',
   });

@@ -2,6 +2,7 @@ import type { App } from '../../app';
 import { dayOf } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
 import type { Level } from '../../core/levels';
+import { holidayOn, schoolCalendar, schoolYearForDate, type SchoolYearCalendar } from '../calendar';
 import { activitiesOn, minutesOf, timetables, type Timetable } from './timetable';
 
 /** What a class does now, or does next. */
@@ -18,12 +19,16 @@ export type NextCourse =
       readonly today: boolean;
     };
 
-/** The first activity that has not ended, within a week; the flag ceremony and transitions are no course. */
-export function nextCourse(timetable: Timetable, now: Date): NextCourse {
+/**
+ * The first activity that has not ended, within a week and outside the holidays; the flag ceremony and transitions are no
+ * course.
+ */
+export function nextCourse(timetable: Timetable, now: Date, year?: SchoolYearCalendar): NextCourse {
   const today = dayOf(now);
   const minute = now.getHours() * 60 + now.getMinutes();
   for (let offset = 0; offset <= 7; offset++) {
     const day = addDays(today, offset);
+    if (year && holidayOn(year, day)) continue;
     for (const { activite, debut, fin } of activitiesOn(timetable, day)) {
       const name = activite.trim().toLowerCase();
       if (name.includes('salut aux couleurs') || name === 'transition') continue;
@@ -51,5 +56,8 @@ export async function findNextCourse(app: App, level: Level | undefined): Promis
       .ofLevel(level)
       .catch(() => undefined));
   if (timetable === 'several') return { status: 'plusieursGrilles' };
-  return timetable ? nextCourse(timetable, app.platform.clock.now()) : { status: 'indisponible' };
+  if (!timetable) return { status: 'indisponible' };
+  const { clock } = app.platform;
+  const calendar = app.service(schoolCalendar).current();
+  return nextCourse(timetable, clock.now(), schoolYearForDate(calendar, clock.today()));
 }
