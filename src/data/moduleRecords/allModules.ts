@@ -1,16 +1,26 @@
-import type { App } from '../../app';
-import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import type { SyncEngine } from '../sync/syncEngine';
+import { kindergartenRecords, remediationRecords, type ModuleRecords } from './moduleRecords';
 
-const modulesOf = (app: App) => [kindergartenRecords, remediationRecords].map((module) => app.service(module));
+/** What the application offers: the one instance of each module, and the sending of everything else. */
+interface Services {
+  readonly sync: Pick<SyncEngine, 'requestSync'>;
+  service(make: typeof kindergartenRecords): ModuleRecords;
+}
+const modulesOf = (app: Services) => [kindergartenRecords, remediationRecords].map((module) => app.service(module));
 
 /** A line for each module that has records to send: they leave apart from everything else. */
-export async function unsentModuleRecords(app: App): Promise<string[]> {
+export async function unsentModuleRecords(app: Services): Promise<string[]> {
   const lines = await Promise.all(modulesOf(app).map((module) => module.unsentSummary()));
   return lines.filter((line) => line !== undefined);
 }
 
-/** Sends everything: first the classes and pupils that the records are about. */
-export async function sendEverything(app: App): Promise<void> {
+export async function countUnsentRecords(app: Services): Promise<number> {
+  const counts = await Promise.all(modulesOf(app).map((module) => module.countUnsent()));
+  return counts.reduce((sum, count) => sum + count, 0);
+}
+
+/** First the classes and pupils that the records are about. */
+export async function sendEverything(app: Services): Promise<void> {
   await app.sync.requestSync();
-  for (const module of modulesOf(app)) if (await module.unsentSummary()) await module.synchronise([]);
+  for (const module of modulesOf(app)) if ((await module.countUnsent()) > 0) await module.synchronise([]);
 }

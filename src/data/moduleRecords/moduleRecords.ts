@@ -47,13 +47,20 @@ export class ModuleRecords {
     return this.#openings.open(await this.client.around.identity());
   }
 
-  /** What waits to be sent, in one line; nothing where all was, or where the module was never used. */
+  /** What waits to be sent, in one line; nothing where all was. */
   async unsentSummary(): Promise<string | undefined> {
+    const result = await this.#unsent();
+    return result && moduleSyncSummary(this.module, result);
+  }
+  countUnsent = async (): Promise<number> => (await this.#unsent())?.pending ?? 0;
+
+  /** Nothing either where the module was never used: no file is made to find that out. */
+  async #unsent(): Promise<ModuleSyncResult | undefined> {
     const { databases, identity } = this.client.around;
     const files = await databases.list();
     if (!files.includes(await recordStoreFileName(this.module, await identity()))) return undefined;
     const result = await outcome(await this.open());
-    return result.pending > 0 ? moduleSyncSummary(this.module, result) : undefined;
+    return result.pending > 0 ? result : undefined;
   }
 
   /** Sends what waits, then brings back the records of the classes. Whatever fails, the changes stay queued. */

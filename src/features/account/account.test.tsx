@@ -4,6 +4,7 @@ import { unreachable } from '../../../backend/http/trouble';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { createSchoolLocally } from '../../data/mainStore/schoolEdits';
+import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
 import { unsentText } from './accountDialogs';
 
@@ -49,11 +50,14 @@ test('signing out tells what could not be sent; it leaves when the teacher conne
   const backend = testBackend();
   const phone = await startApplication(backend);
   await addSchool(phone);
+  const records = await phone.app.service(kindergartenRecords).open();
+  const journal = { school_id: 'SCH-1', classroom_id: 'CLS-1', type: 'journal', donnees: {} };
+  await records.edit((edits) => edits.createRecord(journal));
   const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
   openDevices(phone);
   await tap(phone, 'Déconnecter cet appareil');
   await tap(phone, 'Déconnecter');
-  await phone.screen.findByText(unsentText(1));
+  await phone.screen.findByText(unsentText(2));
   await tap(phone, 'Déconnecter quand même');
   await phone.screen.findByText(/^Cet appareil est déconnecté/);
   await phone.screen.findByText('Votre compte est déconnecté. Vos modifications restent enregistrées ici.');

@@ -29,8 +29,12 @@ export type SignOutOutcome =
   | { readonly state: 'refus'; readonly message: string }
   | { readonly state: 'modificationsEnAttente'; readonly pending: number };
 
+/** Fetched when needed: the banner about the account is there from the start. */
+const sending = () => import('../../data/moduleRecords/allModules');
+
 /** The account, open on one phone at a time: `app.service(account)`. */
-export const account = ({ requests, session, sync }: App) => {
+export const account = (app: App) => {
+  const { requests, session, sync } = app;
   const client = new SessionClient(requests);
   return {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
@@ -41,14 +45,15 @@ export const account = ({ requests, session, sync }: App) => {
         return networkErrorMessage(failure);
       }
       session.takenHere();
-      await sync.requestSync();
+      await (await sending()).sendEverything(app);
       return undefined;
     },
 
     /** Signs this phone out once all is sent; `force` leaves unsent changes here, for when the teacher comes back. */
     async releaseSession({ force = false } = {}): Promise<SignOutOutcome> {
-      await sync.requestSync();
-      const pending = sync.status.value?.pendingCount ?? 0;
+      const { sendEverything, countUnsentRecords } = await sending();
+      await sendEverything(app);
+      const pending = (sync.status.value?.pendingCount ?? 0) + (await countUnsentRecords(app));
       if (pending > 0 && !force) return { state: 'modificationsEnAttente', pending };
       try {
         await client.releaseSession();

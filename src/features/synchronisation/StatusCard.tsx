@@ -1,6 +1,7 @@
 import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide-react';
 import { useApp } from '../../app';
 import { formatMoment } from '../../core/days';
+import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { SyncStatus } from '../../data/sync/status';
 import { BigButton } from '../../ui/BigButton';
 import { ExpandableSection } from '../../ui/cards/ExpandableSection';
@@ -8,7 +9,6 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { useRoute } from '../../ui/navigator';
 import { account } from '../account';
 import css from './StatusCard.module.css';
-import { sendEverything } from './moduleRecords';
 import { summaries, whereChangesAre } from './statusTexts';
 import type { Act } from './useAct';
 

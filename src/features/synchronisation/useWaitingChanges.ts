@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { readBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
+import { unsentModuleRecords } from '../../data/moduleRecords/allModules';
 import type { SyncStatus } from '../../data/sync/status';
-import { unsentModuleRecords } from './moduleRecords';
 
 interface WaitingChanges {
   readonly blocked: readonly BlockedOperation[];
