@@ -15,7 +15,8 @@ export async function saveProfile(
   edits: Partial<ProfileFormTexts>,
 ): Promise<boolean> {
   const school = values.school.trim();
-  const active = app.service(activeSchool).current.value;
+  const schools = app.service(activeSchool);
+  const active = schools.current.value;
   const isOther = school !== active?.nom;
   const answer = isOther && active ? await (await profileDialogs()).askAboutSchool(app, active.nom, school) : 'autre';
   if (!answer) return false;
@@ -25,6 +26,7 @@ export async function saveProfile(
   const trimmed = Object.entries(texts).map(([field, text]) => [field, text.trim()]);
   await app.service(teacherProfile).save({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
   if (isOther) await linkSchool(app, school, answer === 'renommer');
+  else await schools.applyProfileSchoolName(school); // no other name waits any more
   return true;
 }
 

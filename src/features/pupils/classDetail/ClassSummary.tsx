@@ -10,7 +10,9 @@ export function ClassSummary({ entry }: { entry: ClassEntry }) {
   const pupils = entry.record.eleves;
   const count = (sex: 'F' | 'M' | undefined) => pupils.filter((pupil) => sexOf(pupil) === sex).length;
   const unknown = count(undefined);
-  const joined = (...parts: (string | false)[]) => parts.filter(Boolean).join('  •  ');
+  /** A line breaks between the parts only. */
+  const joined = (...parts: (string | false)[]) =>
+    parts.flatMap((part) => (part ? [part.replaceAll(' ', '\u00a0')] : [])).join('  •  ');
   return (
     <SurfaceCard testId="carte_resume_classe">
       <div className={css.summary}>
