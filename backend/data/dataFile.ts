@@ -7,7 +7,7 @@ import {
   ftruncateSync,
   mkdirSync,
   openSync,
-  readFileSync,
+  readSync,
   renameSync,
 } from 'node:fs';
 import path from 'node:path';
@@ -21,24 +21,21 @@ import type { Change } from './tables';
  */
 export function openDataFile(file: string): Data {
   let target: number | undefined;
-  const data = new Data((changes) => append(target!, [changes]));
+  const data = new Data((changes) => append(target!, changes));
   if (existsSync(file)) read(file, data);
   mkdirSync(path.dirname(file), { recursive: true });
-  const fresh = openSync(`${file}.part`, 'w');
-  append(
-    fresh,
-    [...data.everything()].map((change) => [change]),
-  );
-  closeSync(fresh);
+  writeAnew(`${file}.part`, data);
   renameSync(`${file}.part`, file);
   target = openSync(file, 'a');
   return data;
 }
 
-function append(file: number, transactions: readonly (readonly Change[])[]): void {
+const lineOf = (changes: readonly Change[]) => `${JSON.stringify(changes)}\n`;
+
+function append(file: number, changes: readonly Change[]): void {
   const { size } = fstatSync(file);
   try {
-    appendFileSync(file, transactions.map((changes) => `${JSON.stringify(changes)}\n`).join(''));
+    appendFileSync(file, lineOf(changes));
     fdatasyncSync(file);
   } catch (error) {
     // The next line must not be glued to half of this one.
@@ -47,15 +44,51 @@ function append(file: number, transactions: readonly (readonly Change[])[]): voi
   }
 }
 
+// The whole file may be larger than a text can be: it is written and read in portions.
+const portion = 1 << 24;
+
+function writeAnew(file: string, data: Data): void {
+  const target = openSync(file, 'w');
+  let text = '';
+  for (const change of data.everything()) {
+    text += lineOf([change]);
+    if (text.length < portion) continue;
+    appendFileSync(target, text);
+    text = '';
+  }
+  appendFileSync(target, text);
+  fdatasyncSync(target);
+  closeSync(target);
+}
+
 function read(file: string, data: Data): void {
-  const lines = readFileSync(file, 'utf8').split('\n');
-  // A killed process leaves half a line at most, of a request that it never answered.
-  lines.pop();
-  for (const [index, text] of lines.entries()) {
+  let number = 0;
+  for (const line of linesOf(file)) {
+    number++;
     try {
-      data.load(JSON.parse(text) as Change[]);
+      data.load(JSON.parse(line) as Change[]);
     } catch (error) {
-      throw new Error(`${file} est abîmé à la ligne ${index + 1} : ${(error as Error).message}`, { cause: error });
+      throw new Error(`${file} est abîmé à la ligne ${number} : ${(error as Error).message}`, { cause: error });
     }
+  }
+}
+
+/** Without what follows the last line break: a killed process leaves half a line at most, of a request never answered. */
+function* linesOf(file: string): Generator<string> {
+  const source = openSync(file, 'r');
+  const chunk = Buffer.allocUnsafe(portion);
+  let rest = Buffer.alloc(0);
+  try {
+    for (let size = readSync(source, chunk); size > 0; size = readSync(source, chunk)) {
+      const bytes = Buffer.concat([rest, chunk.subarray(0, size)]);
+      let start = 0;
+      for (let end = bytes.indexOf('\n'); end >= 0; end = bytes.indexOf('\n', start)) {
+        yield bytes.toString('utf8', start, end);
+        start = end + 1;
+      }
+      rest = bytes.subarray(start);
+    }
+  } finally {
+    closeSync(source);
   }
 }
