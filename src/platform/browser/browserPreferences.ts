@@ -2,9 +2,13 @@ import { mirroredPreferences, type PreferenceValue } from '../mirroredPreference
 import type { Preferences } from '../platform';
 import { keptDatabase } from './keptDatabase';
 
-/** Rejects where what is stored cannot be read: to start without it would write over a teacher's choices. */
-export async function openPreferences(): Promise<Preferences> {
+/**
+ * Rejects where what is stored cannot be read: to start without it would write over a teacher's choices. They are read
+ * once `mayRead` has ended, and opened meanwhile.
+ */
+export async function openPreferences(mayRead: Promise<unknown>): Promise<Preferences> {
   const database = keptDatabase('preferences', 'values');
+  await Promise.all([mayRead, database()]);
   const { store } = (await database()).transaction('values');
   const [keys, values] = await Promise.all([store.getAllKeys(), store.getAll() as Promise<PreferenceValue[]>]);
   return mirroredPreferences(
