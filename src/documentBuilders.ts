@@ -8,4 +8,13 @@ export const documentBuilders = {
   classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
   classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
   transcriptPdf: async () => (await import('./features/reportCards/transcriptPdf')).transcriptPdf,
+  evaluationPdf: async () => (await import('./features/reportCards/evaluationPdf')).evaluationPdf,
+  pupilResultPdf: async () => (await import('./features/reportCards/pupilResultPdf')).pupilResultPdf,
+  synthesisPdf: async () => (await import('./features/reportCards/synthesisPdf')).synthesisPdf,
+  reportCardsPdf: async () => (await import('./features/reportCards/reportCardsPdf')).reportCardsPdf,
+  transcriptDocx: async () => (await import('./features/reportCards/word/transcriptDocx')).transcriptDocx,
+  evaluationDocx: async () => (await import('./features/reportCards/word/evaluationDocx')).evaluationDocx,
+  pupilResultDocx: async () => (await import('./features/reportCards/word/pupilResultDocx')).pupilResultDocx,
+  synthesisDocx: async () => (await import('./features/reportCards/word/synthesisDocx')).synthesisDocx,
+  statisticsPdf: async () => (await import('./features/reportCards/statisticsPdf')).statisticsPdf,
 } satisfies BuilderList;

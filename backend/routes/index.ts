@@ -11,6 +11,7 @@ import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
 import { pupilImportRoutes } from './pupilImport';
 import { pupilRoutes } from './pupils';
+import { resultExportRoutes } from './resultExports';
 import { resultsRoutes } from './results';
 import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
@@ -31,6 +32,7 @@ export const routes: readonly Route[] = [
   ...pupilImportRoutes,
   ...markRoutes,
   ...resultsRoutes,
+  ...resultExportRoutes,
   ...operationRoutes,
   ...moduleRecordRoutes,
   ...trashRoutes,

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { computeClassResults } from '../../src/features/marks/results/calculator';
-import type { ClassSnapshot, ResultsKind, ResultsRequest } from '../../src/core/classResults';
+import type { ClassSnapshot, ResultsDocuments, ResultsKind, ResultsRequest } from '../../src/core/classResults';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -34,12 +34,13 @@ export const resultsRoutes = [
   ),
 ];
 
-function results(
+/** What the phone computes too, by the same rules. */
+export function results<K extends ResultsKind>(
   work: Work,
   id: string,
   { school_id, annee_scolaire }: { school_id: string; annee_scolaire: string },
-  request: ResultsRequest<ResultsKind>,
-): object {
+  request: ResultsRequest<K>,
+): ResultsDocuments[K] {
   const { record } = ownClass(work, id, school_id);
   const { notes, appreciations } = marksOfClass(work, school_id, id, annee_scolaire);
   const pupils = work.data.pupils.where((pupil) => pupil.record.classroom_id === id && pupil.record.active);

@@ -8,3 +8,4 @@ export { loadResults, resultsOnPhone } from './results/loadResults';
 export { ProvenanceBanner } from './results/ProvenanceBanner';
 export type { ClassYear } from './results/requests';
 export type * from '../../core/classResults';
+export { classCalculator } from './results/calculator';

@@ -1,14 +1,6 @@
 import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
-import type { PupilFields } from '../../data/records';
-import type { Transcript } from '../../core/classResults';
+import type { TranscriptDocument } from './documentData';
 import { formatDecimalComma, formatMarkShort, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
-import type { ResultsHead } from './resultsHead';
-
-export interface TranscriptDocument {
-  readonly head: ResultsHead;
-  readonly pupil: PupilFields;
-  readonly transcript: Transcript;
-}
 
 /** The texts of a pupil's year, the same in every format. */
 export interface TranscriptTexts {

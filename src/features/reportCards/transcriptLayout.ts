@@ -1,12 +1,14 @@
 import { box, column, flex, measure, row, space, table, type Layout, type Node } from '../../documents/pdf';
 import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
+import { labelled, panel } from './frame/panels';
 import { signatureSection } from './frame/signatures';
 import { decoratedPage, laidOut, pageRoom, pageWidth, unsyncedBand } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { birthDateText, fullNameOf, genderText, orDash } from './pupilIdentity';
 import { unsyncedNotice } from './resultsHead';
-import { transcriptTexts, type TranscriptDocument, type TranscriptTexts } from './transcriptData';
+import { transcriptTexts, type TranscriptTexts } from './transcriptData';
+import type { TranscriptDocument } from './documentData';
 
 /** How tightly a page is set, from 0 to 3. */
 type Density = 0 | 1 | 2 | 3;
@@ -69,18 +71,6 @@ function transcriptContent(set: Typeset, data: TranscriptDocument, texts: Transc
     { cross: 'stretch' },
   );
 }
-
-const panel = (vertical: number, child: Node) =>
-  box({ fill: palette.panel, border: { width: 0.7, colour: palette.line }, radius: 8, pad: [vertical, 10] }, child);
-
-const labelled = (set: Typeset, label: string, value: string, { size = 10.5, bold = false } = {}) =>
-  row(
-    [
-      box({ w: 58, align: [-1, 0] }, set(label, size - 1, { bold: true, colour: palette.deepGreen })),
-      flex(1, set(value, size, { bold, wrap: true, maxLines: 2, shrink: true })),
-    ],
-    { cross: 'center' },
-  );
 
 function identityPanel(set: Typeset, { head, pupil }: TranscriptDocument, { level, air }: Sizes): Node {
   const lines = (...all: Node[]) => column(all, { cross: 'stretch', gap: 1 + air });

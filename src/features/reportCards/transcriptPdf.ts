@@ -1,7 +1,7 @@
 import type { PdfContent, Workshop } from '../../documents/builder';
 import { documentTitleStamp } from '../../documents/printedText';
 import { loadTypeset } from './frame/typesetting';
-import type { TranscriptDocument } from './transcriptData';
+import type { TranscriptDocument } from './documentData';
 import { transcriptPage } from './transcriptLayout';
 
 /** "RELEVÉ DE NOTES": the year of one pupil on one page. */

@@ -1,0 +1,105 @@
+import type { ClassStatistics, EvaluationResults, PupilEntry, Rank } from '../src/core/classResults';
+import { subjectDisplayName } from '../src/core/evaluations';
+import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
+import { buildXlsxPackage } from '../src/documents/xlsx/xlsxPackage';
+
+type Order = 'rang' | 'alphabetique' | undefined;
+type Cell = string | number | null | undefined;
+const heading = 1;
+const columnTitle = 2;
+const typedText = 3;
+const figure = 4;
+const average = 5;
+
+export function evaluationWorkbook(
+  className: string,
+  schoolYear: string,
+  { libelle, matieres, eleves, base_moyenne }: EvaluationResults,
+  order: Order,
+): Uint8Array<ArrayBuffer> {
+  return workbook(
+    `${libelle} — ${className} — ${schoolYear}`,
+    [
+      ...['Rang', 'Nom', 'Prénoms'],
+      ...matieres.map(({ discipline, bareme }) => `${subjectDisplayName(discipline)} (/${bareme})`),
+      ...['Total', `Moyenne (/${base_moyenne})`, 'Observation'],
+    ],
+    inOrder(eleves, order, (pupil) => pupil.rang).map((pupil) => [
+      pupil.rang?.rang,
+      pupil.nom,
+      pupil.prenoms,
+      ...matieres.map(({ discipline }) => pupil.notes[discipline]),
+      pupil.total,
+      pupil.moyenne.valeur,
+      pupil.observation,
+    ]),
+    [3 + matieres.length + 1],
+  );
+}
+
+export function yearWorkbook(
+  className: string,
+  schoolYear: string,
+  { resultats_par_eleve, classement }: ClassStatistics,
+  pupils: readonly PupilEntry[],
+  order: Order,
+): Uint8Array<ArrayBuffer> {
+  return workbook(
+    `Synthèse de fin d'année — ${className} — ${schoolYear}`,
+    ['Rang', 'Nom', 'Prénoms', 'Moy. compositions', 'Moy. examens/passage', 'MGA'],
+    inOrder(pupils, order, ({ student_id }) => classement[student_id]).map(({ student_id, nom, prenoms }) => {
+      const year = resultats_par_eleve[student_id];
+      const last = year?.moyenne_examens_blancs ?? year?.moyenne_passage;
+      return [
+        classement[student_id]?.rang,
+        nom,
+        prenoms,
+        ...[year?.moyenne_compositions, last, year?.mga].map((one) => one?.valeur),
+      ];
+    }),
+    [3, 4, 5],
+  );
+}
+
+function inOrder<Pupil extends PupilEntry>(
+  pupils: readonly Pupil[],
+  order: Order,
+  rankOf: (pupil: Pupil) => Rank | null | undefined,
+): readonly Pupil[] {
+  const rank = (pupil: Pupil) => (order === 'rang' ? (rankOf(pupil)?.rang ?? 9999) : 0);
+  const name = ({ nom, prenoms }: Pupil) => `${nom ?? ''} ${prenoms ?? ''}`;
+  return pupils.toSorted((one, other) => rank(one) - rank(other) || name(one).localeCompare(name(other), 'fr'));
+}
+
+function workbook(
+  title: string,
+  titles: readonly string[],
+  rows: readonly (readonly Cell[])[],
+  averages: readonly number[],
+): Uint8Array<ArrayBuffer> {
+  const sheet = new XlsxSheetBuilder('Résultats', {
+    columnWidths: titles.map((_, column) => [7, 20, 28][column] ?? 14),
+    rowHeights: { 1: 24, 3: 32 },
+  });
+  sheet.putCell(1, 1, title, heading);
+  titles.forEach((name, column) => sheet.putCell(column + 1, 3, name, columnTitle));
+  rows.forEach((cells, line) =>
+    cells.forEach((value, column) => {
+      const format = column === 1 || column === 2 ? typedText : averages.includes(column) ? average : figure;
+      sheet.putCell(column + 1, line + 4, value ?? undefined, format);
+    }),
+  );
+  return buildXlsxPackage([sheet], {
+    fonts: [{ size: 10 }, { size: 14, bold: true }, { size: 10, bold: true }],
+    fills: ['FFDCEBDD'],
+    borders: ['FFB8B8B8'],
+    cellFormats: [
+      {},
+      { font: 1, vertical: 'center' },
+      { font: 2, fill: 2, border: 1, horizontal: 'center', vertical: 'center', wrap: true },
+      { border: 1 },
+      { border: 1, horizontal: 'center' },
+      { numberFormat: 2, border: 1, horizontal: 'center' },
+    ],
+  });
+}

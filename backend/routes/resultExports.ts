@@ -1,0 +1,45 @@
+import * as v from 'valibot';
+import { monthlyPrefix } from '../../src/core/evaluations';
+import { account, type Work } from '../http/route';
+import { text } from '../http/shapes';
+import { evaluationWorkbook, yearWorkbook } from '../resultsWorkbook';
+import { ownClass } from './classes';
+import { results } from './results';
+
+const ofYear = { school_id: text, annee_scolaire: text, format: v.literal('XLSX') };
+const tri = v.picklist(['rang', 'alphabetique']);
+const excelType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+const answer = (bytes: Uint8Array<ArrayBuffer>) => new Response(bytes, { headers: { 'content-type': excelType } });
+
+/** Tables for Excel; the phone makes PDF and Word by itself. */
+export const resultExportRoutes = [
+  account(
+    'POST /classes/:class/resultats-evaluation/export',
+    { body: { ...ofYear, type_evaluation: text, tri } },
+    ({ body, ...call }) => evaluation(call, call.params.class, body, body.type_evaluation),
+  ),
+  account(
+    'POST /classes/:class/composition-mensuelle/export',
+    { body: { ...ofYear, mois: text, tri } },
+    ({ body, ...call }) => evaluation(call, call.params.class, body, monthlyPrefix + body.mois),
+  ),
+  account('POST /classes/:class/export-releves', { body: { ...ofYear, tri: v.optional(tri) } }, ({ body, ...call }) => {
+    const { record } = ownClass(call, call.params.class, body.school_id);
+    const pupils = call.data.pupils
+      .where((pupil) => pupil.record.classroom_id === call.params.class && pupil.record.active)
+      .map((pupil) => pupil.record);
+    const year = results(call, call.params.class, body, { kind: 'statistiquesClasse' });
+    return answer(yearWorkbook(record.nom, body.annee_scolaire, year, pupils, body.tri));
+  }),
+];
+
+function evaluation(
+  work: Work,
+  id: string,
+  body: { school_id: string; annee_scolaire: string; tri: v.InferOutput<typeof tri> },
+  type_evaluation: string,
+): Response {
+  const { record } = ownClass(work, id, body.school_id);
+  const table = results(work, id, body, { kind: 'resultatsEvaluation', type_evaluation });
+  return answer(evaluationWorkbook(record.nom, body.annee_scolaire, table, body.tri));
+}

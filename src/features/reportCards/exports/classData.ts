@@ -1,0 +1,61 @@
+import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { AppError } from '../../../core/errors';
+import { averageBase } from '../../../core/evaluations';
+import { isPrimaryLevel } from '../../../core/levels';
+import type { PupilRecord } from '../../../data/records';
+import type { Signatory } from '../../../documents/signatories';
+import { classCalculator, classDataForDocument, type ResultsRequest } from '../../marks';
+import { teacherProfile } from '../../profile';
+import { sortPupilsByName } from '../../pupils';
+import type { ResultsHead } from '../resultsHead';
+
+export interface PrintableClass {
+  readonly head: ResultsHead;
+  /** In the official order. */
+  readonly pupils: readonly PupilRecord[];
+  readonly calculator: NonNullable<ReturnType<typeof classCalculator>>;
+  /** Why the document may differ from a later one. */
+  readonly notice: string | undefined;
+}
+
+/** All that a class's documents are made from on this phone. */
+export async function printableClass(
+  app: App,
+  place: ActiveClass,
+  request: ResultsRequest,
+  signatories?: readonly Signatory[],
+): Promise<PrintableClass> {
+  const { marks, school, schoolClass, notice } = await classDataForDocument(app, place, request);
+  if (!isPrimaryLevel(marks.niveau)) throw new AppError('Le niveau de cette classe est manquant ou inconnu.');
+  const [schoolName, className, schoolYear] = [school.nom, schoolClass.nom, place.schoolYear].map(
+    (text) => text?.trim() ?? '',
+  ) as [string, string, string];
+  if (!schoolName || !className || !schoolYear)
+    throw new AppError("L'école, la classe ou l'année scolaire manque sur ce téléphone.");
+  const pupils = sortPupilsByName(marks.eleves);
+  const calculator = classCalculator({ ...marks, eleves: pupils }, app.platform.clock.today());
+  if (!calculator) throw unusableMarks();
+  const teacher = app.service(teacherProfile).current.value;
+  return {
+    pupils,
+    calculator,
+    notice,
+    head: {
+      schoolName,
+      locality: school.localite?.trim() ?? '',
+      sector: teacher.pedagogicalSector.trim(),
+      className,
+      level: marks.niveau,
+      schoolYear,
+      base: averageBase(marks.niveau, marks.baremes_personnalises),
+      teacher: teacher.fullName,
+      director: teacher.directorName,
+      unsynced: marks.en_attente,
+      ...(signatories && { signatories }),
+    },
+  };
+}
+
+export const unusableMarks = (): AppError =>
+  new AppError('Les notes ne permettent pas de préparer ce document. Vérifiez la classe et les notes saisies.');

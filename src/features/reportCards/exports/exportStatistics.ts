@@ -1,0 +1,43 @@
+import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import type { ClassStatistics } from '../../../core/classResults';
+import { runWithProgress } from '../../../ui/ProgressDialog';
+import { teacherProfile } from '../../profile';
+import type { ExportedResults } from './exportResults';
+import { fileNameOf } from './wantedResults';
+
+/** The statistics that a screen shows, as a PDF; nothing where it could not be made, which is told. */
+export async function exportStatistics(
+  app: App,
+  { name, schoolName, schoolYear }: ActiveClass,
+  statistics: ClassStatistics,
+): Promise<ExportedResults | undefined> {
+  const { drena, iepp, fullName } = app.service(teacherProfile).current.value;
+  const titre = `Statistiques de la classe — ${name}`;
+  try {
+    const bytes = await runWithProgress(app.navigator, () =>
+      app.documents.build('statisticsPdf', {
+        drena,
+        iepp,
+        schoolName,
+        className: name,
+        schoolYear,
+        teacher: fullName,
+        base: statistics.base_moyenne,
+        statistics,
+        today: app.platform.clock.today(),
+      }),
+    );
+    return {
+      file: { name: fileNameOf(['Statistiques', name], 'PDF'), bytes },
+      after: {
+        subFolder: 'resultats',
+        shareText: `Statistiques de la classe ${name}`,
+        direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
+      },
+    };
+  } catch {
+    app.navigator.showTimedMessage('Impossible de produire le document. Réessayez.');
+    return undefined;
+  }
+}

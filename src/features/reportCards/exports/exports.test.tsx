@@ -1,0 +1,80 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { readOfficeFile } from '../../../../testing/officeFile';
+import { readPdf } from '../../../../testing/readPdf';
+import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { startApplication } from '../../../../testing/startApplication';
+import { testBackend } from '../../../../testing/testBackend';
+import type { ActiveClass } from '../../../core/activeClass';
+import { loadSchools, refreshClassMarks } from '../../../data/client/schoolData';
+import { saveMark } from '../../../data/client/markEdits';
+import { exportReportCards } from './exportReportCards';
+import { exportResults } from './exportResults';
+
+async function phoneWithClass(pupils: number) {
+  const backend = testBackend();
+  const application = await startApplication(backend);
+  const { api } = application.app;
+  await loadSchools(api);
+  const sample = sampleSchool({ classes: { CM1: pupils } });
+  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
+  keepSchool(backend.data, account, sample);
+  await loadSchools(api);
+  const { classroom_id: classId, school_id: schoolId, annee_scolaire: schoolYear, nom: name } = sample.classes[0]!;
+  const schoolClass: ActiveClass = { classId, schoolId, schoolYear, name, level: 'CM1', schoolName: 'EPP Cocody 3' };
+  return { ...application, backend, schoolClass, pupils: sample.pupils, load: () => refreshClassMarks(api, schoolId, classId, schoolYear) }; // prettier-ignore
+}
+
+test('report cards of a class whose marks are not here yet: they are loaded, then printed four to a sheet', async () => {
+  const { app, screen, schoolClass } = await phoneWithClass(5);
+  const made = exportReportCards(app, schoolClass);
+  fireEvent.click(await screen.findByTestId('bulletins_par_feuille_4'));
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  fireEvent.click(await screen.findByText('Synchroniser'));
+  const { file, after } = (await made)!;
+  expect([file.name, after.subFolder]).toEqual(['Bulletins_CM1_A_4_par_feuille.pdf', 'releves']);
+  const { pages } = await readPdf(file.bytes);
+  expect(pages.map(({ text }) => text.match(/RELEVÉ DE NOTES/g)!.length)).toEqual([4, 1]);
+});
+
+test('without network the phone makes PDF and Word, and says what is not sent; Excel has to wait', async () => {
+  const { app, phone, screen, schoolClass, pupils, load } = await phoneWithClass(3);
+  await load();
+  phone.offline = true;
+  const [pupil] = pupils;
+  const { classId: classroom_id, schoolId: school_id, schoolYear: annee_scolaire } = schoolClass;
+  const { student_id } = pupil!;
+  const mark = { type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 19.5, bareme: 20 };
+  await saveMark(app.api, { school_id, classroom_id, student_id, annee_scolaire, niveau: 'CM1', ...mark });
+
+  expect(await exportResults(app, schoolClass, { kind: 'synthese' }, 'XLSX')).toBeUndefined();
+  await screen.findByText(/l'export Excel sera possible après la synchronisation/);
+
+  const transcript = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  const { text } = (await readPdf((await transcript)!.file.bytes)).pages[0]!;
+  expect(text).toContain('Dictée (/20) 19,5');
+  expect(text).toContain('ne sont pas encore synchronisées');
+
+  const table = exportResults(app, schoolClass, { kind: 'evaluation', evaluation: 'Composition 1' }, 'DOCX');
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  const { file } = (await table)!;
+  expect(file.name).toBe('Resultats_Compo_1_CM1_A.docx');
+  expect(readOfficeFile(file.bytes).get('word/document.xml')!.documentElement.textContent).toContain('19,5');
+});
+
+test.each([
+  [{ kind: 'synthese', order: 'rang' }, 'Synthese_annuelle_CM1_A.xlsx', 'MGA'],
+  [{ kind: 'evaluation', evaluation: 'Composition 2' }, 'Resultats_Compo_2_CM1_A.xlsx', 'Dictée (/20)'],
+  [
+    { kind: 'evaluation', evaluation: 'Composition mensuelle - Mars' },
+    'Compo_mensuelle_Mars_CM1_A.xlsx',
+    'Dictée (/20)',
+  ],
+] as const)('the Excel table of %o comes from the backend', async (wanted, name, title) => {
+  const { app, schoolClass, pupils } = await phoneWithClass(3);
+  const { file } = (await exportResults(app, schoolClass, wanted, 'XLSX'))!;
+  expect(file.name).toBe(name);
+  const text = readOfficeFile(file.bytes).get('xl/worksheets/sheet1.xml')!.documentElement.textContent;
+  for (const expected of [title, pupils[0]!.nom]) expect(text).toContain(expected);
+});

@@ -1,0 +1,43 @@
+import type { App } from '../../../app';
+import { AppError } from '../../../core/errors';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { runWithProgress } from '../../../ui/ProgressDialog';
+import { needsSynchronising, refreshedFromServer, type ClassYear } from '../../marks';
+
+/**
+ * Makes something of a class's data while the screen waits. Where they are not all on this phone the teacher is offered
+ * to have them loaded, and it is tried once more; every other failure is told. Nothing where it was not made.
+ */
+export async function withFreshData<T>(
+  app: App,
+  place: ClassYear,
+  otherFailure: (failure: unknown) => string,
+  work: () => Promise<T>,
+  title?: string,
+): Promise<T | undefined> {
+  const { navigator } = app;
+  for (let retried = false; ; retried = true)
+    try {
+      return await runWithProgress(navigator, work, title);
+    } catch (failure) {
+      const curable = failure instanceof AppError && failure.code === needsSynchronising;
+      if (curable && !retried && (await offerSynchronising(app, place, failure.message))) continue;
+      if (!curable || retried)
+        navigator.showTimedMessage(failure instanceof AppError ? failure.message : otherFailure(failure));
+      return undefined;
+    }
+}
+
+/** True once the class's marks and pupils are up to date here. */
+async function offerSynchronising(app: App, place: ClassYear, text: string): Promise<boolean> {
+  if (!(await confirm(app.navigator, { title: 'Actualiser les données', text, yes: 'Synchroniser' }))) return false;
+  const updated = await runWithProgress(app.navigator, async () => {
+    await app.sync.hasNoUnsyncedChanges();
+    return refreshedFromServer(app, place);
+  });
+  if (!updated)
+    app.navigator.showTimedMessage(
+      "Les données n'ont pas pu être mises à jour pour le moment. Réessayez avec une connexion.",
+    );
+  return updated;
+}

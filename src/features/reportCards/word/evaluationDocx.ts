@@ -1,0 +1,59 @@
+import { estimateTextWidth } from '../../../documents/printedText';
+import type { EvaluationDocument } from '../documentData';
+import { subjectHeading } from '../evaluationTexts';
+import { monthlyNote } from '../frame/classStatistics';
+import {
+  classStatisticsLine,
+  compositionTitle,
+  formatDecimalComma,
+  formatMarkShort,
+  isMonthlyComposition,
+  sortedByRank,
+} from '../resultTexts';
+import { orderText } from '../synthesisTexts';
+import { documentHead } from './documentHead';
+import { docxParagraph, docxTable, landscapeWidth, signatureTables, wordFile } from './wordBlocks';
+
+/** The marks, totals and averages of a class in one evaluation, as a Word file. */
+export function evaluationDocx({ head, results, order }: EvaluationDocument): Uint8Array<ArrayBuffer> {
+  const { matieres, eleves } = results;
+  const pupils = order === 'rang' ? sortedByRank(eleves, ({ rang }) => rang?.rang) : eleves;
+  const signatories = head.signatories ?? [];
+  const shares = [1, 3, 4, ...matieres.map(() => Math.max(1.4, Math.min(2, 10 / matieres.length))), 1.3, 1.5, 2];
+  const size = matieres.length > 6 ? 14 : 18;
+  const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
+  const fits = (word: string) => estimateTextWidth(word, size / 2, true) * 56.7 < column - 140;
+  const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
+  return wordFile(
+    [
+      ...documentHead(`Résultat — ${compositionTitle(results)}`, head),
+      docxParagraph(orderText(order)),
+      docxTable(
+        [
+          [
+            ...['Rang', 'Nom', 'Prénoms'],
+            ...matieres.map(({ discipline, bareme }) => subjectHeading(discipline, bareme, fits)),
+            `Total\n(/${formatMarkShort(total)})`,
+            `Moyenne /${head.base}`,
+            'Observation',
+          ],
+          ...pupils.map(({ rang, nom, prenoms, notes, total: points, moyenne, observation }) => [
+            formatMarkShort(rang?.rang),
+            nom.trim(),
+            prenoms.trim(),
+            ...matieres.map(({ discipline }) => formatMarkShort(notes[discipline])),
+            formatMarkShort(points),
+            formatDecimalComma(moyenne.valeur),
+            observation ?? '-',
+          ]),
+        ],
+        landscapeWidth,
+        { shares, size, left: [1, 2], keptRows: 2 },
+      ),
+      docxParagraph(classStatisticsLine(results, head.base), { keepWithNext: signatories.length > 0 }),
+      ...(isMonthlyComposition(results) ? [docxParagraph(monthlyNote, { keepWithNext: signatories.length > 0 })] : []),
+      ...signatureTables(signatories, landscapeWidth),
+    ],
+    { landscape: true },
+  );
+}
