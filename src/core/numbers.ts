@@ -10,3 +10,9 @@ export function readNumber(text: string): number | undefined {
 /** `87,5 %`; a dash where there is none. */
 export const formatRate = (rate: number | undefined): string =>
   rate === undefined ? '–' : `${rate.toFixed(1).replace('.', ',')} %`;
+
+/** `1234567,89` in groups of three, which a no-break space keeps on one line. */
+export function groupThousands(text: string, space = '\u00a0'): string {
+  const [whole, ...decimals] = text.split(',');
+  return [whole!.replace(/\B(?=(\d{3})+$)/g, space), ...decimals].join(',');
+}

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import css from './FittedText.module.css';
 
 /** One line, drawn smaller where it doesn't fit. */
-export function FittedText({ children, align = 'start' }: { children: ReactNode; align?: 'start' | 'center' }) {
+export function FittedText({ children, align = 'start' }: { children: ReactNode; align?: 'start' | 'center' | 'end' }) {
   const box = useRef<HTMLSpanElement>(null);
   const line = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {

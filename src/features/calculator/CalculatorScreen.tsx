@@ -1,0 +1,60 @@
+import { useReducer } from 'react';
+import { groupThousands } from '../../core/numbers';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { FittedText } from '../../ui/texts/FittedText';
+import { cleared, operators, pressKey, type CalculatorKey } from './calculator';
+import css from './CalculatorScreen.module.css';
+
+const keys = Array.from('C⌫%÷789×456−123+±0,=') as CalculatorKey[];
+const spoken: Partial<Record<CalculatorKey, string>> = {
+  C: 'Tout effacer',
+  '⌫': 'Effacer le dernier chiffre',
+  '%': 'Pour cent',
+  '÷': 'Divisé par',
+  '×': 'Multiplié par',
+  '−': 'Moins',
+  '+': 'Plus',
+  '±': 'Changer de signe',
+  ',': 'Virgule',
+  '=': 'Égale',
+};
+const kindOf = (key: CalculatorKey) =>
+  key === 'C'
+    ? 'clear'
+    : key === '='
+      ? 'equals'
+      : operators.some((operator) => operator === key)
+        ? 'operator'
+        : 'plain';
+
+/** A pocket calculator. */
+export default function CalculatorScreen() {
+  const [{ display, expressionLine }, press] = useReducer(pressKey, cleared);
+  return (
+    <main className={css.screen}>
+      <ScreenHeader title="Calculatrice" />
+      <div className={css.display}>
+        <p className={css.expression}>
+          <FittedText align="end">{expressionLine}</FittedText>
+        </p>
+        <output className={css.number} data-testid="affichage_calculatrice">
+          <FittedText align="end">{groupThousands(display)}</FittedText>
+        </output>
+      </div>
+      <div className={css.keys}>
+        {keys.map((key) => (
+          <button
+            key={key}
+            type="button"
+            className={css.key}
+            data-kind={kindOf(key)}
+            aria-label={spoken[key]}
+            onClick={() => press(key)}
+          >
+            {key}
+          </button>
+        ))}
+      </div>
+    </main>
+  );
+}

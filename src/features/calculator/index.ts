@@ -1,0 +1,1 @@
+export { formatCalculatorNumber } from './format';
