@@ -10,6 +10,7 @@ import {
   TrendingUp,
 } from 'lucide-react';
 import { Fragment } from 'react';
+import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
 import type { Level } from '../../core/levels';
 import { isReady, routes } from '../../routes';
@@ -17,6 +18,7 @@ import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { tintAt } from '../../ui/colors';
+import type { Destination } from '../../ui/navigator';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { activeClassOf, type ClassEntry } from '../schools';
 import css from './ClassTools.module.css';
@@ -24,11 +26,11 @@ import css from './ClassTools.module.css';
 const daily = [
   { title: "Registre d'appel", subtitle: 'Appel du jour', icon: ClipboardCheck, to: routes.attendanceRegister },
   { title: 'Journal de classe', subtitle: 'Séances du jour', icon: NotebookPen, to: routes.classJournal },
-  { title: 'Suivi des élèves', subtitle: 'Progression', icon: TrendingUp, to: routes.classMarks },
+  { title: 'Suivi des élèves', subtitle: 'Progression', icon: TrendingUp, to: routes.myPupils },
   { title: 'Résultats', subtitle: 'Notes et moyennes', icon: ChartColumn, to: routes.classStatistics },
 ];
 
-/** What is done with the class day by day. */
+/** What is done with the class day by day: each screen takes what it needs of the class. */
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
   const tiles = daily.filter(({ to }) => isReady(to));
@@ -38,7 +40,11 @@ export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string 
       <SectionTitle text={title} />
       <div className={css.tiles}>
         {tiles.map(({ to, ...tile }) => (
-          <NavigationTile key={tile.title} {...tile} onTap={() => void navigator.open(to, activeClassOf(entry))} />
+          <NavigationTile
+            key={tile.title}
+            {...tile}
+            onTap={() => void navigator.open(to as Destination<ActiveClass, void>, activeClassOf(entry))}
+          />
         ))}
       </div>
     </section>

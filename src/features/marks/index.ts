@@ -1,3 +1,4 @@
+export { openMarkSheet } from './entry/openMarkSheet';
 export {
   classDataForDocument,
   needsSynchronising,

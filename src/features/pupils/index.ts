@@ -1,3 +1,4 @@
+export { pupilInitials } from './list/myPupils';
 export { pickPupilPhoto, type PhotoQuestion } from './photos/pickPupilPhoto';
 export { PupilPhoto } from './photos/PupilPhoto';
 export { pupilPhotos } from './photos/pupilPhotos';

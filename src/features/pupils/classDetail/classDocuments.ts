@@ -9,11 +9,12 @@ import {
   Package,
   Table,
 } from 'lucide-react';
+import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { classDisplayName, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
-import { peGroups } from './classTools';
+import { evaluationResults, peGroups } from './classTools';
 
 export interface DocumentSection {
   readonly heading: string;
@@ -57,6 +58,7 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
             pupils: entry.record.eleves,
           }),
       },
+      ...(isPrimaryLevel(classLevelOf(entry.record)) ? [evaluationResults(entry)] : []),
       {
         title: 'Distribution des kits',
         line: 'Cocher les élèves servis, parents · PDF / Word / Excel',

@@ -1,6 +1,7 @@
 import {
   Baby,
   BookOpenCheck,
+  CalendarCheck,
   ChartColumn,
   ClipboardCheck,
   Dumbbell,
@@ -8,6 +9,7 @@ import {
   NotebookPen,
   Puzzle,
   SquarePen,
+  Trophy,
 } from 'lucide-react';
 import { hasOwnTotals } from '../../../core/evaluations';
 import { classLevelOf, isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel } from '../../../core/levels';
@@ -46,7 +48,14 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       title: 'Notes et relevés',
       line: 'Saisie des notes, moyennes et relevés',
       icon: NotebookPen,
-      ...leadingTo(routes.classMarks),
+      open: (app) => app.navigator.open(routes.myPupils, { classId: entry.record.classroom_id }),
+    },
+    primary && evaluationResults(entry),
+    primary && {
+      title: 'Composition mensuelle',
+      line: 'Notes du mois, moyennes, rangs et observations',
+      icon: CalendarCheck,
+      open: (app) => app.navigator.open(routes.monthlyResults, { schoolClass: activeClassOf(entry) }),
     },
     primary && {
       title: 'Matières et barèmes',
@@ -72,7 +81,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       title: 'Statistiques de la classe',
       line: 'Moyenne générale, évolution',
       icon: ChartColumn,
-      ...leadingTo(routes.classStatistics),
+      open: (app) => app.navigator.open(routes.classStatistics, activeClassOf(entry)),
     },
     peGroups,
     {
@@ -84,7 +93,14 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
   ];
 }
 
-/** Stands among the documents too. */
+/** Stands among the documents too, as the next one. */
+export const evaluationResults = (entry: ClassEntry): ClassShortcut => ({
+  title: 'Résultats des compositions',
+  line: 'Moyennes et rangs, export, envoi aux parents',
+  icon: Trophy,
+  main: true,
+  open: (app) => app.navigator.open(routes.evaluationResults, { schoolClass: activeClassOf(entry) }),
+});
 export const peGroups: ClassShortcut = {
   title: "Groupes d'EPS",
   line: 'Groupes, capitaines, équipes · export PDF / Word',

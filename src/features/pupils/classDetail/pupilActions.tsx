@@ -1,5 +1,6 @@
-import { PencilLine, Trash2 } from 'lucide-react';
+import { FileText, PencilLine, Trash2 } from 'lucide-react';
 import type { App } from '../../../app';
+import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { archivePupil } from '../../../data/client/pupilEdits';
 import type { PupilRecord } from '../../../data/records';
 import { routes } from '../../../routes';
@@ -7,7 +8,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
-import { classHub, told, type ClassEntry } from '../../schools';
+import { activeClassOf, classHub, told, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 import { placeOf } from './classEntry';
 
@@ -32,20 +33,26 @@ export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecor
   });
 }
 
-const actions = { modifier: openPupilForm, supprimer: deletePupil };
+export const openTranscript = (app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> =>
+  app.navigator.open(routes.pupilTranscript, { schoolClass: activeClassOf(entry), pupil });
+
+const actions = { modifier: openPupilForm, releve: openTranscript, supprimer: deletePupil };
 type Action = keyof typeof actions;
 
 export async function showPupilActions(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
-  const chosen = await app.navigator.show<Action>(<PupilSheet name={pupilFullName(pupil)} />);
+  const chosen = await app.navigator.show<Action>(
+    <PupilSheet name={pupilFullName(pupil)} marked={isPrimaryLevel(classLevelOf(entry.record))} />,
+  );
   if (chosen) await actions[chosen](app, entry, pupil);
 }
 
-function PupilSheet({ name }: { name: string }) {
+function PupilSheet({ name, marked }: { name: string; marked: boolean }) {
   const { close } = useRoute();
   const action = (value: Action) => ({ onTap: () => close(value), testId: `action_eleve_${value}` });
   return (
     <Sheet title={name}>
       <SheetAction {...action('modifier')} icon={PencilLine} label="Modifier" />
+      {marked && <SheetAction {...action('releve')} icon={FileText} label="Relevé de notes" />}
       <SheetAction {...action('supprimer')} icon={Trash2} label="Supprimer" danger />
     </Sheet>
   );

@@ -1,7 +1,9 @@
 import { ArrowDownAZ, Check, RotateCcw, SearchX, UsersRound } from 'lucide-react';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
+import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import type { PupilRecord } from '../../../data/records';
+import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
@@ -13,7 +15,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
-import { classDisplayName, classHub, pupilCountText, type ClassEntry } from '../../schools';
+import { activeClassOf, classDisplayName, classHub, pupilCountText, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/classEntry';
 import { useClassEntry } from '../classDetail/useClassEntry';
@@ -57,7 +59,13 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
     alphabetical: preferences.getFlag(orderKey) ?? true,
   }));
   const found = useMemo(() => choosePupils(pupils, choice), [pupils, choice]);
-  const openPupil = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
+  const openPupil = useCallback(
+    (pupil: PupilRecord) =>
+      isPrimaryLevel(classLevelOf(entry.record))
+        ? app.navigator.open(routes.pupilTranscript, { schoolClass: activeClassOf(entry), pupil })
+        : showPupilActions(app, entry, pupil),
+    [app, entry],
+  );
   const order = (alphabetical: boolean) => {
     setChoice({ ...choice, alphabetical });
     void preferences.setFlag(orderKey, alphabetical);

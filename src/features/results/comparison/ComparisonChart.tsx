@@ -1,0 +1,43 @@
+import { FittedText } from '../../../ui/texts/FittedText';
+import { formatDecimalComma, formatMarkShort } from '../../reportCards';
+import { evaluationColumnLabel } from '../evaluationNames';
+import { barHeight, type ComparedValue } from './comparison';
+import css from './ComparisonChart.module.css';
+
+interface ComparisonChartProps {
+  values: readonly ComparedValue[];
+  maximum: number;
+  /** With both of their decimals. */
+  averages: boolean;
+}
+
+export function ComparisonChart({ values, maximum, averages }: ComparisonChartProps) {
+  const written = averages ? formatDecimalComma : formatMarkShort;
+  return (
+    <>
+      {values.every(({ value }) => value === undefined) && (
+        <p className={css.empty}>Aucune note saisie pour l'instant.</p>
+      )}
+      <div className={css.chart}>
+        <div className={css.scale} aria-hidden>
+          {[maximum, maximum / 2, 0].map((step) => (
+            <span key={step}>{formatMarkShort(step)}</span>
+          ))}
+        </div>
+        <ul className={css.bars}>
+          {values.map(({ evaluation, value }) => (
+            <li key={evaluation}>
+              <span className={css.bar}>
+                <span className={css.value}>{written(value, '–')}</span>
+                {value !== undefined && <span className={css.filled} style={{ height: barHeight(value, maximum) }} />}
+              </span>
+              <span className={css.label}>
+                <FittedText align="center">{evaluationColumnLabel(evaluation)}</FittedText>
+              </span>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </>
+  );
+}

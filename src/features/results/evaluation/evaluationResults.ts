@@ -1,0 +1,53 @@
+import { frenchNumber } from '../../../core/numbers';
+import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
+import { sortPupilsByName } from '../../pupils';
+import { formatDecimalComma, formatMarkShort, sortedByRank } from '../../reportCards';
+import { shareLabelOfEvaluation } from '../evaluationNames';
+
+type Known = Pick<EvaluationResults, 'evaluations_disponibles' | 'evaluations_saisies'>;
+
+/** The evaluations to choose from: a month only once it has marks. */
+export function evaluationChoices(results: Known | undefined, current: string) {
+  const entered = results?.evaluations_saisies ?? [];
+  const offered = (results?.evaluations_disponibles ?? [])
+    .filter(({ type_evaluation: type, mensuelle }) => mensuelle !== true || entered.includes(type) || type === current)
+    .map(({ type_evaluation }) => type_evaluation);
+  return (offered.length > 0 ? offered : [current]).map((value) => ({ value, label: shareLabelOfEvaluation(value) }));
+}
+
+/** By name, as in every list of the class; or by rank, ties by name and pupils without a rank last. */
+export function listedResults(eleves: readonly PupilEvaluationRow[], byRank: boolean): readonly PupilEvaluationRow[] {
+  const byName = sortPupilsByName(eleves);
+  return byRank ? sortedByRank(byName, ({ rang }) => rang?.rang) : byName;
+}
+
+/** The line below a pupil's name. */
+export function resultLine({ total, total_bareme, moyenne, observation, notes }: PupilEvaluationRow): string {
+  if (typeof moyenne.valeur !== 'number')
+    return moyenne.statut === 'A_RECALCULER' && Object.keys(notes).length > 0 ? 'À recalculer' : 'Pas de note';
+  return [
+    `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`,
+    moyenne.statut !== 'COMPLETE' && 'incomplète',
+    observation,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+export interface ClassFigure {
+  readonly label: string;
+  readonly value: string;
+}
+/** The class in four figures. */
+export function classFigures(statistics: EvaluationResults['statistiques'], base: number): ClassFigure[] {
+  const { moyenne_classe, plus_forte, plus_faible, nb_moyenne, effectif_classe } = statistics;
+  return [
+    { label: 'Moyenne\nde la classe', value: formatDecimalComma(moyenne_classe) },
+    { label: 'Plus forte', value: formatDecimalComma(plus_forte) },
+    { label: 'Plus faible', value: formatDecimalComma(plus_faible) },
+    {
+      label: `Moyenne\n≥ ${frenchNumber(base / 2)}`,
+      value: typeof nb_moyenne === 'number' ? `${nb_moyenne} / ${effectif_classe ?? 0}` : '–',
+    },
+  ];
+}

@@ -1,0 +1,137 @@
+import { Check } from 'lucide-react';
+import { useMemo, useState } from 'react';
+import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { monthlyPrefix } from '../../../core/evaluations';
+import { routes } from '../../../routes';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { useNotifier } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { useTap } from '../../../ui/useTap';
+import type { MonthlyResults, PupilEvaluationRow } from '../../marks';
+import { pupilFullName, sortPupilsByName } from '../../pupils';
+import { ordinal } from '../../reportCards';
+import { averageBaseOf, averageText } from '../averages';
+import { ChipStrip } from '../ChipStrip';
+import { FigureTile, FigureTiles } from '../FigureTiles';
+import { ShownResults } from '../ShownResults';
+import { useResults } from '../useResults';
+import css from './MonthlyResultsScreen.module.css';
+
+export interface MonthlyResultsGiven {
+  schoolClass: ActiveClass;
+}
+
+const texts = { failed: 'Impossible de charger la composition mensuelle.', withReason: true };
+
+/** The monthly compositions of a class, month by month. */
+export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGiven) {
+  const app = useApp();
+  /** The month under way before the teacher chooses. */
+  const [chosen, setChosen] = useState<string>();
+  const shown = useResults(
+    schoolClass,
+    { kind: 'compositionMensuelle', ...(chosen !== undefined && { mois: chosen }) },
+    texts,
+  );
+  const { results } = useNotifier(shown.view);
+
+  const enterMarks = async (mois: string, pupilId: string) => {
+    const evaluation = monthlyPrefix + mois;
+    if (await app.navigator.open(routes.marksEntry, { schoolClass, evaluation, pupilId }))
+      void shown.load({ changed: true });
+  };
+  return (
+    <Page header={<ScreenHeader title="Composition mensuelle" />} onRefresh={() => shown.load()}>
+      {results && <MonthChoice results={results} chosen={chosen ?? results.mois} onChoose={setChosen} />}
+      <ShownResults of={shown}>
+        {(loaded) => (
+          <ResultsOfMonth
+            results={loaded}
+            level={schoolClass.level}
+            onPupil={(pupilId) => enterMarks(loaded.mois, pupilId)}
+          />
+        )}
+      </ShownResults>
+    </Page>
+  );
+}
+
+interface MonthChoiceProps {
+  results: MonthlyResults;
+  chosen: string;
+  onChoose: (month: string) => void;
+}
+const MonthChoice = ({ results: { mois_disponibles, mois_saisis }, chosen, onChoose }: MonthChoiceProps) => (
+  <ChipStrip<string>
+    label="Mois"
+    options={mois_disponibles.map((value) => ({
+      value,
+      label: value,
+      ...(value !== chosen && mois_saisis.includes(value) && { icon: Check }),
+    }))}
+    value={chosen}
+    onChange={onChoose}
+  />
+);
+
+interface ResultsOfMonthProps {
+  results: MonthlyResults;
+  level: string | undefined;
+  onPupil: (pupilId: string) => unknown;
+}
+function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
+  const { statistiques, eleves } = results;
+  const base = averageBaseOf(results, level);
+  const pupils = useMemo(() => sortPupilsByName(eleves), [eleves]);
+  const { moyenne_classe, plus_forte, plus_faible, nb_moyenne, effectif_classe } = statistiques;
+  return (
+    <>
+      <FigureTiles>
+        <FigureTile label="Moyenne de la classe" value={averageText(moyenne_classe, base)} />
+        <FigureTile
+          label={`Moyenne ≥ ${base / 2}`}
+          value={typeof nb_moyenne === 'number' ? `${nb_moyenne} / ${effectif_classe ?? 0}` : '–'}
+        />
+        <FigureTile label="Plus forte moyenne" value={averageText(plus_forte, base)} />
+        <FigureTile label="Plus faible moyenne" value={averageText(plus_faible, base)} />
+      </FigureTiles>
+      <p className={css.note}>Ces notes ne comptent pas dans la moyenne générale de l'année.</p>
+      <div className={css.heading}>
+        <h2 className="title">Élèves ({pupils.length})</h2>
+        {pupils.length > 0 && <p className={css.hint}>Touchez un élève pour saisir</p>}
+      </div>
+      {pupils.length === 0 ? (
+        <p className={css.empty}>Aucun élève dans cette classe.</p>
+      ) : (
+        <SurfaceCard padding="2px 10px">
+          <ul aria-label="Élèves">
+            {pupils.map((pupil) => (
+              <MonthRow key={pupil.student_id} pupil={pupil} base={base} onTap={() => onPupil(pupil.student_id)} />
+            ))}
+          </ul>
+        </SurfaceCard>
+      )}
+    </>
+  );
+}
+
+const MonthRow = ({ pupil, base, onTap }: { pupil: PupilEvaluationRow; base: number; onTap: () => unknown }) => (
+  <li className={css.row}>
+    <button type="button" className={css.open} onClick={useTap(onTap)}>
+      <span className={css.rank}>{pupil.rang ? ordinal(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}</span>
+      <span className={css.texts}>
+        <span className={css.name}>{pupilFullName(pupil)}</span>
+        <span className="body-text">{monthLine(pupil, base)}</span>
+      </span>
+    </button>
+  </li>
+);
+
+function monthLine({ moyenne, observation, notes }: PupilEvaluationRow, base: number): string {
+  if (typeof moyenne.valeur !== 'number') return Object.keys(notes).length > 0 ? 'À recalculer' : 'Aucune note saisie';
+  return [averageText(moyenne.valeur, base), observation, moyenne.statut === 'PARTIELLE' && 'notes incomplètes']
+    .filter(Boolean)
+    .join(' · ');
+}

@@ -1,0 +1,88 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { unreachable } from '../../../backend/http/trouble';
+import '../../../testing/library';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { appView } from '../../app';
+import { refreshClassMarks } from '../../data/client/schoolData';
+import { routes } from '../../routes';
+import { dataConsent } from '../conditions';
+
+const text = (testId: string) => screen.getByTestId(testId).textContent;
+const button = (name: string | RegExp) => screen.findByRole('button', { name });
+
+/** A class of three with a year of marks, all of them on the phone. */
+async function knownClass() {
+  const known = await phoneWithClass();
+  const { app, place } = known;
+  await app.service(dataConsent).accept();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  render(appView(app, () => <p>Accueil</p>));
+  return known;
+}
+
+test('a mark corrected offline on the transcript changes average, total and rank at once', async () => {
+  const { app, phone, schoolClass, pupils } = await knownClass();
+  phone.offline = true;
+  const pupil = { ...pupils[0]!, sexe: 'F' };
+  void app.navigator.open(routes.pupilTranscript, { schoolClass, pupil });
+  await screen.findByTestId('indicateur_calcul_local');
+  const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
+  fireEvent.click(screen.getByTestId('note_Exploitation de texte_Composition 1'));
+  await screen.findByTestId('feuille_matiere');
+  for (const [subject, mark] of [
+    ['Exploitation de texte', '50'],
+    ['Éveil au milieu', '50'],
+    ['Dictée', '20'],
+    ['Mathématiques', '49'],
+  ] as const) {
+    await waitFor(() => expect(text('feuille_matiere')).toBe(subject));
+    type(...mark, 'suivant');
+  }
+  await waitFor(() =>
+    expect(text('resultat_evaluation')).toMatch(/Moyenne19,88 \/ 20Total169 \/ 170Rang1(re|er) \/ 3$/),
+  );
+
+  fireEvent.click(screen.getByRole('tab', { name: 'Informations' }));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Très bon travail.' } });
+  phone.back();
+  fireEvent.click(await button('Rester'));
+  fireEvent.click(await button('Enregistrer'));
+  await screen.findByText('Appréciation enregistrée.');
+  phone.back();
+  await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
+  const waiting = (await app.api.getMainStore())!.db.query('SELECT type FROM operations');
+  expect((await waiting).map(({ type: name }) => name)).toContain('enregistrer_appreciation');
+});
+
+test('the results of the phone are there while the network keeps everyone waiting', async () => {
+  const { app, backend, schoolClass } = await knownClass();
+  let answer = () => {};
+  backend.trouble.once(
+    (handle) => new Promise((resolve) => (answer = () => resolve(handle()))),
+    `GET /classes/${schoolClass.classId}/resultats-evaluation`,
+  );
+  void app.navigator.open(routes.evaluationResults, { schoolClass });
+  const list = await screen.findByRole('list', { name: 'Élèves' });
+  screen.getByRole('progressbar', { name: 'Actualisation' });
+  expect([...list.querySelectorAll('[class*=rank]')].map((rank) => rank.textContent)).toEqual(['1', '2', '3']);
+  await waitFor(() => {
+    answer();
+    expect(screen.queryByRole('progressbar')).toBeNull();
+  });
+  expect(screen.queryByTestId('indicateur_calcul_local')).toBeNull();
+
+  fireEvent.click(screen.getByRole('radio', { name: 'Mars' }));
+  await screen.findByText(/ne compte pas dans la moyenne générale annuelle/);
+});
+
+test('a class never loaded says so offline, and comes once there is a network', async () => {
+  const { app, backend, schoolClass } = await phoneWithClass();
+  render(appView(app, () => <p>Accueil</p>));
+  const reachable = backend.trouble.begin(unreachable, `GET /classes/${schoolClass.classId}/statistiques`);
+  void app.navigator.open(routes.classStatistics, schoolClass);
+  await screen.findByText(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
+  reachable();
+  fireEvent.click(await button('Réessayer'));
+  await screen.findByText('3 élève(s) classé(s) sur 3 (moyenne complète requise).');
+});

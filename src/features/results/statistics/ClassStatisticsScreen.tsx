@@ -1,0 +1,91 @@
+import { BookOpen } from 'lucide-react';
+import type { ActiveClass } from '../../../core/activeClass';
+import { isPrimaryLevel } from '../../../core/levels';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { IconBadge } from '../../../ui/icons/IconBadge';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import type { ClassStatistics } from '../../marks';
+import { averageBaseOf, averageText } from '../averages';
+import { FigureTile, FigureTiles } from '../FigureTiles';
+import { ShownResults } from '../ShownResults';
+import { useResults } from '../useResults';
+import { classedShare, evolutionOf, rankingText } from './classStatistics';
+import css from './ClassStatisticsScreen.module.css';
+
+const texts = { failed: 'Impossible de charger les statistiques.' };
+
+/** The year of a whole class. */
+export default function ClassStatisticsScreen(schoolClass: ActiveClass) {
+  const title = 'Statistiques de la classe';
+  if (isPrimaryLevel(schoolClass.level)) return <YearOfClass schoolClass={schoolClass} title={title} />;
+  return (
+    <Page header={<ScreenHeader title={title} />}>
+      <EmptyState icon={BookOpen} message="Pas de moyenne numérique au préscolaire." />
+    </Page>
+  );
+}
+
+function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: string }) {
+  const { level, name, schoolName, schoolYear } = schoolClass;
+  const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
+  return (
+    <Page header={<ScreenHeader title={title} />} onRefresh={() => shown.load()}>
+      <ShownResults of={shown}>
+        {(statistics) => (
+          <>
+            <SurfaceCard>
+              <div className={css.head}>
+                <IconBadge icon={BookOpen} circle />
+                <div className={css.texts}>
+                  <h2 className={css.name}>{[name, schoolName].filter(Boolean).join(' - ')}</h2>
+                  <p className="body-text">Année scolaire : {schoolYear}</p>
+                </div>
+              </div>
+            </SurfaceCard>
+            <StatisticsOfClass statistics={statistics} base={averageBaseOf(statistics, level)} />
+          </>
+        )}
+      </ShownResults>
+    </Page>
+  );
+}
+
+const StatisticsOfClass = ({ statistics, base }: { statistics: ClassStatistics; base: number }) => (
+  <>
+    <FigureTiles>
+      <FigureTile label="Effectif de la classe" value={statistics.effectif} />
+      <FigureTile label="Moyenne générale" value={averageText(statistics.moyenne_generale, base)} />
+      <FigureTile label="Ont une moyenne calculable" value={classedShare(statistics)} />
+      <FigureTile label="Meilleure moyenne" value={averageText(statistics.meilleure_note, base)} />
+    </FigureTiles>
+    <section>
+      <h2 className={css.heading}>Évolution des moyennes de classe</h2>
+      <p className="body-text">Moyenne de toute la classe pour chaque évaluation (sur {base}).</p>
+    </section>
+    <SurfaceCard>
+      <ul className={css.evaluations}>
+        {Object.entries(statistics.evolution_par_evaluation).map(([evaluation, average]) => {
+          const { text, known, filled, complete } = evolutionOf(average, base);
+          return (
+            <li key={evaluation}>
+              <p className={css.evaluation}>
+                <span>{evaluation}</span>
+                <span data-unknown={!known || undefined}>{text}</span>
+              </p>
+              <span className={css.track}>
+                <span className={css.bar} data-complete={complete || undefined} style={{ width: `${filled * 100}%` }} />
+              </span>
+            </li>
+          );
+        })}
+      </ul>
+    </SurfaceCard>
+    <section>
+      <h2 className={css.heading}>Classement</h2>
+      <p className="body-text">{rankingText(statistics)}</p>
+    </section>
+    <p className={css.hint}>Voir le classement détaillé depuis "Mes élèves" → relevé de chaque élève.</p>
+  </>
+);

@@ -1,0 +1,104 @@
+import { ChartColumn, Pencil } from 'lucide-react';
+import { useApp } from '../../../app';
+import { compositionNamesForLevel, subjectDisplayName } from '../../../core/evaluations';
+import { routes } from '../../../routes';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
+import { useTap } from '../../../ui/useTap';
+import { pupilFullName } from '../../pupils';
+import { formatMarkShort, subjectTotalsOfResults } from '../../reportCards';
+import { evaluationColumnLabel } from '../evaluationNames';
+import { AnnualSummaryCard } from './AnnualSummaryCard';
+import css from './NotesTab.module.css';
+import { enterMarksFrom } from './pupilMarks';
+import { ResultCard } from './ResultCard';
+import { defaultEvaluationType, pupilMarkFor } from './transcript';
+import type { TranscriptOf } from './transcriptOf';
+
+interface NotesTabProps extends TranscriptOf {
+  /** Nothing before the teacher has chosen. */
+  evaluation: string | undefined;
+  onEvaluation: (evaluation: string) => void;
+  onMarkChange: () => Promise<void>;
+}
+
+/** The marks of one composition, to read and to change, and what they give. */
+export function NotesTab({ evaluation: chosen, onEvaluation, onMarkChange, ...of }: NotesTabProps) {
+  const { transcript, schoolClass, pupil } = of;
+  const app = useApp();
+  const { level = '' } = schoolClass;
+  const evaluation = chosen ?? defaultEvaluationType(transcript, level);
+  const subjects = subjectTotalsOfResults(transcript, level);
+  const compare = useTap(() =>
+    app.navigator.open(routes.compositionComparison, {
+      transcript,
+      level,
+      name: pupilFullName(pupil),
+      sex: pupil.sexe,
+    }),
+  );
+  return (
+    <>
+      <SegmentedChoice
+        label="Composition"
+        height={34}
+        options={compositionNamesForLevel(level).map((name) => ({
+          value: name,
+          label: evaluationColumnLabel(name),
+          testId: `segment_${name}`,
+        }))}
+        value={evaluation}
+        onChange={onEvaluation}
+      />
+      <ResultCard {...of} evaluation={evaluation} />
+      <div className={css.heading}>
+        <h2 className={css.title}>Notes par matière</h2>
+        <p className={css.hint}>Touchez une note pour la modifier</p>
+      </div>
+      <SurfaceCard padding="2px 12px">
+        <ul className={css.subjects}>
+          {subjects.map(({ discipline, bareme }, place) => (
+            <SubjectRow
+              key={discipline}
+              subject={discipline}
+              total={bareme}
+              mark={pupilMarkFor(transcript, evaluation, discipline)}
+              testId={`note_${discipline}_${evaluation}`}
+              onTap={() => enterMarksFrom(app, of, evaluation, subjects.slice(place), onMarkChange)}
+            />
+          ))}
+        </ul>
+      </SurfaceCard>
+      <SurfaceCard onTap={compare} testId="comparer_compositions">
+        <span className={css.compare}>
+          <AppIcon icon={ChartColumn} colour="var(--accent)" />
+          <span className={css.name}>Comparer les compositions</span>
+          <ChevronIcon />
+        </span>
+      </SurfaceCard>
+      <AnnualSummaryCard {...of} />
+    </>
+  );
+}
+
+interface SubjectRowProps {
+  subject: string;
+  total: number;
+  mark: number | undefined;
+  onTap: () => unknown;
+  testId: string;
+}
+const SubjectRow = ({ subject, total, mark, onTap, testId }: SubjectRowProps) => (
+  <li>
+    <button type="button" className={css.subject} onClick={useTap(onTap)} data-testid={testId}>
+      <span className={css.name}>{subjectDisplayName(subject)}</span>
+      <span className={css.mark}>
+        <strong data-missing={mark === undefined || undefined}>{formatMarkShort(mark, '–')}</strong>
+        {` / ${formatMarkShort(total)}`}
+        <AppIcon icon={Pencil} size={15} />
+      </span>
+    </button>
+  </li>
+);

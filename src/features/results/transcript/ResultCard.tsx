@@ -1,0 +1,78 @@
+import { RefreshCw } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { FittedText } from '../../../ui/texts/FittedText';
+import { formatDecimalComma, formatMarkShort, ordinal } from '../../reportCards';
+import { averageBaseOf } from '../averages';
+import { shortEvaluationLabel } from '../evaluationNames';
+import css from './ResultCard.module.css';
+import { isMarked } from './transcript';
+import type { TranscriptOf } from './transcriptOf';
+
+/** Average, total and rank of the pupil in one composition. */
+export function ResultCard({ transcript, schoolClass, pupil, evaluation }: TranscriptOf & { evaluation: string }) {
+  const result = transcript.resultats.evaluations[evaluation];
+  const rank = transcript.rangs_evaluations[evaluation];
+  const base = averageBaseOf(transcript, schoolClass.level);
+  return (
+    <SurfaceCard testId="resultat_evaluation">
+      <h2 className={css.title}>Résultats · {shortEvaluationLabel(evaluation)}</h2>
+      {typeof result?.valeur !== 'number' ? (
+        isMarked(transcript, evaluation) ? (
+          <ToRecalculate text="Moyenne, total et rang seront recalculés après la synchronisation. Les notes ci-dessous sont à jour." />
+        ) : (
+          <p className={css.empty}>Aucune note saisie pour cette composition.</p>
+        )
+      ) : (
+        <>
+          <dl className={css.figures}>
+            <Figure label="Moyenne" of={base}>
+              {formatDecimalComma(result.valeur)}
+            </Figure>
+            <Figure label="Total" of={result.total_bareme !== null && formatMarkShort(result.total_bareme)}>
+              {formatMarkShort(result.total_points, '–')}
+            </Figure>
+            <Figure label="Rang" of={rank?.effectif_classe}>
+              {rank ? (
+                <>
+                  {rank.rang}
+                  <sup>{ordinal(rank.rang, pupil.sexe).slice(String(rank.rang).length)}</sup>
+                </>
+              ) : (
+                '–'
+              )}
+            </Figure>
+          </dl>
+          {result.statut !== 'COMPLETE' && (
+            <p className={css.incomplete}>Composition incomplète : toutes les matières ne sont pas notées.</p>
+          )}
+        </>
+      )}
+    </SurfaceCard>
+  );
+}
+
+const Figure = ({ label, of, children }: { label: string; of: ReactNode; children: ReactNode }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>
+      <FittedText align="center">
+        <strong>{children}</strong>
+        {of && ` / `}
+        {of}
+      </FittedText>
+    </dd>
+  </div>
+);
+
+/** In place of figures that marks typed since have made old. */
+export const ToRecalculate = ({ text }: { text: string }) => (
+  <NoticeCard
+    tone="alerte"
+    icon={RefreshCw}
+    title="Résultats à recalculer"
+    message={text}
+    testId="resultats_a_recalculer"
+  />
+);

@@ -1,0 +1,31 @@
+import type { ResultsDocuments, ResultsKind } from '../marks';
+
+const evaluation = {
+  evaluations_disponibles: [],
+  evaluations_saisies: [],
+  matieres: [],
+  eleves: [],
+  statistiques: { effectif: 0, effectif_classe: 0 },
+};
+const empty: Readonly<Record<ResultsKind, object>> = {
+  releveEleve: {
+    eleve: {},
+    notes: [],
+    resultats: { evaluations: {}, mga: null },
+    appreciation: '',
+    compositions_mensuelles: [],
+    rangs_evaluations: {},
+    matieres: [],
+  },
+  resultatsEvaluation: evaluation,
+  compositionMensuelle: { ...evaluation, mois_disponibles: [], mois_saisis: [] },
+  statistiquesClasse: { effectif: 0, evolution_par_evaluation: {} },
+};
+
+/** An answer may leave out what it has nothing to say of: screens then find it empty. */
+export const withoutGaps = <K extends ResultsKind>(kind: K, answer: ResultsDocuments[K]): ResultsDocuments[K] => ({
+  ...answer,
+  ...Object.fromEntries(
+    Object.entries(empty[kind]).map(([member, nothing]) => [member, answer[member as keyof typeof answer] ?? nothing]),
+  ),
+});
