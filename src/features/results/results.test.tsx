@@ -37,7 +37,7 @@ test('a mark corrected offline on the transcript changes average, total and rank
     ['Mathématiques', '49'],
   ] as const) {
     await waitFor(() => expect(text('feuille_matiere')).toBe(subject));
-    type(...mark, 'suivant');
+    type(...mark.split(''), 'suivant');
   }
   await waitFor(() =>
     expect(text('resultat_evaluation')).toMatch(/Moyenne19,88 \/ 20Total169 \/ 170Rang1(re|er) \/ 3$/),
@@ -81,7 +81,8 @@ test('a class never loaded says so offline, and comes once there is a network', 
   render(appView(app, () => <p>Accueil</p>));
   const reachable = backend.trouble.begin(unreachable, `GET /classes/${schoolClass.classId}/statistiques`);
   void app.navigator.open(routes.classStatistics, schoolClass);
-  await screen.findByText(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
+  const reason = await screen.findByRole('alert');
+  expect(reason.textContent).toMatch(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
   reachable();
   fireEvent.click(await button('Réessayer'));
   await screen.findByText('3 élève(s) classé(s) sur 3 (moyenne complète requise).');
