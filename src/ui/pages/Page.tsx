@@ -10,18 +10,20 @@ export interface PageProps {
   footer?: ReactNode;
   /** The content is loaded again when it is pulled down. */
   onRefresh?: () => Promise<unknown>;
+  /** Names what is shown where that changes: each content begins at its top. */
+  contentKey?: string;
 }
 
 /** A whole screen: only its content scrolls. */
-export const Page = ({ header, children, footer, onRefresh }: PageProps) => (
+export const Page = ({ header, children, footer, onRefresh, contentKey }: PageProps) => (
   <main className={css.page}>
     {header}
     {onRefresh ? (
-      <PullToRefresh className={css.scroller} onRefresh={onRefresh}>
+      <PullToRefresh key={contentKey} className={css.scroller} onRefresh={onRefresh}>
         <div className={css.content}>{children}</div>
       </PullToRefresh>
     ) : (
-      <div className={css.scroller}>
+      <div key={contentKey} className={css.scroller}>
         <div className={css.content}>{children}</div>
       </div>
     )}

@@ -11,11 +11,13 @@ export interface PageHeaderProps {
   /** A file of `public/illustrations`, drawn where there is room. */
   illustration?: string;
   showBack?: boolean;
+  /** In place of leaving the screen. */
+  onBack?: () => void;
   actions?: ReactNode;
   goldBar?: boolean;
 }
 
-export function PageHeader({ title, subtitle, illustration, showBack, actions, goldBar }: PageHeaderProps) {
+export function PageHeader({ title, subtitle, illustration, showBack, onBack, actions, goldBar }: PageHeaderProps) {
   const { back } = useRoute();
   return (
     <header className={css.header} data-back={showBack || undefined} data-illustrated={!!illustration || undefined}>
@@ -24,7 +26,7 @@ export function PageHeader({ title, subtitle, illustration, showBack, actions, g
           <Illustration name={illustration} height={92} align="right center" />
         </span>
       )}
-      {showBack && <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />}
+      {showBack && <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={onBack ?? back} />}
       <div className={css.texts}>
         <h1 className={css.title}>{title}</h1>
         {subtitle && <p className={css.subtitle}>{subtitle}</p>}

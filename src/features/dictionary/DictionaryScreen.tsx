@@ -1,0 +1,110 @@
+import { BookA, Funnel } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { SearchField } from '../../ui/fields/SearchField';
+import { AccentIconTile } from '../../ui/icons/AccentIconTile';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { BookmarkButton, useWordLists } from '../words';
+import { dictionary, type Dictionary } from './dictionary';
+import { DictionaryHome } from './DictionaryHome';
+import css from './DictionaryScreen.module.css';
+import { EntryView } from './EntryView';
+import { FoundWords } from './FoundWords';
+import type { Nature } from './natures';
+import { NatureSheet } from './NatureSheet';
+import { NeighbourBar } from './NeighbourBar';
+
+/** Definitions for pupils and teachers, without network. */
+export default function DictionaryScreen() {
+  const app = useApp();
+  const [loaded, setLoaded] = useState<Dictionary>();
+  const [failed, setFailed] = useState(false);
+  const [text, setText] = useState('');
+  const [openWord, setOpenWord] = useState<string>();
+  const [nature, setNature] = useState<Nature>();
+  const lists = useWordLists('dictionnaire');
+
+  const load = useCallback(
+    () =>
+      app
+        .service(dictionary)
+        .load()
+        .then(setLoaded, () => setFailed(true)),
+    [app],
+  );
+  useEffect(() => void load(), [load]);
+  const retry = () => {
+    setFailed(false);
+    void load();
+  };
+
+  const type = (typed: string) => {
+    setText(typed);
+    if (typed.trim().toLowerCase() !== openWord?.toLowerCase()) setOpenWord(undefined);
+  };
+  const open = (word: string) => {
+    setOpenWord(word);
+    setText(word);
+    lists.remember(word);
+  };
+  const chooseNature = async () => {
+    const chosen = await app.navigator.show<Nature | 'all'>(<NatureSheet dictionary={loaded!} current={nature} />);
+    if (chosen) setNature(chosen === 'all' ? undefined : chosen);
+  };
+  const query = text.trim();
+  return (
+    <Page
+      contentKey={openWord ?? `${nature} ${query}`}
+      header={
+        <>
+          <PageHeader
+            showBack
+            title="Dictionnaire"
+            subtitle="Recherchez un mot et découvrez sa définition."
+            actions={
+              openWord ? (
+                <BookmarkButton
+                  marked={lists.favourites.includes(openWord)}
+                  onTap={() => lists.toggleFavourite(openWord)}
+                />
+              ) : (
+                <AccentIconTile icon={BookA} size={48} />
+              )
+            }
+          />
+          <div className={css.search}>
+            <SearchField value={text} onChange={type} hint="Rechercher un mot…" testId="recherche_dictionnaire" />
+            <button
+              type="button"
+              className={css.filter}
+              aria-label="Filtrer par nature"
+              title="Filtrer par nature"
+              aria-pressed={!!nature}
+              disabled={!loaded}
+              onClick={() => void chooseNature()}
+            >
+              <AppIcon icon={Funnel} />
+            </button>
+          </div>
+        </>
+      }
+      footer={openWord && loaded && <NeighbourBar word={openWord} dictionary={loaded} onOpen={open} />}
+    >
+      {!loaded ? (
+        <LoadingOrErrorPanel
+          message={failed ? "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application." : undefined}
+          onRetry={retry}
+        />
+      ) : openWord ? (
+        <EntryView word={openWord} entry={loaded.entries.get(openWord)} />
+      ) : query || nature ? (
+        <FoundWords dictionary={loaded} query={query} nature={nature} onNature={setNature} onOpen={open} />
+      ) : (
+        <DictionaryHome dictionary={loaded} lists={lists} onNature={setNature} onOpen={open} />
+      )}
+    </Page>
+  );
+}

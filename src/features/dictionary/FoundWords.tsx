@@ -1,0 +1,41 @@
+import { X } from 'lucide-react';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { WordRows } from '../words';
+import { natureText, type Dictionary } from './dictionary';
+import css from './FoundWords.module.css';
+import { natures, type Nature } from './natures';
+
+interface FoundWordsProps {
+  dictionary: Dictionary;
+  query: string;
+  nature: Nature | undefined;
+  onNature: (nature: undefined) => void;
+  onOpen: (word: string) => void;
+}
+
+/** What was searched, or without a text every word of the chosen nature. */
+export function FoundWords({ dictionary, query, nature, onNature, onOpen }: FoundWordsProps) {
+  const words = query ? dictionary.search(query, nature) : dictionary.wordsOf(nature);
+  const filter = natures.find(({ value }) => value === nature);
+  return (
+    <>
+      {filter && (
+        <button
+          type="button"
+          className={css.filter}
+          aria-label={`Retirer le filtre ${filter.label}`}
+          onClick={() => onNature(undefined)}
+        >
+          {filter.label} ({dictionary.wordsOf(nature).length})
+          <AppIcon icon={X} size={18} />
+        </button>
+      )}
+      {words.length === 0 ? (
+        <p className={css.nothing}>{frenchSpaces(`Aucun mot trouve pour « ${query} ».`)}</p>
+      ) : (
+        <WordRows words={words} detail={(word) => natureText(dictionary.entries.get(word)!)} onOpen={onOpen} />
+      )}
+    </>
+  );
+}

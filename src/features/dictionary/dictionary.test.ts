@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { wordOfTheDay } from '../words';
+import { Dictionary } from './dictionary';
+
+const read = new Dictionary(JSON.parse(readFileSync('assets/data/dictionnaire_5000.json', 'utf8')));
+
+test('words that begin with the text come before those that contain it, each in their order', () => {
+  const small = new Dictionary({
+    maison: { nature: 'Nom' },
+    mai: { nature: 'nom' },
+    demain: { nature: 'adverbe' },
+    semaine: { nature: 'nom' },
+    hé: { nature: 'interjection' },
+  });
+  expect(small.search(' MAI ')).toEqual(['mai', 'maison', 'demain', 'semaine']);
+  expect(small.search('mai', 'nom')).toEqual(['mai', 'maison', 'semaine']);
+  expect(small.search('  ')).toEqual([]);
+  expect(small.wordsOf('autres')).toEqual(['hé']);
+  expect(small.neighbours('demain')).toEqual({ previous: undefined, next: 'hé' });
+  expect(small.neighbours('absent')).toEqual({});
+  expect(read.search('a')).toHaveLength(60);
+});
+
+test('the word of the day is the same for everyone and changes each day, before 2026 too', () => {
+  const { words } = read;
+  const wordOf = (day: string) => words.indexOf(wordOfTheDay(words, day, 7919)!);
+  expect(wordOf('2026-01-01')).toBe(0);
+  expect(wordOf('2026-01-02')).toBe(7919 % words.length);
+  expect(wordOf('2025-12-31')).toBe(words.length - (7919 % words.length));
+  expect(wordOfTheDay([], '2026-05-05', 7919)).toBeUndefined();
+});

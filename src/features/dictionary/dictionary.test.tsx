@@ -1,0 +1,42 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+
+test('a word is found, read, heard and marked; its neighbours are one tap away', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const { preferences } = phone;
+  await preferences.setList('dictionnaire_recents', ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'école']);
+  void app.navigator.open(routes.dictionary);
+  const field = await screen.findByTestId<HTMLInputElement>('recherche_dictionnaire');
+  const search = (value: string) => fireEvent.change(field, { target: { value } });
+  const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+  await screen.findByText('Mot du jour');
+  screen.getByText(/mots disponibles hors connexion/);
+
+  tap('école');
+  expect(field.value).toBe('école');
+  expect(preferences.getList('dictionnaire_recents')).toEqual(['école', 'a', 'b', 'c', 'd', 'e', 'f', 'g']);
+  screen.getByText('Définitions');
+  tap('Écouter');
+  expect(phone.spoken).toEqual(['école']);
+  tap('Ajouter aux favoris');
+  expect(preferences.getList('dictionnaire_favoris')).toEqual(['école']);
+  tap('Mot suivant');
+  expect(field.value).not.toBe('école');
+  tap('Mot précédent');
+  tap('Retirer des favoris');
+  expect(preferences.getList('dictionnaire_favoris')).toEqual([]);
+
+  search('');
+  tap(/^Adverbes/);
+  tap('Filtrer par nature');
+  fireEvent.click(await screen.findByRole('button', { name: /^Verbes/ }));
+  await screen.findByText(/^Verbes \(\d+\)$/);
+  search('zzz');
+  screen.getByText(/^Aucun mot trouve pour/);
+  tap('Retirer le filtre Verbes');
+  search('');
+  await screen.findByText('Mot du jour');
+});

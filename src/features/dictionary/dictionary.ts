@@ -1,0 +1,73 @@
+import type { App } from '../../app';
+import { natures, type Nature } from './natures';
+
+export interface DictionaryEntry {
+  readonly nature?: string;
+  readonly genre?: string;
+  readonly definitions?: readonly string[];
+  readonly exemples?: readonly string[];
+  readonly synonymes?: readonly string[];
+  readonly contraires?: readonly string[];
+  readonly famille?: readonly string[];
+}
+
+const mostFound = 60;
+
+/** Sorted and counted once, so that each letter typed is answered at once. */
+export class Dictionary {
+  readonly entries: ReadonlyMap<string, DictionaryEntry>;
+  readonly words: readonly string[];
+  readonly #byNature: ReadonlyMap<Nature, readonly string[]>;
+
+  constructor(entries: Readonly<Record<string, DictionaryEntry>>) {
+    this.entries = new Map(Object.entries(entries));
+    this.words = [...this.entries.keys()].toSorted();
+    this.#byNature = new Map(
+      natures.map(({ value }) => [value, this.words.filter((word) => isOf(value, this.entries.get(word)!))]),
+    );
+  }
+
+  /** Every word, or those of one nature. */
+  wordsOf = (nature?: Nature): readonly string[] => (nature ? (this.#byNature.get(nature) ?? []) : this.words);
+
+  /** The words that begin with the text, then those that contain it. */
+  search(text: string, nature?: Nature): readonly string[] {
+    const query = text.trim().toLowerCase();
+    if (!query) return [];
+    const beginning: string[] = [];
+    const containing: string[] = [];
+    for (const word of this.wordsOf(nature))
+      if (word.startsWith(query)) beginning.push(word);
+      else if (word.includes(query)) containing.push(word);
+    return [...beginning, ...containing].slice(0, mostFound);
+  }
+
+  neighbours(word: string): { previous?: string | undefined; next?: string | undefined } {
+    const place = this.words.indexOf(word);
+    return place < 0 ? {} : { previous: this.words[place - 1], next: this.words[place + 1] };
+  }
+}
+
+function isOf(wanted: Nature, { nature = '' }: DictionaryEntry): boolean {
+  const own = nature.toLowerCase();
+  return wanted === 'autres' ? !natures.some(({ value }) => value === own) : own === wanted;
+}
+
+/** `nom, masculin` */
+export const natureText = ({ nature = '', genre }: DictionaryEntry): string =>
+  (genre ? `${nature}, ${genre}` : nature).toLowerCase();
+
+/** Read when it is first opened; a reading that failed is tried again at the next opening. */
+export const dictionary = ({ platform }: App) => {
+  let loaded: Promise<Dictionary> | undefined;
+  return {
+    load: (): Promise<Dictionary> =>
+      (loaded ??= platform
+        .readAsset('data/dictionnaire_5000.json')
+        .then((text) => new Dictionary(JSON.parse(text)))
+        .catch((failure: unknown) => {
+          loaded = undefined;
+          throw failure;
+        })),
+  };
+};

@@ -1,0 +1,14 @@
+import { Bookmark } from 'lucide-react';
+import { IconButton } from '../../ui/IconButton';
+import css from './BookmarkButton.module.css';
+
+export const BookmarkButton = ({ marked, onTap }: { marked: boolean; onTap: () => void }) => (
+  <span className={css.button} data-marked={marked || undefined}>
+    <IconButton
+      icon={Bookmark}
+      size={28}
+      label={marked ? 'Retirer des favoris' : 'Ajouter aux favoris'}
+      onTap={onTap}
+    />
+  </span>
+);
