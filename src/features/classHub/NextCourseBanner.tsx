@@ -1,41 +1,59 @@
-import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
+import { frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { HomeCard } from '../../ui/cards/HomeCard';
+import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
-import { findNextCourse, type NextCourse } from '../timetable';
+import { TextButton } from '../../ui/TextButton';
+import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
+import { useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
-/** What the class does now, or next. */
+/** What the class does now, or next; it leads to the timetable. */
 export function NextCourseBanner({ level }: { level: Level | undefined }) {
-  const { navigator } = useApp();
+  const { navigator, platform } = useApp();
   const course = useNextCourse(level);
-  const timetable = isReady(routes.timetable);
-  if (course && !('activity' in course) && !timetable) return null; // nothing but the way there
-  const [first, second, third] = course ? textsOf(course, level) : [];
+  const today = platform.clock.today();
+  const year = useSchoolYear(today);
+  const holiday = year && holidayOn(year, today);
+  const open = () => void navigator.open(routes.timetable, level ? { level } : {});
+  if (!course)
+    return (
+      <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
+        <span className={css.loading}>
+          <ProgressRing size={24} />
+        </span>
+      </HomeCard>
+    );
+  const [first, second, third] = holiday && !('activity' in course) ? textsOfHoliday(holiday) : textsOf(course, level);
   return (
-    <HomeCard
-      background="var(--surface)"
-      onTap={timetable && course ? () => void navigator.open(routes.timetable, level ? { level } : {}) : undefined}
-      testId="bandeau_prochain_cours"
-    >
-      <span className={css.band}>
-        {course ? (
-          <>
+    <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
+      <div className={css.band}>
+        <TapArea onTap={open} label={`${first} : ${second}.${third ? ` ${third}` : ''}`}>
+          <span className={css.texts}>
             <span className={css.moment}>{first}</span>
             <span className={css.activity}>{second}</span>
             {third && <span className={css.note}>{third}</span>}
-          </>
-        ) : (
-          <ProgressRing size={24} />
+          </span>
+        </TapArea>
+        {!('activity' in course) && (
+          <div className={css.action}>
+            <TextButton look="filled" label="Ouvrir" onTap={open} />
+          </div>
         )}
-      </span>
+      </div>
     </HomeCard>
   );
 }
 
-function textsOf(course: NextCourse, level: Level | undefined): string[] {
+const textsOfHoliday = ({ nom, fin }: CalendarPeriod): [string, string, string] => [
+  'Emploi du temps',
+  nom,
+  `Jusqu'au ${frenchDayInYear(fin)}.`,
+];
+
+function textsOf(course: NextCourse, level: Level | undefined): [string, string, string?] {
   if ('activity' in course) {
     const { status, today, dayLabel, start, end, activity } = course;
     const when = status === 'enCours' ? 'En cours' : `Prochain cours${today ? '' : ` · ${dayLabel}`}`;
@@ -52,22 +70,4 @@ function textsOf(course: NextCourse, level: Level | undefined): string[] {
         level ? 'Aucun cours trouvé' : 'Niveau de la classe inconnu',
         "Consultez ou complétez l'emploi du temps.",
       ];
-}
-
-/** Looked up again each minute; nothing before the first answer. */
-function useNextCourse(level: Level | undefined): NextCourse | undefined {
-  const app = useApp();
-  const [course, setCourse] = useState<NextCourse>();
-  useEffect(() => {
-    let shown = true;
-    const look = () => void findNextCourse(app, level).then((found) => shown && setCourse(found));
-    const { clock, lifecycle } = app.platform;
-    look();
-    const ends = [clock.every(60_000, look), lifecycle.onResumed(look)];
-    return () => {
-      shown = false;
-      for (const end of ends) end();
-    };
-  }, [app, level]);
-  return course;
 }

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
+import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
 import { MainTabs } from './MainTabs';
 import { ThemeOfYearCard } from './ThemeOfYearCard';
-import { useSchoolYear } from './today/schoolDay';
 import { TodayCard } from './today/TodayCard';
 import { welcomeDay } from './welcomeDay';
 import { WelcomeHeader } from './WelcomeHeader';
@@ -16,7 +16,7 @@ export function WelcomeScreen() {
   const day = app.service(welcomeDay);
   useEffect(() => day.follow(), [day]);
   useReturnHome(day.refresh);
-  const theme = useSchoolYear()?.theme;
+  const theme = useSchoolYear(useNotifier(day.day).today)?.theme;
   return (
     <main className={css.screen}>
       <WelcomeHeader />

@@ -1,2 +1,5 @@
 export * from './nextCourse';
 export * from './timetable';
+export { timetables } from './timetables';
+export { useNextCourse } from './useNextCourse';
+export { useOnlyTimetable } from './useTimetables';

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { defaultCalendar, schoolYearForDate } from '../calendar';
-import { nextCourse } from './nextCourse';
+import { courseHoldsUntil, nextCourse } from './nextCourse';
 import type { Timetable } from './timetable';
 
-const line = (debut: string, fin: string, activite: string) => ({ debut, fin, activite });
+const line = (debut: string, fin: string, activite: string) => ({ debut, fin, activite, duree_min: 0 });
 const timetable: Timetable = {
   niveau: 'CM2',
   variante: null,
+  methode: null,
   jours: {
     LUNDI: [
       line('07H30', '08H00', 'Salut aux couleurs'),
@@ -40,4 +41,12 @@ test('the course under way, or the next one within a week', () => {
   expect(nextCourse({ ...timetable, jours: { MERCREDI: timetable.jours['LUNDI']! } }, new Date())).toEqual({
     status: 'indisponible',
   });
+});
+
+test('the answer is looked for again when the course begins or ends, else at midnight', () => {
+  const again = (moment: string) => {
+    const now = new Date(moment);
+    return new Date(courseHoldsUntil(nextCourse(timetable, now), now)).toTimeString().slice(0, 5);
+  };
+  expect(['07:40', '08:15', '09:45'].map((time) => again(`2026-10-05T${time}`))).toEqual(['08:00', '09:00', '00:00']);
 });

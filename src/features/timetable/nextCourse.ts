@@ -1,9 +1,7 @@
-import type { App } from '../../app';
 import { dayOf } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
-import type { Level } from '../../core/levels';
-import { holidayOn, schoolCalendar, schoolYearForDate, type SchoolYearCalendar } from '../calendar';
-import { activitiesOn, minutesOf, timetables, type Timetable } from './timetable';
+import { holidayOn, type SchoolYearCalendar } from '../calendar';
+import { activitiesOn, minutesOf, type Timetable } from './timetable';
 
 /** What a class does now, or does next. */
 export type NextCourse =
@@ -47,17 +45,9 @@ export function nextCourse(timetable: Timetable, now: Date, year?: SchoolYearCal
   return { status: 'indisponible' };
 }
 
-/** Never fails: a timetable that can't be read is one that is not there. */
-export async function findNextCourse(app: App, level: Level | undefined): Promise<NextCourse> {
-  const timetable =
-    level &&
-    (await app
-      .service(timetables)
-      .ofLevel(level)
-      .catch(() => undefined));
-  if (timetable === 'several') return { status: 'plusieursGrilles' };
-  if (!timetable) return { status: 'indisponible' };
-  const { clock } = app.platform;
-  const calendar = app.service(schoolCalendar).current();
-  return nextCourse(timetable, clock.now(), schoolYearForDate(calendar, clock.today()));
+/** The moment up to which the answer holds: the start or the end of the course, or midnight. */
+export function courseHoldsUntil(course: NextCourse, now: Date): number {
+  const time = 'activity' in course && course.today && (course.status === 'enCours' ? course.end : course.start);
+  const minute = (time && minutesOf(time)) || 24 * 60;
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate(), 0, minute).getTime();
 }

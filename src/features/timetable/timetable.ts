@@ -1,33 +1,48 @@
-import type { App } from '../../app';
 import type { Day } from '../../core/clock';
 import { weekday } from '../../core/days';
-import type { Level } from '../../core/levels';
-import { isJsonMap, readJsonMap } from '../../data/json';
-import { referenceDocuments } from '../programme';
+import { isJsonMap } from '../../data/json';
 
 /** `08H00`, `8:00`: times stay as they were written. */
 export interface TimetableActivity {
   readonly debut: string;
   readonly fin: string;
   readonly activite: string;
+  /** 0 where it is not told. */
+  readonly duree_min: number;
+  readonly note?: string;
 }
+/** A heading between activities, such as a break. */
+export interface TimetableSection {
+  readonly section: string;
+}
+export type TimetableLine = TimetableActivity | TimetableSection;
+export const isSection = (line: TimetableLine): line is TimetableSection => 'section' in line;
+
 /** What happens in a class of one level on each class day. */
 export interface Timetable {
   readonly niveau: string;
   /** The part of the year that it is for; nothing for the whole year. */
   readonly variante: string | null;
-  /** By day (`LUNDI`); headings between activities are lines with a `section`. */
-  readonly jours: Readonly<Record<string, readonly (TimetableActivity | { readonly section: string })[]>>;
+  readonly methode: string | null;
+  /** By day: `LUNDI`. */
+  readonly jours: Readonly<Record<string, readonly TimetableLine[]>>;
 }
 
-const dayKeys: Readonly<Record<number, string>> = { 1: 'LUNDI', 2: 'MARDI', 4: 'JEUDI', 5: 'VENDREDI' };
+export const classDayKeys = ['LUNDI', 'MARDI', 'JEUDI', 'VENDREDI'] as const;
+export type ClassDayKey = (typeof classDayKeys)[number];
+const weekdayOfKey: Readonly<Record<ClassDayKey, number>> = { LUNDI: 1, MARDI: 2, JEUDI: 4, VENDREDI: 5 };
+
 /** `JEUDI`; nothing for a day without classes. */
-export const classDayKey = (day: Day): string | undefined => dayKeys[weekday(day)];
+export const classDayKey = (day: Day): ClassDayKey | undefined =>
+  classDayKeys.find((key) => weekdayOfKey[key] === weekday(day));
+
+/** The number of days from a day to a class day of the same week. */
+export const daysToClassDay = (from: Day, key: ClassDayKey): number => weekdayOfKey[key] - weekday(from);
 
 /** The activities of a day in their order, without headings and empty lines. */
 export const activitiesOn = ({ jours }: Timetable, day: Day): readonly TimetableActivity[] =>
   (jours[classDayKey(day) ?? ''] ?? []).filter(
-    (line): line is TimetableActivity => !('section' in line) && line.activite.trim() !== '',
+    (line): line is TimetableActivity => !isSection(line) && line.activite.trim() !== '',
   );
 
 /** `08H30` gives 510. What follows the time does not matter; nothing where there is none. */
@@ -36,23 +51,24 @@ export function minutesOf(time: string): number | undefined {
   return hours === undefined ? undefined : Number(hours) * 60 + Number(minutes);
 }
 
-/** The timetables of the levels: `app.service(timetables)`. A teacher's own version wins over the official one. */
-export const timetables = (app: App) => ({
-  /** `several`: the level has one for each part of the year, and nothing tells which is in force. */
-  async ofLevel(level: Level): Promise<Timetable | 'several' | undefined> {
-    const official = await app.service(referenceDocuments).read('emploi_du_temps');
-    const grids = official.filter(isTimetable).filter(({ niveau }) => niveau === level);
-    const only = grids[0];
-    if (!only || grids.length > 1) return only && 'several';
-    const own = readJsonMap(app.platform.preferences.getText(`edt_perso_${level}_${only.variante ?? 'unique'}`));
-    return isTimetable(own) ? own : only;
-  },
-});
+/** Reads a timetable wherever it comes from; nothing where a line is none. */
+export function readTimetable(value: unknown): Timetable | undefined {
+  if (!isJsonMap(value) || typeof value['niveau'] !== 'string' || !isJsonMap(value['jours'])) return undefined;
+  const days = Object.entries(value['jours']).map(
+    ([day, lines]) => [day, Array.isArray(lines) ? lines.map(readLine) : [undefined]] as const,
+  );
+  const isWhole = (day: (typeof days)[number]): day is [string, TimetableLine[]] => !day[1].includes(undefined);
+  if (!days.every(isWhole)) return undefined;
+  const { niveau, variante, methode } = value;
+  return { niveau, variante: textOrNull(variante), methode: textOrNull(methode), jours: Object.fromEntries(days) };
+}
+const textOrNull = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
-const isTimetable = (value: unknown): value is Timetable => {
-  if (!isJsonMap(value) || typeof value['niveau'] !== 'string' || !isJsonMap(value['jours'])) return false;
-  return Object.values(value['jours']).every((lines) => Array.isArray(lines) && lines.every(isLine));
-};
-const isLine = (line: unknown): boolean =>
-  isJsonMap(line) &&
-  ('section' in line || ['debut', 'fin', 'activite'].every((member) => typeof line[member] === 'string'));
+function readLine(line: unknown): TimetableLine | undefined {
+  if (!isJsonMap(line)) return undefined;
+  if ('section' in line) return { section: textOrNull(line['section']) ?? '' };
+  const { debut, fin, activite, duree_min, note } = line;
+  if (typeof debut !== 'string' || typeof fin !== 'string' || typeof activite !== 'string') return undefined;
+  const duration = typeof duree_min === 'number' && Number.isInteger(duree_min) ? duree_min : 0;
+  return { debut, fin, activite, duree_min: duration, ...(typeof note === 'string' && { note }) };
+}

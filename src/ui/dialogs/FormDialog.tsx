@@ -1,5 +1,5 @@
 import { Dialog as Base } from '@base-ui/react/dialog';
-import { Plus, X } from 'lucide-react';
+import { Plus, X, type LucideIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { BigButton } from '../BigButton';
 import { AppIcon, type Icon } from '../icons/AppIcon';
@@ -13,9 +13,11 @@ export interface FormDialogProps {
   title: string;
   subtitle: string;
   children: ReactNode;
-  canAdd: boolean;
+  canAdd?: boolean;
   /** What « Ajouter » answers. */
   answer?: unknown;
+  /** In place of « Ajouter »: it closes the dialog by itself, once what was typed holds. */
+  confirm?: { icon: LucideIcon; label: string; onTap: () => void };
   centred?: boolean;
   testId?: string;
 }
@@ -46,11 +48,15 @@ export function FormDialog(given: FormDialogProps) {
             <button type="button" className={css.cancel} onClick={leave}>
               Annuler
             </button>
-            <BigButton
-              icon={Plus}
-              label="Ajouter"
-              onTap={given.canAdd ? () => close(given.answer ?? true) : undefined}
-            />
+            {given.confirm ? (
+              <BigButton {...given.confirm} />
+            ) : (
+              <BigButton
+                icon={Plus}
+                label="Ajouter"
+                onTap={given.canAdd ? () => close(given.answer ?? true) : undefined}
+              />
+            )}
           </div>
         </Base.Popup>
       </Base.Portal>

@@ -5,6 +5,7 @@ const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
   debut: `${hour}H00`,
   fin: `${hour}H50`,
   activite: hour,
+  duree_min: 50,
 }));
 const seen = (minute: number) => {
   const { rows, hidden, over } = dayAtAGlance(slots, minute);

@@ -1,0 +1,97 @@
+import { ArrowDown, ArrowUp, CalendarDays, Ellipsis, PencilLine, Trash2 } from 'lucide-react';
+import { memo, useState, type ReactNode } from 'react';
+import { useApp } from '../../app';
+import { addDays, formatShortDate } from '../../core/days';
+import { ReorderableList } from '../../ui/lists/ReorderableList';
+import { MenuButton } from '../../ui/MenuButton';
+import type { MenuItem } from '../../ui/PopupMenu';
+import { AccentChip } from '../../ui/texts/AccentChip';
+import css from './DayLines.module.css';
+import { recreationSpan } from './recreation';
+import { editLine, moveLine, removeLine } from './editLines';
+import { LineCard } from './LineCard';
+import { capitaliseFirst, normaliseClockText } from './lineEntry';
+import { daysToClassDay, isSection, type ClassDayKey, type Timetable, type TimetableLine } from './timetable';
+
+interface DayLinesProps {
+  timetable: Timetable;
+  day: ClassDayKey;
+}
+type Action = 'edit' | 'up' | 'down' | 'remove';
+
+/** A day of the week as a line of time: what is on it is moved, changed and taken away here. */
+export const DayLines = memo(function DayLines({ timetable, day }: DayLinesProps) {
+  const app = useApp();
+  const [keyOf] = useState(lineKeys);
+  const today = app.platform.clock.today();
+  const lines = timetable.jours[day] ?? [];
+  if (lines.length === 0)
+    return <p className={css.empty}>{'Aucune ligne pour ce jour.\nAjoutez une activité avec le bouton ci-dessous.'}</p>;
+  const act = (action: Action, index: number) => {
+    if (action === 'edit') return editLine(app, timetable, day, lines[index]);
+    if (action === 'remove') return removeLine(app, timetable, day, index);
+    return moveLine(app, timetable, day, index, index + (action === 'up' ? -1 : 1));
+  };
+  return (
+    <div className={css.day}>
+      <h2 className={css.title}>
+        {capitaliseFirst(day)}
+        <AccentChip icon={CalendarDays} text={formatShortDate(addDays(today, daysToClassDay(today, day)))} />
+      </h2>
+      <ReorderableList
+        items={lines}
+        keyOf={keyOf}
+        nameOf={nameOf}
+        onMove={(from, to) => moveLine(app, timetable, day, from, to)}
+      >
+        {(line, index, handle) => {
+          const span = isSection(line) ? recreationSpan(lines, index) : undefined;
+          const [start, end] = isSection(line) ? [span?.start, span?.end] : [line.debut, line.fin];
+          return (
+            <TimelineRow start={start} end={end}>
+              <LineCard line={line} minutes={span?.minutes} onTap={() => act('edit', index)}>
+                <MenuButton
+                  icon={Ellipsis}
+                  label="Actions"
+                  items={actionsOf(index, lines.length)}
+                  onChoose={(action) => act(action, index)}
+                />
+                {handle}
+              </LineCard>
+            </TimelineRow>
+          );
+        }}
+      </ReorderableList>
+    </div>
+  );
+});
+
+const nameOf = (line: TimetableLine): string => (isSection(line) ? capitaliseFirst(line.section) : line.activite);
+
+/** Two breaks of a day may read the same: each line has a key of its own, which it keeps where it moves. */
+function lineKeys(): (line: TimetableLine) => string {
+  const keys = new WeakMap<TimetableLine, string>();
+  let count = 0;
+  return (line) => {
+    if (!keys.has(line)) keys.set(line, String(++count));
+    return keys.get(line)!;
+  };
+}
+
+const actionsOf = (index: number, count: number): MenuItem<Action>[] => [
+  { value: 'edit', label: 'Modifier', icon: PencilLine },
+  ...(index > 0 ? [{ value: 'up' as const, label: 'Monter', icon: ArrowUp }] : []),
+  ...(index < count - 1 ? [{ value: 'down' as const, label: 'Descendre', icon: ArrowDown }] : []),
+  { value: 'remove', label: 'Supprimer', icon: Trash2, danger: true },
+];
+
+const TimelineRow = ({ start, end, children }: { start?: string; end?: string; children: ReactNode }) => (
+  <div className={css.row}>
+    <div className={css.times}>
+      {start && <span className={css.start}>{normaliseClockText(start)}</span>}
+      {end && <span className={css.end}>{normaliseClockText(end)}</span>}
+    </div>
+    <span className={css.marker} aria-hidden />
+    {children}
+  </div>
+);

@@ -1,0 +1,133 @@
+import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide-react';
+import { useDeferredValue, useState } from 'react';
+import { useApp } from '../../app';
+import { isLevel, type Level } from '../../core/levels';
+import { BigButton } from '../../ui/BigButton';
+import { Tabs } from '../../ui/choices/Tabs';
+import { confirm } from '../../ui/ConfirmDialog';
+import { IconButton } from '../../ui/IconButton';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { SwipedPages } from '../../ui/lists/SwipedPages';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { EmptyState } from '../../ui/states/EmptyState';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { activeClass, NoActiveClass } from '../schools';
+import { DayLines } from './DayLines';
+import { editLine } from './editLines';
+import { capitaliseFirst } from './lineEntry';
+import { TimetableChoice } from './TimetableChoice';
+import css from './TimetableScreen.module.css';
+import { classDayKey, classDayKeys } from './timetable';
+import { timetables } from './timetables';
+import { useTimetables, type LevelTimetable } from './useTimetables';
+
+/** « Emploi du temps » of a level; without one, of the active class. */
+export default function TimetableScreen({ level: given }: { level?: string }) {
+  const app = useApp();
+  const [level] = useState(() => (given ?? app.service(activeClass).current.value?.level)?.trim().toUpperCase());
+  if (isLevel(level)) return <LevelTimetableScreen level={level} />;
+  return (
+    <Page header={<PageHeader title="Emploi du temps" showBack />}>
+      <NoActiveClass />
+    </Page>
+  );
+}
+
+function LevelTimetableScreen({ level }: { level: Level }) {
+  const app = useApp();
+  const { grids, failure, retry } = useTimetables(level);
+  const [period, choosePeriod] = useState<string | null>();
+  const shown = grids?.find(({ timetable }) => timetable.variante === period) ?? grids?.[0];
+  if (shown)
+    return (
+      <WeekScreen
+        {...shown}
+        periods={grids!.map(({ timetable }) => timetable.variante)}
+        onChoosePeriod={choosePeriod}
+      />
+    );
+  return (
+    <Page header={<PageHeader {...title} showBack />}>
+      {grids ? (
+        <EmptyState icon={CalendarX2} message={`Aucun emploi du temps officiel n'est disponible pour le ${level}.`} />
+      ) : (
+        <LoadingOrErrorPanel message={failure} offline={!app.platform.network.connected} onRetry={retry} />
+      )}
+    </Page>
+  );
+}
+const title = { title: 'Emploi du temps', subtitle: 'Organisez vos séances de la semaine' };
+
+interface WeekScreenProps extends LevelTimetable {
+  periods: readonly (string | null)[];
+  onChoosePeriod: (period: string | null) => void;
+}
+
+function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
+  const app = useApp();
+  const [day, chooseDay] = useState(() => classDayKey(app.platform.clock.today()) ?? 'LUNDI');
+  const reset = async () => {
+    if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).reset(timetable);
+  };
+  // The other days are drawn once this one is seen.
+  const all = useDeferredValue(true, false);
+  // Scrolls away with the lines, which need the room on a small phone.
+  const above = (
+    <div className={css.above}>
+      <TimetableChoice timetable={timetable} periods={periods} onChoosePeriod={onChoosePeriod} />
+      {isOwn && (
+        <p className={css.own}>
+          <AppIcon icon={TriangleAlert} size={18} />
+          Version personnalisée, différente de la grille officielle.
+        </p>
+      )}
+    </div>
+  );
+  return (
+    <main className={css.screen}>
+      <PageHeader
+        {...title}
+        showBack
+        illustration="illus_emploi_du_temps.png"
+        actions={isOwn && <IconButton icon={RotateCcw} label="Revenir à la grille officielle" onTap={reset} />}
+      />
+      <div className={css.days}>
+        <Tabs
+          label="Jour"
+          options={classDayKeys.map((value) => ({
+            value,
+            label: capitaliseFirst(value),
+            ...(value === day && { icon: CalendarDays }),
+          }))}
+          value={day}
+          onChange={chooseDay}
+        />
+      </div>
+      <div className={css.pages}>
+        <SwipedPages
+          pages={classDayKeys.map((key) => ({
+            key,
+            content: (all || key === day) && (
+              <>
+                {above}
+                <DayLines timetable={timetable} day={key} />
+              </>
+            ),
+          }))}
+          index={classDayKeys.indexOf(day)}
+          onIndexChange={(index) => chooseDay(classDayKeys[index]!)}
+        />
+      </div>
+      <footer className={css.footer}>
+        <BigButton icon={Plus} label="Ajouter une ligne" onTap={() => editLine(app, timetable, day)} />
+      </footer>
+    </main>
+  );
+}
+
+const resetQuestion = {
+  title: 'Réinitialiser cette grille ?',
+  text: 'Vos modifications personnelles pour ce niveau seront perdues. La grille officielle sera réaffichée.',
+  yes: 'Réinitialiser',
+};

@@ -1,0 +1,42 @@
+import type { App } from '../../app';
+import type { ClassDayKey, Timetable, TimetableLine } from './timetable';
+import { timetables } from './timetables';
+
+type Lines = readonly TimetableLine[];
+
+/** Changes a day in the teacher's own version, which the first change makes. */
+function changeDay(app: App, timetable: Timetable, day: ClassDayKey, change: (lines: Lines) => Lines): void {
+  const service = app.service(timetables);
+  const current = service.own(timetable) ?? timetable;
+  const kept = service.save({ ...current, jours: { ...current.jours, [day]: change(current.jours[day] ?? []) } });
+  void kept.then((done) => done || app.navigator.showTimedMessage(notKept));
+}
+const notKept =
+  "L'emploi du temps n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis refaites la modification.";
+
+/** Asks for a line and puts it in the place of `line`, or at the end of the day. */
+export async function editLine(app: App, timetable: Timetable, day: ClassDayKey, line?: TimetableLine): Promise<void> {
+  const { LineDialog } = await import('./LineDialog');
+  const typed = await app.navigator.show<TimetableLine | false>(<LineDialog line={line} />);
+  if (!typed) return;
+  changeDay(app, timetable, day, (lines) => {
+    const index = line ? lines.indexOf(line) : -1;
+    return index < 0 ? [...lines, typed] : lines.with(index, typed);
+  });
+}
+
+export function removeLine(app: App, timetable: Timetable, day: ClassDayKey, index: number): void {
+  const line = timetable.jours[day]?.[index];
+  if (!line) return;
+  changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 1));
+  const putBack = () => {
+    // Where the official timetable is back in between, the line is back with it.
+    const isThere = app.service(timetables).own(timetable)?.jours[day]?.includes(line) ?? true;
+    if (!isThere) changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 0, line));
+  };
+  app.navigator.showTimedMessage('Ligne supprimée', { label: 'Annuler', run: putBack });
+}
+
+/** `to`: the place of the line once it has moved. */
+export const moveLine = (app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void =>
+  changeDay(app, timetable, day, (lines) => lines.toSpliced(from, 1).toSpliced(to, 0, lines[from]!));

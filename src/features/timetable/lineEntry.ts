@@ -1,0 +1,91 @@
+import { twoDigits } from '../../core/days';
+import { isSection, type TimetableLine } from './timetable';
+
+/** A line as it is typed. */
+export interface LineEntry {
+  readonly isSeparator: boolean;
+  readonly label: string;
+  readonly start: string;
+  readonly end: string;
+  readonly activity: string;
+  readonly duration: string;
+  /** The duration was typed: the times leave it alone. */
+  readonly manualDuration: boolean;
+}
+
+/** A whole text that is a time, `8h30` or `08:30`, in minutes; without a limit, as older timetables may hold. */
+export function parseClockMinutes(text: string): number | undefined {
+  const [, hours, minutes] = /^\s*(\d{1,2})\s*[hH:]\s*(\d{2})\s*$/.exec(text) ?? [];
+  return hours === undefined ? undefined : Number(hours) * 60 + Number(minutes);
+}
+const timeText = (minutes: number, separator: string) =>
+  `${twoDigits(Math.floor(minutes / 60))}${separator}${twoDigits(minutes % 60)}`;
+
+/** `8h5O` stays as it is, `8h50` becomes `08:50`. */
+export function normaliseClockText(text: string): string {
+  const minutes = parseClockMinutes(text);
+  return minutes === undefined ? text : timeText(minutes, ':');
+}
+
+export const capitaliseFirst = (text: string): string => text.slice(0, 1).toUpperCase() + text.slice(1).toLowerCase();
+
+const empty: LineEntry = {
+  isSeparator: false,
+  label: '',
+  start: '',
+  end: '',
+  activity: '',
+  duration: '',
+  manualDuration: false,
+};
+
+export function entryOf(line: TimetableLine | undefined): LineEntry {
+  if (!line) return empty;
+  if (isSection(line)) return { ...empty, isSeparator: true, label: capitaliseFirst(line.section) };
+  return {
+    ...empty,
+    start: normaliseClockText(line.debut),
+    end: normaliseClockText(line.fin),
+    activity: line.activite,
+    duration: line.duree_min > 0 ? String(line.duree_min) : '',
+    manualDuration: line.duree_min > 0,
+  };
+}
+
+/** What was typed, with the duration that follows from it. */
+export function changeEntry(entry: LineEntry, change: Partial<LineEntry>): LineEntry {
+  const next = { ...entry, ...change };
+  if (change.duration !== undefined) return { ...next, manualDuration: change.duration.trim() !== '' };
+  const [start, end] = [parseClockMinutes(next.start), parseClockMinutes(next.end)];
+  const filled = !next.manualDuration && start !== undefined && end !== undefined && start < end;
+  return filled ? { ...next, duration: String(end - start) } : next;
+}
+
+const lastMinute = 24 * 60 - 1;
+/** A time that a day has: `8h75` is none. */
+export function timeOfDay(text: string): number | undefined {
+  const minutes = parseClockMinutes(text);
+  return minutes !== undefined && minutes <= lastMinute && Number(text.trim().slice(-2)) < 60 ? minutes : undefined;
+}
+
+/** The line that was typed, or what is wrong with it. `edited`: the line that it replaces, whose note it keeps. */
+export function lineOf(entry: LineEntry, edited?: TimetableLine): TimetableLine | string {
+  if (entry.isSeparator) {
+    const label = entry.label.trim();
+    return label ? { section: label.toUpperCase() } : 'Indiquez le libellé du séparateur.';
+  }
+  const [start, end] = [timeOfDay(entry.start), timeOfDay(entry.end)];
+  if (start === undefined || end === undefined) return 'Indiquez les heures au format HH:mm.';
+  if (start >= end) return "L'heure de fin doit suivre l'heure de début.";
+  const activite = entry.activity.trim();
+  if (!activite) return "Indiquez le nom de l'activité.";
+  const typed = entry.duration.trim();
+  const note = edited && !isSection(edited) ? edited.note : undefined;
+  return {
+    debut: timeText(start, 'H'),
+    fin: timeText(end, 'H'),
+    activite,
+    duree_min: /^\d+$/.test(typed) ? Number(typed) : end - start,
+    ...(note !== undefined && { note }),
+  };
+}

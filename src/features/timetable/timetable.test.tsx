@@ -1,0 +1,68 @@
+import { fireEvent, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+
+const key = 'edt_perso_CE1_unique';
+
+const line = (debut: string, fin: string, activite: string) => ({ debut, fin, activite, duree_min: 60 });
+const lines = [line('08H00', '09H00', 'Lecture'), { section: 'RÉCRÉATION' }, line('09H30', '10H30', 'EPS')];
+const grid = { niveau: 'CE1', variante: null, methode: null, jours: { LUNDI: lines } };
+
+/** The timetable of the CE1, and what is done with its Monday. */
+async function openTimetable() {
+  const phone = await startApplication(testBackend());
+  Object.assign(phone.phone, { readAsset: () => Promise.resolve(JSON.stringify([grid])) });
+  void phone.app.navigator.open(routes.timetable, { level: ' ce1 ' });
+  const monday = within((await phone.screen.findByText('Lundi', { selector: 'h2' })).parentElement!);
+  const names = () =>
+    monday.getAllByLabelText(/^Déplacer/).map((handle) => handle.getAttribute('aria-label')!.slice(11));
+  const tap = async (name: string) => fireEvent.click((await phone.screen.findAllByText(name)).at(-1)!);
+  const act = async (index: number, action: string) => {
+    fireEvent.click(monday.getAllByTitle('Actions')[index]!);
+    await tap(action);
+  };
+  return { ...phone, names, tap, act };
+}
+
+test('a change makes a version of the teacher’s own, up to the way back to the official one', async () => {
+  const { phone, screen, names, tap, act } = await openTimetable();
+  const official = names();
+  expect(phone.preferences.getText(key)).toBeUndefined();
+
+  await act(0, 'Descendre');
+  await expect.poll(names).toEqual([official[1], official[0], ...official.slice(2)]);
+  screen.getAllByText(/^Version personnalisée/);
+
+  await tap('Ajouter une ligne');
+  fireEvent.change(await screen.findByLabelText('Heure de début'), { target: { value: '17h00' } });
+  fireEvent.change(screen.getByLabelText('Heure de fin'), { target: { value: '17h30' } });
+  fireEvent.change(screen.getByLabelText('Activité'), { target: { value: 'Chorale' } });
+  await tap('Enregistrer');
+  await expect.poll(names).toContain('Chorale');
+  const stored = JSON.parse(phone.preferences.getText(key)!) as { jours: { LUNDI: unknown[] } };
+  expect(stored.jours.LUNDI.at(-1)).toEqual({ debut: '17H00', fin: '17H30', activite: 'Chorale', duree_min: 30 });
+
+  await act(1, 'Supprimer');
+  await expect.poll(names).not.toContain(official[0]);
+  await tap('Annuler');
+  await expect.poll(names).toContain(official[0]);
+
+  await act(1, 'Supprimer');
+  fireEvent.click(screen.getByTitle('Revenir à la grille officielle'));
+  await tap('Réinitialiser');
+  await expect.poll(names).toEqual(official);
+  await tap('Annuler'); // of the deletion: the line is there again already
+  expect(names()).toEqual(official);
+  expect(phone.preferences.getText(key)).toBeUndefined();
+});
+
+test('a version that can’t be read gives way to the official one, and is kept beside the next', async () => {
+  const { phone, names, act } = await openTimetable();
+  void phone.preferences.setText(key, '{"niveau":"CE1"');
+  const official = names();
+  await act(0, 'Descendre');
+  await expect.poll(names).not.toEqual(official);
+  expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"niveau":"CE1"');
+});

@@ -1,0 +1,56 @@
+import type { App } from '../../app';
+import type { Level } from '../../core/levels';
+import { Notifier } from '../../core/notifier';
+import { readJsonMap } from '../../data/json';
+import { referenceDocuments } from '../programme';
+import { readTimetable, type Timetable } from './timetable';
+
+const keyOf = ({ niveau, variante }: Pick<Timetable, 'niveau' | 'variante'>) =>
+  `edt_perso_${niveau}_${variante ?? 'unique'}`;
+
+/**
+ * The timetables of the levels: `app.service(timetables)`. A teacher's own version wins over the official one; there is
+ * one for each level and part of the year, whatever the class.
+ */
+export const timetables = (app: App) => {
+  const { preferences } = app.platform;
+  const changes = new Notifier(0);
+  // What was read last: a line stays the same object until it is changed.
+  const read = new Map<string, { text: string; timetable: Timetable | undefined }>();
+
+  const own = (grid: Pick<Timetable, 'niveau' | 'variante'>): Timetable | undefined => {
+    const key = keyOf(grid);
+    const text = preferences.getText(key);
+    if (text === undefined) return undefined;
+    let known = read.get(key);
+    if (known?.text !== text) read.set(key, (known = { text, timetable: readTimetable(readJsonMap(text)) }));
+    return known.timetable;
+  };
+  return {
+    /** Counts the changes to the teacher's own versions. */
+    changes,
+    /** One for the whole year, or one for each part of it; none where the level has none. */
+    async official(level: Level): Promise<readonly Timetable[]> {
+      const grids = await app.service(referenceDocuments).read('emploi_du_temps');
+      return grids.map(readTimetable).filter((grid) => grid?.niveau === level) as Timetable[];
+    },
+    own,
+    /** In use at once; answers whether the phone could keep it. */
+    save(timetable: Timetable): Promise<boolean> {
+      const key = keyOf(timetable);
+      const before = preferences.getText(key);
+      if (before !== undefined && !own(timetable)) void preferences.setText(`${key}_illisible`, before);
+      const text = JSON.stringify(timetable);
+      read.set(key, { text, timetable });
+      const kept = preferences.setText(key, text);
+      changes.value++;
+      return kept;
+    },
+    /** Back to the official one. */
+    reset(timetable: Timetable): Promise<boolean> {
+      const gone = preferences.remove(keyOf(timetable));
+      changes.value++;
+      return gone;
+    },
+  };
+};
