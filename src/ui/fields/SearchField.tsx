@@ -13,10 +13,13 @@ export interface SearchFieldProps {
   trailing?: ReactNode;
   compact?: boolean;
   takesFocus?: boolean;
+  /** The keyboard's search key. */
+  onSubmit?: () => void;
   testId?: string;
 }
 
-export function SearchField({ value, onChange, hint, trailing, compact, takesFocus, testId }: SearchFieldProps) {
+export function SearchField(props: SearchFieldProps) {
+  const { value, onChange, hint, trailing, compact, takesFocus, onSubmit, testId } = props;
   const input = useFocusAtOpening<HTMLInputElement>(takesFocus);
   const clear = () => {
     onChange('');
@@ -38,6 +41,9 @@ export function SearchField({ value, onChange, hint, trailing, compact, takesFoc
         autoCapitalize="none"
         data-testid={testId}
         onChange={(event) => onChange(event.target.value)}
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSubmit?.();
+        }}
       />
       {value ? <IconButton icon={X} size={18} label="Effacer" onTap={clear} /> : trailing}
     </div>

@@ -7,10 +7,12 @@ export interface SwipedPagesProps {
   index: number;
   /** Told during a swipe, as soon as another page is the nearest. */
   onIndexChange: (index: number) => void;
+  /** As high as the page that is seen: the screen around them scrolls, not each page. */
+  inFlow?: boolean;
 }
 
-/** Pages side by side, between which the finger swipes; each scrolls by itself. */
-export function SwipedPages({ pages, index, onIndexChange }: SwipedPagesProps) {
+/** Pages side by side, between which the finger swipes; each scrolls by itself, unless they are `inFlow`. */
+export function SwipedPages({ pages, index, onIndexChange, inFlow }: SwipedPagesProps) {
   const strip = useRef<HTMLDivElement>(null);
   // Where it was last seen or sent: a page on the way to the chosen one is not a choice.
   const place = useRef(index);
@@ -31,7 +33,13 @@ export function SwipedPages({ pages, index, onIndexChange }: SwipedPagesProps) {
     else if (!sent.current) onIndexChange((place.current = nearest));
   };
   return (
-    <div ref={strip} className={css.strip} onScroll={follow} onPointerDown={() => (sent.current = false)}>
+    <div
+      ref={strip}
+      className={css.strip}
+      data-in-flow={inFlow || undefined}
+      onScroll={follow}
+      onPointerDown={() => (sent.current = false)}
+    >
       {pages.map(({ key, content }, at) => (
         <div key={key} className={css.page} inert={at !== index}>
           {content}

@@ -1,0 +1,76 @@
+import { Bookmark, History } from 'lucide-react';
+import { useApp } from '../../app';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { tintAt } from '../../ui/colors';
+import { Illustration } from '../../ui/icons/Illustration';
+import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
+import css from './ConjugationHome.module.css';
+import type { Conjugator, VerbGroup } from './conjugator';
+import { describeVerb, groupLabel } from './lines';
+
+interface ConjugationHomeProps {
+  conjugator: Conjugator;
+  lists: WordLists;
+  onGroup: (group: VerbGroup) => void;
+  onOpen: (verb: string) => void;
+}
+
+const groups: readonly (readonly [VerbGroup, endings: string])[] = [
+  [1, '-er'],
+  [2, '-ir'],
+  [3, '-ir, -re, -oir…'],
+];
+
+export function ConjugationHome({ conjugator, lists, onGroup, onOpen }: ConjugationHomeProps) {
+  const today = wordOfTheDay(conjugator.verbs, useApp().platform.clock.today(), 4099);
+  return (
+    <>
+      <div className={css.welcome}>
+        <Illustration name="illus_conjugueur.png" height={150} align="center" />
+        <p>Trouvez rapidement toutes les formes d'un verbe.</p>
+      </div>
+      {today && (
+        <WordOfTheDayCard title="Verbe du jour" word={today} more="Voir toute la conjugaison" onOpen={onOpen}>
+          <p className="body-text">{describeVerb(conjugator, today)}</p>
+        </WordOfTheDayCard>
+      )}
+      <WordListCards
+        onOpen={onOpen}
+        cards={[
+          {
+            title: 'Récents',
+            subtitle: 'Vos derniers verbes consultés',
+            icon: History,
+            tint: 'vert',
+            words: lists.recent.filter(conjugator.has),
+            empty: "Aucun verbe consulté pour l'instant.",
+          },
+          {
+            title: 'Favoris',
+            subtitle: 'Vos verbes enregistrés',
+            icon: Bookmark,
+            tint: 'miel',
+            words: lists.favourites.filter(conjugator.has),
+            empty: "Touchez le signet d'un verbe pour l'ajouter.",
+          },
+        ]}
+      />
+      <SectionCard title="Explorer par groupe" subtitle="Découvrez les verbes par famille.">
+        <div className={css.groups}>
+          {groups.map(([group, endings]) => (
+            <button
+              key={group}
+              type="button"
+              className={css.group}
+              style={{ background: `var(--${tintAt(group)}-pale)`, color: `var(--${tintAt(group)})` }}
+              onClick={() => onGroup(group)}
+            >
+              <span className={css.label}>{groupLabel(group)}</span>
+              <span className={css.endings}>{endings}</span>
+            </button>
+          ))}
+        </div>
+      </SectionCard>
+    </>
+  );
+}
