@@ -93,15 +93,6 @@ export async function hasClass(store: MainStore, classId: string, schoolId: stri
   return rows.length > 0;
 }
 
-/** The pupils that the backend does not know yet. */
-export async function readNewPupilsOfClass(store: MainStore, classId: string): Promise<PupilRecord[]> {
-  const rows = await store.db.query(
-    "SELECT donnees FROM eleves WHERE classroom_id = ? AND retire = 0 AND etat_local = 'nouveau' ORDER BY rang",
-    [classId],
-  );
-  return rows.map(record<PupilRecord>);
-}
-
 export interface TrashedPupil extends PupilRecord {
   nom_classe?: string | null;
   nom_ecole?: string | null;
@@ -235,39 +226,4 @@ export async function readStoredClassMarks(
     },
     dateOf(sync?.['derniere_reussite']),
   ];
-}
-
-export interface MarksAndComments {
-  readonly marks: readonly MarkRecord[];
-  readonly erased: readonly MarkRecord[];
-  /** Pupil → text. */
-  readonly comments: Readonly<Record<string, string | null>>;
-}
-
-/** The marks and appreciations of a class and year; `all: false` gives only those that the backend has not confirmed. */
-export async function readClassMarksAndComments(
-  store: MainStore,
-  classId: string,
-  year: string,
-  all: boolean,
-): Promise<MarksAndComments> {
-  const where = "classroom_id = ? AND annee_scolaire = ? AND (? OR etat_local != 'synchronise')";
-  const given = [classId, year, all ? 1 : 0];
-  const [markRows, comments = []] = await store.db.read([
-    [marksAsList(where), given],
-    [`SELECT student_id, texte FROM appreciations WHERE ${where}`, given],
-  ]);
-  const { standing: marks, erased } = readMarks(markRows);
-  return {
-    marks,
-    erased,
-    comments: Object.fromEntries(comments.map(({ student_id, texte }) => [student_id, texte as string | null])),
-  };
-}
-
-/** Whether results computed by the backend would miss something entered here. */
-export async function classHasUnsentChanges(store: MainStore, classId: string, year: string): Promise<boolean> {
-  const { marks, erased, comments } = await readClassMarksAndComments(store, classId, year, false);
-  if (marks.length > 0 || erased.length > 0 || Object.keys(comments).length > 0) return true;
-  return (await readNewPupilsOfClass(store, classId)).length > 0;
 }

@@ -60,8 +60,6 @@ const each = (value: (field: Field) => string) =>
   Object.fromEntries(names.map((field) => [field, value(field)])) as unknown as ProfileTexts;
 const cleaned = (field: Field, text: string) => (fields[field].plain ? normaliseStyledLetters(text) : text);
 
-export const emptyProfile: TeacherProfile = each(() => '');
-
 /** Every walk over the shared fields goes in this order. */
 export const sharedProfileKeys = [
   'nom_prenoms',
