@@ -66,10 +66,13 @@ export class BadNetwork {
     return this.backend.fetch(request);
   }
 
-  /** The backend refuses one operation of the batch that it has never seen, for a reason of its own. */
+  /** The backend refuses one operation of the batch that it has never seen, and that no other follows, for a reason of its own. */
   async #refuseOne(device: string, request: Request): Promise<Response> {
     const body = (await request.clone().json()) as Exchange;
-    const refused = this.dice.pick(body.operations.filter(({ op_id }) => !this.#seen.has(op_id)));
+    const followed = new Set(body.operations.map(({ apres_op }) => apres_op));
+    const refused = this.dice.pick(
+      body.operations.filter(({ op_id }) => !this.#seen.has(op_id) && !followed.has(op_id)),
+    );
     if (!refused) return this.#arrive(device, request);
     this.loseLateOnes(device);
     const index = body.operations.indexOf(refused);
@@ -84,6 +87,6 @@ export class BadNetwork {
 const isSending = ({ method, url }: Request) => method === 'POST' && /\/sync\/\w+$/.test(url);
 
 interface Exchange {
-  readonly operations: { op_id: string }[];
+  readonly operations: { op_id: string; apres_op?: string }[];
   readonly acquitter: unknown[];
 }

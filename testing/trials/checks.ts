@@ -97,6 +97,12 @@ const keyPrefixes: Readonly<Record<string, string>> = {
   appreciations: 'appreciation:',
 };
 
+/** The teacher is asked about what others did, never about the way in which the phone itself sends its changes. */
+export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: readonly Edit[]): void {
+  if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === cle)) throw new Error(`${cle} conflicts with itself`);
+  if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
+}
+
 /** Every edit was applied exactly once, unless the teacher dropped it. */
 export function checkEachEditOnce(edits: readonly Edit[], history: History): void {
   const byKey = new Map<string, Edit[]>();

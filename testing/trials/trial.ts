@@ -2,7 +2,14 @@ import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData
 import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../src/data/mainStore/decisions';
 import type { Operation } from '../../src/data/mainStore/queue';
 import type { BadNetwork } from './badNetwork';
-import { checkEachEditOnce, checkNeverOlder, checkSameData, checkUnsentKept, History } from './checks';
+import {
+  checkEachEditOnce,
+  checkNeverOlder,
+  checkSameData,
+  checkUnsentKept,
+  checkWorthAsking,
+  History,
+} from './checks';
 import type { Dice } from './dice';
 import { randomEdit, Values, year } from './randomEdits';
 import { Surroundings, takeSession } from './surroundings';
@@ -101,6 +108,10 @@ class Trial {
     );
     const operation = last ? blocked[0] : this.#dice.pick(blocked);
     if (!operation) return;
+    checkWorthAsking(
+      operation,
+      this.#phones.flatMap((other) => (other === phone ? [] : other.edits)),
+    );
     this.#network.loseLateOnes(phone.name);
     const insist = this.#dice.below(2) === 0;
     if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
