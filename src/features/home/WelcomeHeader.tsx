@@ -7,6 +7,7 @@ import { FittedText } from '../../ui/texts/FittedText';
 import { useTap } from '../../ui/useTap';
 import { displayName } from '../profile';
 import { greetingLine } from './greeting';
+import { openMainMenu } from './menu/openMainMenu';
 import { ProfileAvatar } from './ProfileAvatar';
 import { welcomeDay } from './welcomeDay';
 import css from './WelcomeHeader.module.css';
@@ -15,10 +16,7 @@ export function WelcomeHeader() {
   const app = useApp();
   const { greeting } = useNotifier(app.service(welcomeDay).day);
   const firstName = useNotifier(app.service(displayName).current);
-  const openMenu = useTap(async () => {
-    const { MainMenu } = await import('./menu/MainMenu');
-    void app.navigator.show(<MainMenu />);
-  });
+  const openMenu = useTap(() => openMainMenu(app));
   return (
     <header className={css.bar}>
       <ProfileAvatar />

@@ -1,9 +1,10 @@
-import { Trash2 } from 'lucide-react';
+import { Menu, Trash2 } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import type { LoadResult } from '../../data/client/apiClient';
 import { loadTrash, type TrashContents } from '../../data/client/trash';
+import { IconButton } from '../../ui/IconButton';
 import { useBackAnswer, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
@@ -11,13 +12,15 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
+import { openMainMenu } from '../home';
 import { TrashCard } from './TrashCard';
 import css from './TrashScreen.module.css';
 import { trashSections, type TrashItem } from './trashItems';
 
 /** « Corbeille »: what was put away, each item one tap from coming back. Answers whether the lists elsewhere changed. */
 export default function TrashScreen() {
-  const { api } = useApp();
+  const app = useApp();
+  const { api } = app;
   const { showTimedMessage } = useRoute();
   const [trash, setTrash] = useState<LoadResult<TrashContents>>();
   const [failed, setFailed] = useState(false);
@@ -54,7 +57,16 @@ export default function TrashScreen() {
 
   const sections = trash && trashSections(trash.value);
   return (
-    <Page header={<PageHeader title="Corbeille" showBack />} onRefresh={load}>
+    <Page
+      header={
+        <PageHeader
+          title="Corbeille"
+          showBack
+          actions={<IconButton icon={Menu} label="Menu" onTap={() => openMainMenu(app)} />}
+        />
+      }
+      onRefresh={load}
+    >
       {trash?.fromLocalCopy && <OfflineNotice receivedAt={trash.localCopyDate} />}
       {failed ? (
         <LoadingOrErrorPanel

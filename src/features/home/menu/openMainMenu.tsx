@@ -1,0 +1,7 @@
+import type { App } from '../../../app';
+
+/** Above any screen; its code is fetched at the first tap. */
+export async function openMainMenu({ navigator }: App): Promise<void> {
+  const { MainMenu } = await import('./MainMenu');
+  void navigator.show(<MainMenu />);
+}
