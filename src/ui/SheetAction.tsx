@@ -5,7 +5,8 @@ interface SheetActionProps {
   icon: LucideIcon;
   label: string;
   detail?: string;
-  onTap: () => void;
+  /** None: it can't be done now, and `detail` says why. */
+  onTap: (() => void) | undefined;
   /** What it does takes something away. */
   danger?: boolean;
   testId?: string;
@@ -17,6 +18,7 @@ export const SheetAction = ({ icon: Icon, label, detail, onTap, danger, testId }
     type="button"
     className={`ink ${css.action}`}
     data-danger={danger || undefined}
+    disabled={!onTap}
     onClick={onTap}
     data-testid={testId}
   >

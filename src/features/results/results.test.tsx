@@ -4,6 +4,7 @@ import { unreachable } from '../../../backend/http/trouble';
 import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { appView } from '../../app';
+import { updatePupil } from '../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../data/client/schoolData';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
@@ -86,4 +87,33 @@ test('a class never loaded says so offline, and comes once there is a network', 
   reachable();
   fireEvent.click(await button('Réessayer'));
   await screen.findByText('3 élève(s) classé(s) sur 3 (moyenne complète requise).');
+});
+
+test('a result goes to one of two parents: attached, or by a way that the teacher chooses', async () => {
+  const { app, phone, schoolClass, pupils } = await knownClass();
+  const pupil = pupils[0]!;
+  const contacts = 'Mère 07 01 02 03 04, père 05 06 07 08 09';
+  const place = { schoolId: schoolClass.schoolId, classId: schoolClass.classId };
+  await updatePupil(app.api, place, pupil.student_id, { contacts });
+  void app.navigator.open(routes.evaluationResults, { schoolClass });
+  const send = async () => {
+    fireEvent.click(await button(new RegExp(`${pupil.nom} ${pupil.prenoms}`)));
+    fireEvent.click(await button('Au parent'));
+    fireEvent.click(await button('+225 05 06 07 08 09'));
+    fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  };
+  phone.whatsApp = true;
+  await send();
+  await waitFor(() => expect(phone.sentByWhatsApp).toHaveLength(1));
+  const { phoneNumber, message, file } = phone.sentByWhatsApp[0]!;
+  expect([phoneNumber, message]).toEqual([
+    '2250506070809',
+    `Bonjour, voici le résultat de ${pupil.prenoms} ${pupil.nom} à la Composition 1 (CM1 A, année scolaire 2026-2027). Cordialement.`,
+  ]);
+  expect(file.name).toMatch(/^Resultat_Compo_1_.*\.pdf$/);
+
+  phone.whatsApp = false;
+  await send();
+  fireEvent.click(await button('Ouvrir WhatsApp'));
+  await waitFor(() => expect(phone.openedLinks[0]).toMatch(/^https:\/\/wa\.me\/2250506070809\?text=Bonjour%2C/));
 });

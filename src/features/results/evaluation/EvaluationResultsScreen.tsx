@@ -1,16 +1,19 @@
-import { ArrowDownUp } from 'lucide-react';
+import { ArrowDownUp, Download, Share2 } from 'lucide-react';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { isMonthly } from '../../../core/evaluations';
+import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
+import { chooseFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { ChipStrip } from '../ChipStrip';
+import { createResults, shareResults } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
 import { classFigures, evaluationChoices, listedResults } from './evaluationResults';
@@ -26,13 +29,21 @@ const texts = { failed: 'Impossible de charger les résultats.', withReason: tru
 
 /** The results of a whole class in one evaluation. */
 export default function EvaluationResultsScreen({ schoolClass, evaluation: first }: EvaluationResultsGiven) {
+  const app = useApp();
   const [evaluation, setEvaluation] = useState(first ?? 'Composition 1');
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
   const { results } = useNotifier(shown.view);
+  const [byRank, setByRank] = useState(true);
   // the chips stay while another evaluation is on its way
   const [known, setKnown] = useState(results);
   if (results && results !== known) setKnown(results);
 
+  const exportTable = async (what: 'Exporter' | 'Partager') => {
+    const format = await chooseFormat(app.navigator, `${what} le tableau de la classe`);
+    if (!format) return;
+    const wanted = { kind: 'evaluation', evaluation, order: byRank ? 'rang' : 'alphabetique' } as const;
+    await (what === 'Exporter' ? createResults : shareResults)(app, schoolClass, wanted, format);
+  };
   return (
     <Page
       header={
@@ -49,9 +60,25 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
         </>
       }
       onRefresh={() => shown.load()}
+      footer={
+        results && (
+          <div className={css.foot}>
+            <BigButton secondary icon={Download} label="Exporter" onTap={() => exportTable('Exporter')} />
+            <BigButton icon={Share2} label="Partager" onTap={() => exportTable('Partager')} />
+          </div>
+        )
+      }
     >
       <ShownResults of={shown}>
-        {(loaded) => <ResultsOfClass results={loaded} evaluation={evaluation} schoolClass={schoolClass} />}
+        {(loaded) => (
+          <ResultsOfClass
+            results={loaded}
+            evaluation={evaluation}
+            schoolClass={schoolClass}
+            byRank={byRank}
+            onOrder={setByRank}
+          />
+        )}
       </ShownResults>
     </Page>
   );
@@ -61,20 +88,21 @@ interface ResultsOfClassProps {
   results: EvaluationResults;
   evaluation: string;
   schoolClass: ActiveClass;
+  byRank: boolean;
+  onOrder: (byRank: boolean) => void;
 }
 
-function ResultsOfClass({ results, evaluation, schoolClass }: ResultsOfClassProps) {
-  const { navigator } = useApp();
-  const [byRank, setByRank] = useState(true);
+function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: ResultsOfClassProps) {
+  const app = useApp();
   const { libelle, statistiques, eleves, a_recalculer: old } = results;
   const base = averageBaseOf(results, schoolClass.level);
   const listed = useMemo(() => listedResults(eleves, byRank), [eleves, byRank]);
   const openPupil = useCallback(
     async (pupil: PupilEvaluationRow) => {
-      const { PupilResultSheet } = await import('./PupilResultSheet');
-      await navigator.show(<PupilResultSheet results={results} pupil={pupil} base={base} />);
+      const { showPupilResult } = await import('./PupilResultSheet');
+      await showPupilResult(app, schoolClass, { results, pupil, base });
     },
-    [navigator, results, base],
+    [app, results, base, schoolClass],
   );
   return (
     <>
@@ -105,8 +133,8 @@ function ResultsOfClass({ results, evaluation, schoolClass }: ResultsOfClassProp
             </p>
           )}
           <div className={css.listHead}>
-            <p className={css.note}>Touchez un élève pour son résultat.</p>
-            <TextButton icon={ArrowDownUp} label={byRank ? 'Par rang' : 'A → Z'} onTap={() => setByRank(!byRank)} />
+            <p className={css.note}>Touchez un élève pour son résultat et l'envoi au parent.</p>
+            <TextButton icon={ArrowDownUp} label={byRank ? 'Par rang' : 'A → Z'} onTap={() => onOrder(!byRank)} />
           </div>
           <SurfaceCard padding="2px 10px">
             <ul aria-label="Élèves">

@@ -1,9 +1,17 @@
+import { FileText, Send, Share2 } from 'lucide-react';
+import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { subjectDisplayName } from '../../../core/evaluations';
+import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
 import { pupilFullName } from '../../pupils';
 import { formatDecimalComma, formatMarkShort } from '../../reportCards';
 import { rankOnScreen } from '../averages';
+import { parentNumberProblem } from '../sharing/parentNumbers';
+import { sendResultsToParent, shareResults } from '../sharing/resultDocuments';
 import css from './PupilResultSheet.module.css';
 
 interface PupilResultSheetProps {
@@ -11,10 +19,26 @@ interface PupilResultSheetProps {
   pupil: PupilEvaluationRow;
   base: number;
 }
+type Choice = 'word' | 'partager' | 'parent';
 
-/** The result of one pupil, subject by subject. */
-export function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
+/** Shows the result of one pupil, and does what the teacher wants with it. */
+export async function showPupilResult(app: App, schoolClass: ActiveClass, given: PupilResultSheetProps): Promise<void> {
+  const { results, pupil } = given;
+  const choice = await app.navigator.show<Choice>(<PupilResultSheet {...given} />);
+  const wanted = {
+    kind: 'resultatEleve',
+    evaluation: results.type_evaluation,
+    pupilId: pupil.student_id,
+  } as const;
+  if (choice === 'word') await shareResults(app, schoolClass, wanted, 'DOCX');
+  if (choice === 'partager') await shareResults(app, schoolClass, wanted, 'PDF');
+  if (choice === 'parent') await sendResultsToParent(app, schoolClass, wanted, pupil.contacts);
+}
+
+function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
   const { notes, moyenne, total, total_bareme, observation, rang, sexe } = pupil;
+  const { close } = useRoute();
+  const leaveFor = (choice: Choice) => () => close(choice);
   const known = typeof moyenne.valeur === 'number';
   const rank = rankOnScreen(rang, sexe) ?? (sexe === 'F' ? 'Non classée' : 'Non classé');
   return (
@@ -49,6 +73,17 @@ export function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps
           <span>Rang : {rank}</span>
         </p>
         {observation && <p>Observation : {observation}</p>}
+        <div className={css.buttons}>
+          <TextButton look="outlined" icon={FileText} label="Partager le Word" onTap={leaveFor('word')} />
+          <TextButton look="outlined" icon={Share2} label="Partager" onTap={leaveFor('partager')} />
+          <TextButton look="filled" icon={Send} label="Au parent" onTap={leaveFor('parent')} />
+        </div>
+        <p className={css.hint}>
+          {frenchSpaces(
+            parentNumberProblem(pupil.contacts) ??
+              '« Au parent » envoie le PDF par WhatsApp au numéro de « Contacts ».',
+          )}
+        </p>
       </div>
     </Sheet>
   );

@@ -5,6 +5,7 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { monthlyPrefix } from '../../../core/evaluations';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { MenuButton } from '../../../ui/MenuButton';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -17,6 +18,7 @@ import { ChipStrip } from '../ChipStrip';
 import { FigureTile, FigureTiles } from '../FigureTiles';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
+import { monthActions, runMonthAction } from './monthMenu';
 import css from './MonthlyResultsScreen.module.css';
 
 export interface MonthlyResultsGiven {
@@ -43,7 +45,21 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
       void shown.load({ changed: true });
   };
   return (
-    <Page header={<ScreenHeader title="Composition mensuelle" />} onRefresh={() => shown.load()}>
+    <Page
+      header={
+        <ScreenHeader
+          title="Composition mensuelle"
+          actions={
+            <MenuButton
+              items={monthActions}
+              disabled={!results}
+              onChoose={(action) => results && runMonthAction(app, schoolClass, results.mois, action)}
+            />
+          }
+        />
+      }
+      onRefresh={() => shown.load()}
+    >
       {results && <MonthChoice results={results} chosen={chosen ?? results.mois} onChoose={setChosen} />}
       <ShownResults of={shown}>
         {(loaded) => (

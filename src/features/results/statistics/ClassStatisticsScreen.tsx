@@ -1,19 +1,28 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen, Send, Share2 } from 'lucide-react';
+import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { isPrimaryLevel } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconBadge } from '../../../ui/icons/IconBadge';
+import { MenuButton } from '../../../ui/MenuButton';
+import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import type { ClassStatistics } from '../../marks';
+import { exportStatistics } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { FigureTile, FigureTiles } from '../FigureTiles';
+import { sendMadeToDirection, shareMade } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
 import { classedShare, evolutionOf, rankingText } from './classStatistics';
 import css from './ClassStatisticsScreen.module.css';
 
+const actions = [
+  { value: 'partager', label: 'Partager (PDF)', icon: Share2 },
+  { value: 'envoyer', label: 'Envoyer au directeur (PDF)', icon: Send },
+] as const;
 const texts = { failed: 'Impossible de charger les statistiques.' };
 
 /** The year of a whole class. */
@@ -29,9 +38,23 @@ export default function ClassStatisticsScreen(schoolClass: ActiveClass) {
 
 function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: string }) {
   const { level, name, schoolName, schoolYear } = schoolClass;
+  const app = useApp();
   const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
+  const { results } = useNotifier(shown.view);
+  const run = async (action: 'partager' | 'envoyer') => {
+    const made = results && (await exportStatistics(app, schoolClass, results));
+    if (made) await (action === 'partager' ? shareMade : sendMadeToDirection)(app, made);
+  };
   return (
-    <Page header={<ScreenHeader title={title} />} onRefresh={() => shown.load()}>
+    <Page
+      header={
+        <ScreenHeader
+          title={title}
+          actions={results && <MenuButton items={actions} onChoose={run} testId="menu_statistiques" />}
+        />
+      }
+      onRefresh={() => shown.load()}
+    >
       <ShownResults of={shown}>
         {(statistics) => (
           <>

@@ -1,11 +1,14 @@
-import { Save } from 'lucide-react';
+import { FileText, Save, Share2 } from 'lucide-react';
 import type { Dispatch, SetStateAction } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { saveComment } from '../../../data/client/markEdits';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { TextField } from '../../../ui/fields/TextField';
+import { parentShareHint } from '../sharing/parentNumbers';
+import { runTranscriptAction, type TranscriptAction } from '../sharing/transcriptMenu';
 import css from './AppreciationTab.module.css';
 import type { TranscriptOf } from './transcriptOf';
 
@@ -39,6 +42,7 @@ export function AppreciationTab({ schoolClass, transcript, pupil, typed, onType,
     onType((now) => (now === texte ? undefined : now)); // typing may have gone on
     app.navigator.showTimedMessage('Appréciation enregistrée.');
   };
+  const run = (action: TranscriptAction) => () => runTranscriptAction(app, schoolClass, pupil, action);
   return (
     <SectionCard title="Appréciation générale">
       <TextField
@@ -50,6 +54,11 @@ export function AppreciationTab({ schoolClass, transcript, pupil, typed, onType,
       />
       <div className={css.save}>
         <BigButton icon={Save} label="Enregistrer" onTap={save} />
+        <div className={css.pair}>
+          <BigButton secondary icon={FileText} label="Générer le PDF" onTap={run('pdf')} />
+          <BigButton secondary icon={Share2} label="Partager" onTap={run('partager')} />
+        </div>
+        <p className={css.hint}>{frenchSpaces(parentShareHint(pupil.contacts))}</p>
       </div>
     </SectionCard>
   );

@@ -1,23 +1,39 @@
-import { RefreshCw } from 'lucide-react';
+import { RefreshCw, Share2 } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { useApp } from '../../../app';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { IconButton } from '../../../ui/IconButton';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { formatDecimalComma, formatMarkShort, ordinal } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { shortEvaluationLabel } from '../evaluationNames';
+import { offerEvaluationResult } from '../sharing/offerEvaluationResult';
 import css from './ResultCard.module.css';
 import { isMarked } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
 
 /** Average, total and rank of the pupil in one composition. */
 export function ResultCard({ transcript, schoolClass, pupil, evaluation }: TranscriptOf & { evaluation: string }) {
+  const app = useApp();
   const result = transcript.resultats.evaluations[evaluation];
   const rank = transcript.rangs_evaluations[evaluation];
   const base = averageBaseOf(transcript, schoolClass.level);
   return (
     <SurfaceCard testId="resultat_evaluation">
-      <h2 className={css.title}>Résultats · {shortEvaluationLabel(evaluation)}</h2>
+      <div className={css.head}>
+        <h2 className={css.title}>Résultats · {shortEvaluationLabel(evaluation)}</h2>
+        <IconButton
+          icon={Share2}
+          label="Envoyer ou partager ce résultat"
+          onTap={
+            typeof result?.valeur === 'number'
+              ? () => offerEvaluationResult(app, schoolClass, pupil, evaluation)
+              : undefined
+          }
+          testId="partager_resultat"
+        />
+      </div>
       {typeof result?.valeur !== 'number' ? (
         isMarked(transcript, evaluation) ? (
           <ToRecalculate text="Moyenne, total et rang seront recalculés après la synchronisation. Les notes ci-dessous sont à jour." />

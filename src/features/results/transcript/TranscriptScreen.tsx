@@ -4,9 +4,11 @@ import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';
 import { askToLeave } from '../../../ui/askToLeave';
 import { Tabs } from '../../../ui/choices/Tabs';
-import { useLeaveGuard } from '../../../ui/navigator';
+import { MenuButton } from '../../../ui/MenuButton';
+import { useLeaveGuard, useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { runTranscriptAction, transcriptActions } from '../sharing/transcriptMenu';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
 import { AppreciationTab } from './AppreciationTab';
@@ -35,6 +37,7 @@ const afterMark = {
 export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven) {
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'releveEleve', student_id: pupil.student_id }, texts);
+  const { results } = useNotifier(shown.view);
   const [tab, setTab] = useState<Tab>('notes');
   const [evaluation, setEvaluation] = useState<string>();
   /** The appreciation as it is typed; nothing while it is the stored one. */
@@ -42,7 +45,22 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   useLeaveGuard(typed !== undefined, () => askToLeave(app.navigator));
 
   return (
-    <Page header={<ScreenHeader title="Relevé de notes" />} onRefresh={() => shown.load()}>
+    <Page
+      header={
+        <ScreenHeader
+          title="Relevé de notes"
+          actions={
+            <MenuButton
+              items={transcriptActions}
+              disabled={!results}
+              onChoose={(action) => runTranscriptAction(app, schoolClass, { ...pupil, ...results?.eleve }, action)}
+              testId="menu_releve"
+            />
+          }
+        />
+      }
+      onRefresh={() => shown.load()}
+    >
       <ShownResults of={shown}>
         {(transcript) => {
           const of = { schoolClass, transcript, pupil: { ...pupil, ...transcript.eleve } };

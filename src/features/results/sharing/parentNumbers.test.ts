@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { formatParentNumber, parentNumberProblem, parentShareHint } from './parentNumbers';
+
+test.each([
+  ['', /^Aucun numéro de parent/, /renseignez son numéro dans « Contacts »/],
+  ['  ', /^Aucun numéro de parent/, /renseignez son numéro/],
+  ['voir la tante', /^Aucun numéro valide/, /renseignez son numéro/],
+  ['Mère 07 01 02 03 04', undefined, /au \+225 07 01 02 03 04\.$/],
+  ['0701020304 ou +33 6 12 34 56 78', undefined, / : 2 numéros trouvés, vous choisirez lequel\.$/],
+])('contacts "%s"', (contacts, problem, hint) => {
+  const found = parentNumberProblem(contacts);
+  if (problem) expect(found).toMatch(problem);
+  else expect(found).toBeUndefined();
+  expect(parentShareHint(contacts)).toMatch(hint);
+});
+
+test('a number of another country stays as it is', () => {
+  expect(formatParentNumber('33612345678')).toBe('+33612345678');
+});

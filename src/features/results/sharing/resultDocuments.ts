@@ -1,0 +1,60 @@
+import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { myDocuments } from '../../../documents/myDocuments';
+import { sendDocumentToDirection, shareDocument, showFileCreatedSheet } from '../../documents';
+import { exportResults, type ExportedResults, type ResultsFormat, type WantedResults } from '../../reportCards';
+import { parentNumberProblem } from './parentNumbers';
+import { chooseParentNumber, sendToParent } from './sendToParent';
+
+// What the screens' menus do with a document of results: each asks, makes it and tells by itself.
+
+/** Keeps the document and offers to open it. */
+export async function createResults(
+  app: App,
+  schoolClass: ActiveClass,
+  wanted: WantedResults,
+  format: ResultsFormat,
+): Promise<void> {
+  const made = await exportResults(app, schoolClass, wanted, format);
+  if (made) await showFileCreatedSheet(app, made.file, made.after);
+}
+
+export async function shareResults(
+  app: App,
+  schoolClass: ActiveClass,
+  wanted: WantedResults,
+  format: ResultsFormat,
+): Promise<void> {
+  const made = await exportResults(app, schoolClass, wanted, format);
+  if (made) await shareMade(app, made);
+}
+
+/** Without a word: what follows needs the place where it would be told. */
+const kept = (app: App, { file, after }: ExportedResults) =>
+  app.service(myDocuments).copyToDownloads(file.name, file.bytes, after.subFolder);
+
+export async function shareMade(app: App, { file, after }: ExportedResults): Promise<void> {
+  await shareDocument(app, await kept(app, { file, after }), after.shareText);
+}
+
+export async function sendMadeToDirection(app: App, { file, after }: ExportedResults): Promise<void> {
+  if (after.direction) await sendDocumentToDirection(app, after.direction, file);
+}
+
+type OfPupil = Extract<WantedResults, { pupilId: string }>;
+
+/** As a PDF by WhatsApp, to the number in the pupil's contacts. */
+export async function sendResultsToParent(
+  app: App,
+  schoolClass: ActiveClass,
+  wanted: OfPupil,
+  contacts: string | null | undefined,
+): Promise<void> {
+  const problem = parentNumberProblem(contacts);
+  if (problem) return app.navigator.showTimedMessage(problem);
+  const number = await chooseParentNumber(app, contacts);
+  const made = number && (await exportResults(app, schoolClass, wanted, 'PDF'));
+  if (!made) return;
+  // the copy in the phone's downloads is what the teacher attaches where it can't be done here
+  await sendToParent(app, number, await kept(app, made), made.after.shareText ?? '');
+}

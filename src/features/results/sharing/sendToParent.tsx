@@ -1,0 +1,52 @@
+import { Phone } from 'lucide-react';
+import type { App } from '../../../app';
+import { extractPhoneNumbers } from '../../../core/phoneNumbers';
+import type { PickedFile } from '../../../platform/platform';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { Dialog } from '../../../ui/Dialog';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { shareDocument } from '../../documents';
+import { formatParentNumber } from './parentNumbers';
+
+/** The one number of the contacts, or the one that the teacher takes; nothing where there is none or they left. */
+export async function chooseParentNumber(app: App, contacts: string | null | undefined): Promise<string | undefined> {
+  const numbers = extractPhoneNumbers(contacts);
+  return numbers.length > 1 ? app.navigator.show<string>(<NumberSheet numbers={numbers} />) : numbers[0];
+}
+
+function NumberSheet({ numbers }: { numbers: readonly string[] }) {
+  const { close } = useRoute();
+  return (
+    <Sheet title="Quel numéro utiliser ?">
+      {numbers.map((number) => (
+        <SheetAction key={number} icon={Phone} label={formatParentNumber(number)} onTap={() => close(number)} />
+      ))}
+    </Sheet>
+  );
+}
+
+/** Hands the file to the parent's conversation. Where it can't be attached, the teacher chooses another way. */
+export async function sendToParent(app: App, number: string, file: PickedFile, message: string): Promise<void> {
+  const { outside } = app.platform;
+  if (await outside.sendByWhatsApp(number, message, file)) return;
+  const way = await app.navigator.show<'whatsapp' | 'partager'>(<NotAttachedDialog number={number} />);
+  if (way === 'partager') await shareDocument(app, file, message);
+  if (way === 'whatsapp' && !(await outside.openLink(`https://wa.me/${number}?text=${encodeURIComponent(message)}`)))
+    app.navigator.showTimedMessage("WhatsApp n'a pas pu s'ouvrir. Essayez « Partager autrement ».");
+}
+
+const NotAttachedDialog = ({ number }: { number: string }) => (
+  <Dialog
+    title="Envoi direct impossible"
+    text={`Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.\n\n• « Ouvrir WhatsApp » ouvre la conversation avec le message ; joignez ensuite le PDF (trombone, Document).\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}
+    actions={
+      <>
+        <AnswerButton label="Annuler" />
+        <AnswerButton label="Partager autrement" answer="partager" />
+        <AnswerButton label="Ouvrir WhatsApp" answer="whatsapp" look="filled" />
+      </>
+    }
+  />
+);
