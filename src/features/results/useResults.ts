@@ -3,6 +3,13 @@ import { useApp } from '../../app';
 import type { ClassYear, ResultsKind, ResultsRequest } from '../marks';
 import { ResultsLoading, type LoadingTexts, type LoadOptions } from './resultsLoading';
 
+/** The value as it was before it went, so that choices stay on the screen while others are loaded. */
+export function useLast<T>(value: T | undefined): T | undefined {
+  const [last, setLast] = useState(value);
+  if (value !== undefined && value !== last) setLast(value);
+  return value ?? last;
+}
+
 export interface LoadedResults<K extends ResultsKind> {
   readonly view: ResultsLoading<K>['view'];
   readonly load: (options?: LoadOptions) => Promise<void>;

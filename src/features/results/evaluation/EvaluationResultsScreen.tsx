@@ -15,7 +15,7 @@ import { averageBaseOf } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { createResults, shareResults } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
-import { useResults } from '../useResults';
+import { useLast, useResults } from '../useResults';
 import { classFigures, evaluationChoices, listedResults } from './evaluationResults';
 import css from './EvaluationResultsScreen.module.css';
 import { ResultRow } from './ResultRow';
@@ -34,10 +34,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
   const { results } = useNotifier(shown.view);
   const [byRank, setByRank] = useState(true);
-  // the chips stay while another evaluation is on its way
-  const [known, setKnown] = useState(results);
-  if (results && results !== known) setKnown(results);
-
+  const known = useLast(results);
   const exportTable = async (what: 'Exporter' | 'Partager') => {
     const format = await chooseFormat(app.navigator, `${what} le tableau de la classe`);
     if (!format) return;

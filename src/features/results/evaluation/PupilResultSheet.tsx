@@ -32,7 +32,7 @@ export async function showPupilResult(app: App, schoolClass: ActiveClass, given:
   } as const;
   if (choice === 'word') await shareResults(app, schoolClass, wanted, 'DOCX');
   if (choice === 'partager') await shareResults(app, schoolClass, wanted, 'PDF');
-  if (choice === 'parent') await sendResultsToParent(app, schoolClass, wanted, pupil.contacts);
+  if (choice === 'parent') await sendResultsToParent(app, schoolClass, wanted, pupil);
 }
 
 function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {

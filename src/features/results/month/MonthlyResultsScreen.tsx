@@ -17,7 +17,7 @@ import { averageBaseOf, averageText } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { FigureTile, FigureTiles } from '../FigureTiles';
 import { ShownResults } from '../ShownResults';
-import { useResults } from '../useResults';
+import { useLast, useResults } from '../useResults';
 import { monthActions, runMonthAction } from './monthMenu';
 import css from './MonthlyResultsScreen.module.css';
 
@@ -38,6 +38,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
     texts,
   );
   const { results } = useNotifier(shown.view);
+  const known = useLast(results);
 
   const enterMarks = async (mois: string, pupilId: string) => {
     const evaluation = monthlyPrefix + mois;
@@ -60,7 +61,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
       }
       onRefresh={() => shown.load()}
     >
-      {results && <MonthChoice results={results} chosen={chosen ?? results.mois} onChoose={setChosen} />}
+      {known && <MonthChoice results={known} chosen={chosen ?? known.mois} onChoose={setChosen} />}
       <ShownResults of={shown}>
         {(loaded) => (
           <ResultsOfMonth

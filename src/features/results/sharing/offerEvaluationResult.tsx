@@ -24,7 +24,7 @@ export async function offerEvaluationResult(
     <SendSheet name={pupilFullName(pupil)} problem={parentNumberProblem(contacts)} />,
   );
   const wanted = { kind: 'resultatEleve', evaluation, pupilId } as const;
-  if (choice === 'parent') await sendResultsToParent(app, schoolClass, wanted, contacts);
+  if (choice === 'parent') await sendResultsToParent(app, schoolClass, wanted, pupil);
   if (choice === 'partager') await shareResults(app, schoolClass, wanted, 'PDF');
   if (choice === 'classe') await app.navigator.open(routes.evaluationResults, { schoolClass, evaluation });
 }

@@ -5,12 +5,10 @@ test.each([
   ['', /^Aucun numéro de parent/, /renseignez son numéro dans « Contacts »/],
   ['  ', /^Aucun numéro de parent/, /renseignez son numéro/],
   ['voir la tante', /^Aucun numéro valide/, /renseignez son numéro/],
-  ['Mère 07 01 02 03 04', undefined, /au \+225 07 01 02 03 04\.$/],
-  ['0701020304 ou +33 6 12 34 56 78', undefined, / : 2 numéros trouvés, vous choisirez lequel\.$/],
+  ['Mère 07 01 02 03 04', /^none$/, /au \+225 07 01 02 03 04\.$/],
+  ['0701020304 ou +33 6 12 34 56 78', /^none$/, / : 2 numéros trouvés, vous choisirez lequel\.$/],
 ])('contacts "%s"', (contacts, problem, hint) => {
-  const found = parentNumberProblem(contacts);
-  if (problem) expect(found).toMatch(problem);
-  else expect(found).toBeUndefined();
+  expect(parentNumberProblem(contacts) ?? 'none').toMatch(problem);
   expect(parentShareHint(contacts)).toMatch(hint);
 });
 

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import type { PupilFields } from '../../../data/records';
 import { myDocuments } from '../../../documents/myDocuments';
 import { sendDocumentToDirection, shareDocument, showFileCreatedSheet } from '../../documents';
 import { exportResults, type ExportedResults, type ResultsFormat, type WantedResults } from '../../reportCards';
@@ -48,7 +49,7 @@ export async function sendResultsToParent(
   app: App,
   schoolClass: ActiveClass,
   wanted: OfPupil,
-  contacts: string | null | undefined,
+  { nom, prenoms, contacts }: PupilFields,
 ): Promise<void> {
   const problem = parentNumberProblem(contacts);
   if (problem) return app.navigator.showTimedMessage(problem);
@@ -56,5 +57,10 @@ export async function sendResultsToParent(
   const made = number && (await exportResults(app, schoolClass, wanted, 'PDF'));
   if (!made) return;
   // the copy in the phone's downloads is what the teacher attaches where it can't be done here
-  await sendToParent(app, number, await kept(app, made), made.after.shareText ?? '');
+  const { name, schoolYear } = schoolClass;
+  const message =
+    wanted.kind === 'releve'
+      ? `Bonjour, voici le relevé de notes de ${[prenoms, nom].filter(Boolean).join(' ')} (${name}, année scolaire ${schoolYear}). Cordialement.`
+      : made.after.shareText!;
+  await sendToParent(app, number, await kept(app, made), message);
 }

@@ -34,7 +34,7 @@ export async function sendToParent(app: App, number: string, file: PickedFile, m
   const way = await app.navigator.show<'whatsapp' | 'partager'>(<NotAttachedDialog number={number} />);
   if (way === 'partager') await shareDocument(app, file, message);
   if (way === 'whatsapp' && !(await outside.openLink(`https://wa.me/${number}?text=${encodeURIComponent(message)}`)))
-    app.navigator.showTimedMessage("WhatsApp n'a pas pu s'ouvrir. Essayez « Partager autrement ».");
+    app.navigator.showTimedMessage("WhatsApp n'a pas pu être ouvert.");
 }
 
 const NotAttachedDialog = ({ number }: { number: string }) => (

@@ -2,7 +2,6 @@ import { FileText, FileType, Share2 } from 'lucide-react';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';
-import { parentNumberProblem } from './parentNumbers';
 import { createResults, sendResultsToParent, shareResults } from './resultDocuments';
 
 export const transcriptActions = [
@@ -16,15 +15,12 @@ export type TranscriptAction = (typeof transcriptActions)[number]['value'];
 export function runTranscriptAction(
   app: App,
   schoolClass: ActiveClass,
-  { student_id, contacts }: PupilRecord,
+  pupil: PupilRecord,
   action: TranscriptAction,
 ): Promise<void> {
-  const wanted = { kind: 'releve', pupilId: student_id } as const;
+  const wanted = { kind: 'releve', pupilId: pupil.student_id } as const;
   if (action === 'word') return createResults(app, schoolClass, wanted, 'DOCX');
   if (action === 'partager_word') return shareResults(app, schoolClass, wanted, 'DOCX');
   if (action === 'pdf') return createResults(app, schoolClass, wanted, 'PDF');
-  // without a number the teacher still finds a way to the parent
-  return parentNumberProblem(contacts)
-    ? shareResults(app, schoolClass, wanted, 'PDF')
-    : sendResultsToParent(app, schoolClass, wanted, contacts);
+  return sendResultsToParent(app, schoolClass, wanted, pupil);
 }

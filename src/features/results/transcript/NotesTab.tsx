@@ -14,22 +14,20 @@ import { AnnualSummaryCard } from './AnnualSummaryCard';
 import css from './NotesTab.module.css';
 import { enterMarksFrom } from './pupilMarks';
 import { ResultCard } from './ResultCard';
-import { defaultEvaluationType, pupilMarkFor } from './transcript';
+import { pupilMarkFor } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
 
 interface NotesTabProps extends TranscriptOf {
-  /** Nothing before the teacher has chosen. */
-  evaluation: string | undefined;
+  evaluation: string;
   onEvaluation: (evaluation: string) => void;
   onMarkChange: () => Promise<void>;
 }
 
 /** The marks of one composition, to read and to change, and what they give. */
-export function NotesTab({ evaluation: chosen, onEvaluation, onMarkChange, ...of }: NotesTabProps) {
+export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: NotesTabProps) {
   const { transcript, schoolClass, pupil } = of;
   const app = useApp();
   const { level = '' } = schoolClass;
-  const evaluation = chosen ?? defaultEvaluationType(transcript, level);
   const subjects = subjectTotalsOfResults(transcript, level);
   const compare = useTap(() =>
     app.navigator.open(routes.compositionComparison, {

@@ -15,6 +15,7 @@ import { AppreciationTab } from './AppreciationTab';
 import { MonthsTab } from './MonthsTab';
 import { NotesTab } from './NotesTab';
 import { PupilHead } from './PupilHead';
+import { defaultEvaluationType } from './transcript';
 
 export interface TranscriptGiven {
   schoolClass: ActiveClass;
@@ -40,6 +41,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   const { results } = useNotifier(shown.view);
   const [tab, setTab] = useState<Tab>('notes');
   const [evaluation, setEvaluation] = useState<string>();
+  if (results && evaluation === undefined) setEvaluation(defaultEvaluationType(results, schoolClass.level ?? ''));
   /** The appreciation as it is typed; nothing while it is the stored one. */
   const [typed, setTyped] = useState<string>();
   useLeaveGuard(typed !== undefined, () => askToLeave(app.navigator));
@@ -71,7 +73,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
               {tab === 'notes' && (
                 <NotesTab
                   {...of}
-                  evaluation={evaluation}
+                  evaluation={evaluation ?? ''}
                   onEvaluation={setEvaluation}
                   onMarkChange={() => shown.load(afterMark)}
                 />
