@@ -1,5 +1,7 @@
+import { Wrench } from 'lucide-react';
 import { HomeCard } from '../../src/ui/cards/HomeCard';
 import { HomeScope } from '../../src/ui/cards/HomeScope';
+import { HomeSection } from '../../src/ui/cards/HomeSection';
 import { SurfaceCard } from '../../src/ui/cards/SurfaceCard';
 
 export default () => (
@@ -7,6 +9,9 @@ export default () => (
     <HomeCard minHeight={72} onTap={() => {}}>
       <span style={{ display: 'block', padding: 14 }}>Carte de l'accueil</span>
     </HomeCard>
+    <HomeSection icon={Wrench} title="Outils pédagogiques" link="Voir tout" onLink={() => {}} onToggleHidden={() => {}}>
+      <HomeCard>Ce que la rubrique montre</HomeCard>
+    </HomeSection>
     <SurfaceCard>Une carte ordinaire sur le fond de l'accueil</SurfaceCard>
   </HomeScope>
 );

@@ -6,6 +6,7 @@ export type Start = (app: App) => unknown;
 /** What works behind the first screen, in the order in which it begins. Each fetches its own code. */
 const services: readonly Start[] = [
   showSessionBanner,
+  async (app) => (await import('../features/tools')).showHomeTools(app),
   async (app) => app.service((await import('../features/programme')).referenceDocuments).refresh(),
   async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
   async (app) => app.service((await import('../features/schools')).activeSchool).start(),

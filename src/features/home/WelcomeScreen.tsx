@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { Fragment, useEffect } from 'react';
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { useSchoolYear } from '../calendar';
@@ -24,7 +24,9 @@ export function WelcomeScreen() {
         <div className={css.sections}>
           {theme && <ThemeOfYearCard theme={theme} />}
           <TodayCard />
-          {useNotifier(app.service(homeSections))}
+          {useNotifier(app.service(homeSections).shown).map(({ place, content }) => (
+            <Fragment key={place}>{content}</Fragment>
+          ))}
         </div>
       </div>
       <MainTabs current="accueil" />

@@ -2,8 +2,23 @@ import { useEffect, useRef, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { Notifier } from '../../core/notifier';
 
+/** From the top. */
+const places = ['notifications', 'outils_pedagogiques'] as const;
+type Place = (typeof places)[number];
+
 /** What stands below the day of the class; its code is fetched after the first screen is seen. */
-export const homeSections = () => new Notifier<ReactNode>(null);
+export const homeSections = () => {
+  const shown = new Notifier<readonly { place: Place; content: ReactNode }[]>([]);
+  return {
+    shown,
+    put(place: Place, content: ReactNode): void {
+      const others = shown.value.filter((section) => section.place !== place);
+      shown.value = [...others, { place, content }].toSorted(
+        (one, other) => places.indexOf(one.place) - places.indexOf(other.place),
+      );
+    },
+  };
+};
 
 /** Calls when the last page above the home screen has closed: what it shows may have changed. */
 export function useReturnHome(refresh: () => void): void {

@@ -10,6 +10,6 @@ export { homeNotices };
 export function startHomeNotices(app: App): void {
   app.platform.updates.onReady(() => void app.service(homeNotices).build());
   app.platform.clock.after(4000, () => {
-    app.service(homeSections).value = createElement(NoticeSection);
+    app.service(homeSections).put('notifications', createElement(NoticeSection));
   });
 }

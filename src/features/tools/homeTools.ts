@@ -17,7 +17,7 @@ import {
   ScrollText,
   UsersRound,
 } from 'lucide-react';
-import { routes } from '../../routes';
+import { isReady, routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
 
@@ -28,7 +28,7 @@ export interface HomeTool {
   readonly to: Destination<object, unknown>;
 }
 
-/** The tools that a teacher may put on the welcome screen, in their order. */
+/** All tools that the application will have, in their order. */
 export const homeTools: readonly HomeTool[] = [
   { label: 'Emploi du temps', icon: CalendarDays, to: routes.timetable },
   { label: 'Programme', icon: FileChartColumn, to: routes.programme },
@@ -48,3 +48,6 @@ export const homeTools: readonly HomeTool[] = [
   { label: 'Journal de classe', icon: ScrollText, to: routes.classJournal },
   { label: 'Formation continue', icon: GraduationCap, to: routes.training },
 ];
+
+/** Those that a teacher may open, and put on the welcome screen. */
+export const readyTools = homeTools.filter(({ to }) => isReady(to));

@@ -1,1 +1,9 @@
-export * from './homeTools';
+import { createElement } from 'react';
+import type { App } from '../../app';
+import { homeSections } from '../home';
+import { HomeTools } from './HomeTools';
+
+export { homeTools } from './homeTools';
+
+export const showHomeTools = (app: App): void =>
+  app.service(homeSections).put('outils_pedagogiques', createElement(HomeTools));

@@ -1,0 +1,78 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { useApp } from '../../app';
+import { tintAt } from '../../ui/colors';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useNotifier } from '../../ui/navigator';
+import { useAppearance } from '../../ui/useAppearance';
+import { openHomeToolsChooser } from './chooser';
+import { chooseToolColumns, labelFits, splitInTwoLines, type Measure } from './columns';
+import css from './HomeToolGrid.module.css';
+import type { HomeTool } from './homeTools';
+
+/** As many columns as the names leave room for; each tile's corner leads to the choice of tools. */
+export function HomeToolGrid({ tools }: { tools: readonly HomeTool[] }) {
+  const app = useApp();
+  const { navigator } = app;
+  const grid = useRef<HTMLDivElement>(null);
+  const [width, setWidth] = useState(0);
+  // Other letters or sizes need other columns.
+  useNotifier(useAppearance().bodyFont);
+  useNotifier(useAppearance().textScale);
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(() => setWidth(grid.current?.clientWidth ?? 0));
+    observer.observe(grid.current!);
+    setWidth(grid.current!.clientWidth);
+    void document.fonts?.ready.then(() => setWidth((now) => now + 0.01)); // measures again in the right letters
+    return () => observer.disconnect();
+  }, []);
+  const { measure, textScale } = textMeasure();
+  const chosen = chooseToolColumns(
+    tools.map(({ label }) => label),
+    width,
+    textScale,
+    measure,
+  );
+  return (
+    <div
+      ref={grid}
+      className={css.grid}
+      style={{ '--columns': chosen.columns, '--tool-text': `${chosen.textSize / 16}rem` }}
+    >
+      {tools.map(({ label, icon, to }, position) => (
+        <div
+          key={label}
+          className={css.tile}
+          style={{ '--tint': `var(--${tintAt(position)})`, '--pale': `var(--${tintAt(position)}-pale)` }}
+        >
+          <button type="button" className={css.open} aria-label={label} onClick={() => void navigator.open(to)}>
+            <AppIcon icon={icon} size={28} />
+            <span className={css.label}>{labelFits(label, chosen, measure, 1) ? label : splitInTwoLines(label)}</span>
+          </button>
+          <button
+            type="button"
+            className={css.corner}
+            data-even={position % 2 === 0 || undefined}
+            aria-label="Personnaliser les outils de l'accueil"
+            data-testid={`coin_outil_${label}`}
+            onClick={() => openHomeToolsChooser(app)}
+          />
+        </div>
+      ))}
+    </div>
+  );
+}
+
+/** How wide the screen draws a text. */
+function textMeasure(): { measure: Measure; textScale: number } {
+  const textScale = (parseFloat(getComputedStyle(document.documentElement).fontSize) || 16) / 16;
+  const context = document.createElement('canvas').getContext('2d');
+  const family = getComputedStyle(document.body).fontFamily;
+  return {
+    textScale,
+    measure(text, size) {
+      if (!context) return 0;
+      context.font = `500 ${size * textScale}px ${family}`;
+      return context.measureText(text).width;
+    },
+  };
+}

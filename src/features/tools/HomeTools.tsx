@@ -1,0 +1,30 @@
+import { Wrench } from 'lucide-react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { HomeSection } from '../../ui/cards/HomeSection';
+import { useNotifier } from '../../ui/navigator';
+import { homeChoices } from '../home';
+import { homeToolsChoice, resolveHomeTools } from './choice';
+import { HomeToolGrid } from './HomeToolGrid';
+
+const section = 'outils_pedagogiques';
+
+/** The teacher's own corner of tools on the welcome screen. */
+export function HomeTools() {
+  const app = useApp();
+  const { hiddenSections, toggleHiddenHomeSection } = app.service(homeChoices);
+  const tools = resolveHomeTools(useNotifier(app.service(homeToolsChoice).choice));
+  return (
+    <HomeSection
+      icon={Wrench}
+      title="Outils pédagogiques"
+      hidden={useNotifier(hiddenSections).has(section)}
+      onToggleHidden={() => void toggleHiddenHomeSection(section)}
+      link="Voir tout"
+      onLink={() => void app.navigator.open(routes.tools)}
+      testId={section}
+    >
+      <HomeToolGrid tools={tools} />
+    </HomeSection>
+  );
+}

@@ -1,0 +1,102 @@
+import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../app';
+import { normaliseSearchText } from '../../core/searchText';
+import { tintAt } from '../../ui/colors';
+import { SearchField } from '../../ui/fields/SearchField';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useNotifier } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { SectionTitle } from '../../ui/texts/SectionTitle';
+import { TextButton } from '../../ui/TextButton';
+import { homeToolsChoice, resolveHomeTools } from './choice';
+import { openHomeToolsChooser } from './chooser';
+import { findTools } from './groups';
+import type { HomeTool } from './homeTools';
+import css from './ToolsScreen.module.css';
+
+/** Every tool, and which of them stand on the welcome screen. */
+export default function ToolsScreen() {
+  const app = useApp();
+  const [text, setText] = useState('');
+  const { choice, toggle } = app.service(homeToolsChoice);
+  const atHome = resolveHomeTools(useNotifier(choice));
+  const groups = findTools(normaliseSearchText(text));
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          largeTitle
+          title="Outils pédagogiques"
+          actions={
+            <span className={css.customise}>
+              <TextButton
+                icon={SlidersHorizontal}
+                label="Personnaliser"
+                onTap={() => openHomeToolsChooser(app)}
+                testId="personnaliser_outils"
+              />
+            </span>
+          }
+        />
+      }
+    >
+      <SearchField value={text} onChange={setText} hint="Rechercher un outil..." testId="recherche_outils" />
+      {groups.map(({ title, tools }) => (
+        <section key={title}>
+          <SectionTitle text={title} />
+          <div className={css.grid}>
+            {tools.map((tool, position) => (
+              <ToolTile
+                key={tool.label}
+                tool={tool}
+                position={position}
+                atHome={atHome.includes(tool)}
+                onToggle={() => toggle(tool.label)}
+              />
+            ))}
+          </div>
+        </section>
+      ))}
+      {groups.length === 0 && (
+        <p className={css.nothing}>{frenchSpaces(`Aucun outil ne correspond à « ${text.trim()} ».`)}</p>
+      )}
+    </Page>
+  );
+}
+
+interface ToolTileProps {
+  tool: HomeTool;
+  position: number;
+  atHome: boolean;
+  onToggle: () => void;
+}
+
+function ToolTile({ tool: { label, icon, to }, position, atHome, onToggle }: ToolTileProps) {
+  const { navigator } = useApp();
+  return (
+    <div className={css.tile}>
+      <button
+        type="button"
+        className={css.open}
+        style={{ color: `var(--${tintAt(position)})` }}
+        onClick={() => void navigator.open(to)}
+      >
+        <AppIcon icon={icon} size={28} />
+        <span className={css.label}>{label}</span>
+      </button>
+      <button
+        type="button"
+        className={css.check}
+        data-on={atHome || undefined}
+        aria-label={atHome ? `Retirer « ${label} » de l'accueil` : `Ajouter « ${label} » à l'accueil`}
+        data-testid={`accueil_outil_${label}`}
+        onClick={onToggle}
+      >
+        <AppIcon icon={atHome ? CircleCheck : CirclePlus} size={22} />
+      </button>
+    </div>
+  );
+}

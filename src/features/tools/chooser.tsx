@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { useApp, type App } from '../../app';
+import { CheckRow } from '../../ui/choices/CheckRow';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useRoute } from '../../ui/navigator';
+import { Sheet } from '../../ui/Sheet';
+import { TextButton } from '../../ui/TextButton';
+import { homeToolsChoice, mostHomeTools, resolveHomeTools, type ToolChoice } from './choice';
+import css from './chooser.module.css';
+import { readyTools } from './homeTools';
+
+export const openHomeToolsChooser = (app: App): void => void app.navigator.show(<HomeToolsChooser />);
+
+/** Nothing is kept before one of its buttons is tapped. */
+function HomeToolsChooser() {
+  const { choice, save } = useApp().service(homeToolsChoice);
+  const { close } = useRoute();
+  const [chosen, setChosen] = useState(() => resolveHomeTools(choice.value).map(({ label }) => label));
+  const keep = (labels: ToolChoice) => () => {
+    save(labels);
+    close();
+  };
+  return (
+    <Sheet title="Mes outils de l'accueil" restsAt={[0.82]}>
+      <p className="body-text" data-testid="compteur_outils">
+        Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
+      </p>
+      {readyTools.map(({ label, icon }) => {
+        const place = chosen.indexOf(label);
+        return (
+          <CheckRow
+            key={label}
+            label={label}
+            subtitle={place < 0 ? undefined : `Position ${place + 1} sur l'accueil`}
+            end={<AppIcon icon={icon} colour="var(--accent)" />}
+            checked={place >= 0}
+            disabled={place < 0 && chosen.length >= mostHomeTools}
+            onChange={(on) => setChosen(on ? [...chosen, label] : chosen.filter((other) => other !== label))}
+            testId={`choix_outil_${label}`}
+          />
+        );
+      })}
+      <footer className={css.actions}>
+        <TextButton label="Rétablir par défaut" onTap={keep(undefined)} testId="outils_par_defaut" />
+        <TextButton
+          look="filled"
+          label="Enregistrer"
+          onTap={chosen.length > 0 ? keep(chosen) : undefined}
+          testId="enregistrer_outils"
+        />
+      </footer>
+    </Sheet>
+  );
+}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { normaliseSearchText } from '../../core/searchText';
+import { completeHomeTools, resolveHomeTools } from './choice';
+import { chooseToolColumns, splitInTwoLines } from './columns';
+import { findTools } from './groups';
+import { homeTools } from './homeTools';
+
+const labels = (choice?: readonly string[]) => resolveHomeTools(choice, homeTools).map(({ label }) => label);
+
+test('the home screen has eight usual tools, or those that were chosen and still exist', () => {
+  const usual = labels();
+  expect(usual).toHaveLength(8);
+  expect(usual.slice(0, 4)).toEqual(['Emploi du temps', 'Programme', 'Dictionnaire', 'Mes documents']);
+  expect(labels([])).toEqual(usual);
+  expect(labels(['Ancien outil'])).toEqual(usual);
+  expect(labels(['Conversions', 'Ancien outil', 'Programme'])).toEqual(['Conversions', 'Programme']);
+  expect(labels(homeTools.map(({ label }) => label))).toHaveLength(8);
+  expect(completeHomeTools(['Documents', 'Dictionnaire'])).toEqual([
+    'Mes documents',
+    'Dictionnaire',
+    'Emploi du temps',
+    'Programme',
+    "Registre d'appel",
+    'Répartition mensuelle',
+    'Exercices',
+    'Journal de classe',
+  ]);
+});
+
+test('no name of a tool is broken inside a word', () => {
+  const measure = (text: string, size: number) => text.length * size * 0.5;
+  const columns = (width: number, scale: number, ...names: string[]) =>
+    chooseToolColumns(names, width, scale, (text, size) => measure(text, size) * scale);
+  expect(columns(332, 1, 'Programme', 'Mes documents')).toMatchObject({ columns: 4, textSize: 12.5 });
+  expect(columns(332, 1, 'Dictionnaires')).toMatchObject({ columns: 3, textSize: 12.5 });
+  expect(columns(314, 1, 'Programmes')).toMatchObject({ columns: 4, textSize: 12 });
+  expect(columns(314, 1.06, 'Programmes')).toMatchObject({ columns: 3, textSize: 12.5 });
+  expect(columns(292, 2, 'Dictionnaires')).toMatchObject({ columns: 2, textSize: 12.5 });
+  expect(['Répartition mensuelle', "Registre d'appel", 'Textes de dictée', 'Exercices'].map(splitInTwoLines)).toEqual([
+    'Répartition\nmensuelle',
+    "Registre\nd'appel",
+    'Textes\nde dictée',
+    'Exercices',
+  ]);
+});
+
+test('the page of tools groups all of them and finds them by their names', () => {
+  const found = (text: string) => findTools(normaliseSearchText(text), homeTools).flatMap(({ tools }) => tools);
+  expect(new Set(found(' '))).toEqual(new Set(homeTools));
+  expect([' conj ', 'dictee', 'ETUDES', 'ecole'].map((text) => found(text).map(({ label }) => label))).toEqual([
+    ['Conjugueur'],
+    ['Textes de dictée'],
+    ['Études surveillées'],
+    [],
+  ]);
+});
