@@ -1,23 +1,13 @@
-import { systemRandom } from '../../src/core/random';
-import { acceptConditions, enterProfile } from '../../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../../testing/sampleSchool';
 import type { Visit } from '../figure';
+import { startWithTenClasses } from '../tenClasses';
 
 /** Ten classes, and one letter more in a search that finds hundreds of pupils. */
 export default {
   title: 'a keystroke in the search, shown',
   limit: 100,
-  async measure({ page, url, backend, slowDown }) {
-    await page.goto(url);
-    await enterProfile(page);
-    const [[account] = ['']] = backend.data.accounts.entries();
-    const levels = ['PS', 'MS', 'GS', 'CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
-    for (const classes of [Object.fromEntries(levels.map((level) => [level, 70])), { CM2: 70 }])
-      keepSchool(backend.data, account, sampleSchool({ classes, random: systemRandom }));
-    await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-    await acceptConditions(page);
-    await page.getByTestId('bandeau_classe').waitFor();
-    await page.getByRole('button', { name: 'Accueil', exact: true }).click();
+  async measure(phone) {
+    await startWithTenClasses(phone);
+    const { page, slowDown } = phone;
     await page.getByRole('button', { name: 'Rechercher', exact: true }).click();
     const field = page.getByTestId('recherche_champ');
     await field.fill('ou');
