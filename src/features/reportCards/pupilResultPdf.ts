@@ -42,7 +42,7 @@ export async function pupilResultPdf(data: PupilResultDocument, workshop: Worksh
     { cross: 'stretch' },
   );
   const layout = decoratedPage({
-    content: laidOut(content),
+    content: [laidOut(content)],
     closing: laidOut(signatureSection(set, head, 46)),
     headHeight: laidOut(school).h,
   });

@@ -14,8 +14,9 @@ import {
 } from '../../documents/pdf';
 import { documentTitleStamp } from '../../documents/printedText';
 import type { CardsPerSheet, ReportCardsDocument } from './documentData';
+import { pageWhenWritten } from './frame/transcriptPage';
 import { loadTypeset } from './frame/typesetting';
-import { transcriptPage } from './transcriptLayout';
+import { transcriptPages } from './transcriptLayout';
 
 const sheets = {
   1: { ...A4, columns: 1, rows: 1, margin: 0 },
@@ -29,7 +30,9 @@ export async function reportCardsPdf(data: ReportCardsDocument, workshop: Worksh
   if (!Object.hasOwn(sheets, perSheet)) throw new RangeError('nombre de bulletins par feuille non prévu');
   if (cards.length === 0) throw new AppError('Aucun bulletin à imprimer.');
   const set = await loadTypeset(workshop);
-  const pages = cards.map((card) => transcriptPage(set, { head, ...card }));
+  const transcripts = transcriptPages(set, head);
+  const level = transcripts.levelOf(fullest(cards)); // the cards of a class look alike
+  const pages = cards.map((card) => pageWhenWritten(() => transcripts.page(card, level)));
   const layouts =
     perSheet === 1
       ? pages
@@ -37,6 +40,13 @@ export async function reportCardsPdf(data: ReportCardsDocument, workshop: Worksh
           sheetOf(pages.slice(sheet * perSheet, (sheet + 1) * perSheet), perSheet),
         );
   return { layouts, info: { title: documentTitleStamp('bulletins-classe') } };
+}
+
+type Card = ReportCardsDocument['cards'][number];
+function fullest(cards: readonly Card[]): Card {
+  const weight = ({ transcript }: Card) =>
+    transcript.compositions_mensuelles.length * 100 + transcript.appreciation.length;
+  return cards.reduce((one, other) => (weight(other) > weight(one) ? other : one));
 }
 
 function sheetOf(cards: readonly Layout[], perSheet: CardsPerSheet): Layout {

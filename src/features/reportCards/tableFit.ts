@@ -24,7 +24,7 @@ export function fitTable(rooms: TableRooms): TableFit {
   const usual = fitAt(rooms, 1);
   for (const scale of scales) {
     const fit = fitAt(rooms, scale);
-    if (fit.pages <= usual.pages) return fit;
+    if (fit.pages <= usual.pages && fit.keptRows >= Math.min(company, usual.keptRows)) return fit;
   }
   return usual;
 }

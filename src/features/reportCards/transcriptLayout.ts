@@ -1,17 +1,17 @@
-import { box, column, flex, measure, row, space, table, type Layout, type Node } from '../../documents/pdf';
+import { box, column, flex, row, space, table, type Layout, type Node } from '../../documents/pdf';
 import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
 import { labelled, panel } from './frame/panels';
 import { signatureSection } from './frame/signatures';
-import { decoratedPage, laidOut, pageRoom, pageWidth, unsyncedBand } from './frame/transcriptPage';
+import { decoratedPage, laidOut, pageRoom, unsyncedBand, type LaidOut } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { birthDateText, fullNameOf, genderText, orDash } from './pupilIdentity';
-import { unsyncedNotice } from './resultsHead';
+import { unsyncedNotice, type ResultsHead } from './resultsHead';
 import { transcriptTexts, type TranscriptTexts } from './transcriptData';
 import type { TranscriptDocument } from './documentData';
 
 /** How tightly a page is set, from 0 to 3. */
-type Density = 0 | 1 | 2 | 3;
+export type Density = 0 | 1 | 2 | 3;
 interface Sizes {
   /** What the caller asks for; the head follows it. */
   level: Density;
@@ -22,22 +22,43 @@ interface Sizes {
   text: number;
 }
 
-/** The loosest setting that holds on the page; what is left of it goes to those who sign. */
-export function transcriptPage(set: Typeset, data: TranscriptDocument): Layout {
-  const texts = transcriptTexts(data);
-  const headHeight = measure(schoolHeader(set, data.head), pageWidth).h;
-  for (const level of [0, 1, 2, 3] as const) {
+type Card = Omit<TranscriptDocument, 'head'>;
+
+/**
+ * Sets the pages of a class. Each takes the loosest setting that holds on it, from `level` on; what is left goes to those
+ * who sign. What all pages share is laid out once.
+ */
+export function transcriptPages(set: Typeset, head: ResultsHead) {
+  const shared = new Map<string, LaidOut>();
+  const once = (key: string, make: () => Node): LaidOut => {
+    if (!shared.has(key)) shared.set(key, laidOut(make()));
+    return shared.get(key)!;
+  };
+  const headHeight = laidOut(schoolHeader(set, head)).h;
+  const signatures = (room: number) => once(`signatures ${room}`, () => signatureSection(set, head, room));
+
+  const atLevel = (card: Card, texts: TranscriptTexts, level: Density) => {
     const sizes = sizesOf(level, texts.subjects.length);
-    const content = laidOut(transcriptContent(set, data, texts, sizes));
-    const signatures = (room: number) => laidOut(signatureSection(set, data.head, room));
+    const top = once(`top ${level}`, () => pageHead(set, head, level));
+    const content = laidOut(pupilContent(set, { head, ...card }, texts, sizes));
     const room = [40, 36, 32, 28][level]!;
-    const closing = signatures(room);
-    const left = pageRoom - content.h - closing.h;
-    if (left < 0 && level < 3) continue;
-    const more = Math.min(16, left / 3);
-    return decoratedPage({ content, closing: more > 4 ? signatures(room + more) : closing, headHeight });
-  }
-  throw new Error('unreachable');
+    return { content: [top, content], room, left: pageRoom - top.h - content.h - signatures(room).h };
+  };
+  const fitting = (card: Card, from: Density) => {
+    const texts = transcriptTexts({ head, ...card });
+    for (let level = from; ; level++) {
+      const set = atLevel(card, texts, level as Density);
+      if (set.left >= 0 || level === 3) return { ...set, level: level as Density };
+    }
+  };
+  return {
+    levelOf: (card: Card): Density => fitting(card, 0).level,
+    page(card: Card, level: Density = 0): Layout {
+      const { content, room, left } = fitting(card, level);
+      const more = Math.min(16, Math.max(0, Math.floor(left / 12) * 4));
+      return decoratedPage({ content, closing: signatures(room + more), headHeight });
+    },
+  };
 }
 
 export function sizesOf(level: Density, subjects: number): Sizes {
@@ -45,21 +66,27 @@ export function sizesOf(level: Density, subjects: number): Sizes {
   return { level, density, air: [1.7, 0.9, 0.4, 0.1][density]!, text: [10.5, 9.8, 9, 8.2][density]! };
 }
 
-function transcriptContent(set: Typeset, data: TranscriptDocument, texts: TranscriptTexts, sizes: Sizes): Node {
-  const { head } = data;
-  const { level, air } = sizes;
-  const headAir = [1, 0.7, 0.45, 0.3][level]!;
-  const gap = space(2 + 6 * air);
+function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
+  const air = space(12 * [1, 0.7, 0.45, 0.3][level]!);
   return column(
     [
       schoolHeader(set, head),
-      space(12 * headAir),
+      air,
       titleStamp(set, 'RELEVÉ DE NOTES', `Classe de ${head.className}`, 22 - 2 * level),
-      space(12 * headAir),
+      air,
       ...(head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : []),
+    ],
+    { cross: 'stretch' },
+  );
+}
+
+function pupilContent(set: Typeset, data: TranscriptDocument, texts: TranscriptTexts, sizes: Sizes): Node {
+  const gap = space(2 + 6 * sizes.air);
+  return column(
+    [
       identityPanel(set, data, sizes),
       gap,
-      marksTable(set, texts, head.base, sizes),
+      marksTable(set, texts, data.head.base, sizes),
       gap,
       summaryPanel(set, texts, sizes),
       ...(texts.incomplete ? [space(2), set(texts.incomplete, 8.5, { italic: true, colour: palette.muted })] : []),

@@ -5,7 +5,6 @@ import {
   column,
   fit,
   flex,
-  measure,
   pdfIconFromSvgPath,
   row,
   singlePage,
@@ -23,23 +22,24 @@ const footerHeight = 20;
 /** Between the margins, above the footer. */
 export const pageRoom = A4.h - 22.68 - 39.69 - footerHeight;
 
-/** Lays a block out over the width of the page, once for all its uses. */
-export function laidOut(node: Node): Node & { readonly h: number } {
+/** A block over the width of the page, laid out once for all its uses. */
+export type LaidOut = Node & { readonly h: number };
+export function laidOut(node: Node): LaidOut {
   const laid = node.layout({ minW: pageWidth, maxW: pageWidth, minH: 0, maxH: Infinity });
   return { layout: () => laid, h: laid.h };
 }
 
 interface Decorated {
   /** At the top and at the foot of the page; made smaller as a whole where there is no room for both. */
-  content: Node;
-  closing: Node;
+  content: readonly LaidOut[];
+  closing: LaidOut;
   /** Height of the school's own lines: the waves flow below them. */
   headHeight: number;
 }
 /** The page of what goes to the parents. */
 export function decoratedPage({ content, closing, headHeight }: Decorated): Layout {
-  const parts = column([content, flex(1), closing], { cross: 'stretch' });
-  const tooHigh = measure(parts, pageWidth).h > pageRoom;
+  const parts = column([...content, flex(1), closing]);
+  const tooHigh = content.reduce((sum, { h }) => sum + h, closing.h) > pageRoom;
   return singlePage({
     format,
     shrink: false,
@@ -99,3 +99,12 @@ const background = (lower: number) =>
     ];
     for (const [colour, path] of waves) surface.path(path, colour);
   });
+
+/** A page that is made only when it is written: those of a whole class would fill the memory of a small phone. */
+export const pageWhenWritten = (make: () => Layout): Layout => ({
+  format,
+  pages: 1,
+  overflows: false,
+  pageOf: () => undefined,
+  paint: (surface, page, info) => make().paint(surface, page, info),
+});

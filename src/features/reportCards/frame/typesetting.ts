@@ -23,6 +23,15 @@ export async function loadTypeset({ face }: Pick<Workshop, 'face'>): Promise<Typ
     face('Poppins-Italic'),
   ]);
   const faceOf = (options: TypeOptions): Face => (options.bold ? bold : options.italic ? italic : regular);
-  return (content, size, { colour = palette.text, ...options } = {}) =>
-    text(content, { face: faceOf(options), size, colour }, { ...options, lineHeight: 1.28 });
+  const known = new Map<string, Node>(); // marks, ranks and labels come back on every page
+  return (content, size, options = {}) => {
+    const key = `${size}|${Object.entries(options).flat().join('|')}|${content}`;
+    let node = known.get(key);
+    if (!node) {
+      const { colour = palette.text, ...rest } = options;
+      node = text(content, { face: faceOf(options), size, colour }, { ...rest, lineHeight: 1.28 });
+      known.set(key, node);
+    }
+    return node;
+  };
 }
