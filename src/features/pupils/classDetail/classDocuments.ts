@@ -5,13 +5,15 @@ import {
   FileDown,
   FileUp,
   FolderOpen,
+  GraduationCap,
   ListOrdered,
   Package,
   Table,
+  TableProperties,
 } from 'lucide-react';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
-import { classDisplayName, type ClassEntry } from '../../schools';
+import { activeClassOf, classDisplayName, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
 import { evaluationResults, peGroups } from './classTools';
@@ -58,7 +60,7 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
             pupils: entry.record.eleves,
           }),
       },
-      ...(isPrimaryLevel(classLevelOf(entry.record)) ? [evaluationResults(entry)] : []),
+      ...(isPrimaryLevel(classLevelOf(entry.record)) ? [evaluationResults(entry), ...printedResults(entry)] : []),
       {
         title: 'Distribution des kits',
         line: 'Cocher les élèves servis, parents · PDF / Word / Excel',
@@ -101,5 +103,21 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         open: (app) => importClassList(app, entry),
       },
     ],
+  },
+];
+
+/** They lead to no screen: a few questions, then the file. */
+const printedResults = (entry: ClassEntry): readonly ClassShortcut[] => [
+  {
+    title: 'Bulletins de la classe (PDF)',
+    line: 'Un bulletin par élève · 1, 2 ou 4 par feuille',
+    icon: GraduationCap,
+    open: async (app) => (await import('../../reportCards')).printReportCards(app, activeClassOf(entry)),
+  },
+  {
+    title: "Tableaux de résultats et synthèse de l'année",
+    line: 'Toute la classe · PDF / Word / Excel',
+    icon: TableProperties,
+    open: async (app) => (await import('../../reportCards')).exportClassDocument(app, activeClassOf(entry)),
   },
 ];

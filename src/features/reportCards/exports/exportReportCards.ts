@@ -9,13 +9,13 @@ import { fullNameOf } from '../pupilIdentity';
 import { chooseCardsPerSheet } from './choosers';
 import { printableClass, type PrintableClass } from './classData';
 import type { ExportedResults } from './exportResults';
-import { sendFirst } from './sendFirst';
+import { bringUpToDate } from './bringUpToDate';
 import { fileNameOf } from './wantedResults';
 import { withFreshData } from './withFreshData';
 
 /** The report cards of every pupil of a class in one PDF. Nothing where the teacher left or it could not be made. */
 export async function exportReportCards(app: App, schoolClass: ActiveClass): Promise<ExportedResults | undefined> {
-  const sent = sendFirst(app, schoolClass);
+  const upToDate = bringUpToDate(app, schoolClass);
   app.documents.prepare('reportCardsPdf');
   const perSheet = await chooseCardsPerSheet(app.navigator);
   if (!perSheet) return undefined;
@@ -23,7 +23,7 @@ export async function exportReportCards(app: App, schoolClass: ActiveClass): Pro
   if (!signatories) return undefined;
   const otherFailure = (failure: unknown) => `Impossible de préparer les bulletins. ${networkErrorMessage(failure)}`;
   const work = async () => {
-    await sent;
+    await upToDate;
     const printable = await printableClass(app, schoolClass, { kind: 'releveEleve' }, signatories);
     const bytes = await app.documents.build('reportCardsPdf', { ...cardsOf(printable), perSheet });
     const { name, schoolYear } = schoolClass;

@@ -8,7 +8,7 @@ import { askDocumentSignatures, type FileCreatedOptions } from '../../documents'
 import { pupilPhotos } from '../../pupils';
 import { printableClass, unusableMarks } from './classData';
 import { excelOfResults } from './excelExport';
-import { sendFirst } from './sendFirst';
+import { bringUpToDate } from './bringUpToDate';
 import {
   afterExport,
   resultsFileName,
@@ -35,7 +35,7 @@ export async function exportResults(
   wanted: WantedResults,
   format: ResultsFormat,
 ): Promise<ExportedResults | undefined> {
-  const sent = sendFirst(app, schoolClass);
+  const upToDate = bringUpToDate(app, schoolClass);
   let signatories: readonly Signatory[] | undefined;
   if (format !== 'XLSX') {
     app.documents.prepare(builderNames[wanted.kind][format]); // while the teacher says who signs
@@ -47,7 +47,7 @@ export async function exportResults(
     schoolClass,
     () => `Impossible de préparer le ${{ PDF: 'PDF', DOCX: 'Word', XLSX: 'fichier' }[format]}.`,
     async () => {
-      await sent;
+      await upToDate;
       const { bytes, pupil, notice } =
         format === 'XLSX'
           ? { bytes: await excelOfResults(app, schoolClass, wanted) }

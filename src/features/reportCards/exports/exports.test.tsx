@@ -25,12 +25,18 @@ async function phoneWithClass(pupils: number) {
   return { ...application, backend, schoolClass, pupils: sample.pupils, load: () => refreshClassMarks(api, schoolId, classId, schoolYear) }; // prettier-ignore
 }
 
-test('report cards of a class whose marks are not here yet: they are loaded, then printed four to a sheet', async () => {
-  const { app, screen, schoolClass } = await phoneWithClass(5);
+test.each(['online', 'offline'])('report cards of a class whose marks never came, %s at first', async (network) => {
+  const { app, phone, screen, schoolClass } = await phoneWithClass(5);
+  phone.offline = network === 'offline';
+  app.api.around.probe.forget();
   const made = exportReportCards(app, schoolClass);
   fireEvent.click(await screen.findByTestId('bulletins_par_feuille_4'));
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
-  fireEvent.click(await screen.findByText('Synchroniser'));
+  if (phone.offline) {
+    const synchronise = await screen.findByText('Synchroniser');
+    phone.offline = false;
+    fireEvent.click(synchronise);
+  }
   const { file, after } = (await made)!;
   expect([file.name, after.subFolder]).toEqual(['Bulletins_CM1_A_4_par_feuille.pdf', 'releves']);
   const { pages } = await readPdf(file.bytes);

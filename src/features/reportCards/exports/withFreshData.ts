@@ -31,6 +31,7 @@ export async function withFreshData<T>(
 /** True once the class's marks and pupils are up to date here. */
 async function offerSynchronising(app: App, place: ClassYear, text: string): Promise<boolean> {
   if (!(await confirm(app.navigator, { title: 'Actualiser les données', text, yes: 'Synchroniser' }))) return false;
+  app.api.around.probe.forget(); // the network may have come back since
   const updated = await runWithProgress(app.navigator, async () => {
     await app.sync.hasNoUnsyncedChanges();
     return refreshedFromServer(app, place);
