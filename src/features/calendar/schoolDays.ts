@@ -6,9 +6,9 @@ import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCale
 const earliest = <T>(items: readonly T[], dayOf: (item: T) => Day): T | undefined =>
   items.reduce<T | undefined>((first, item) => (!first || dayOf(item) < dayOf(first) ? item : first), undefined);
 
-const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
+export const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
 /** Monday, Tuesday, Thursday and Friday. */
-const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
+export const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
 
 /** The year in force: from 45 days before its first day of classes on; before all of them, the first one. */
 export function schoolYearForDate(calendar: SchoolCalendar, day: Day): SchoolYearCalendar | undefined {

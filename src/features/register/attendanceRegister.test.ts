@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest';
+import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import { defaultCalendar } from '../calendar';
+import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
+import { lastCountedDay, sortRegisterPupils, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
+import { applyOfficialHolidays } from './officialHolidays';
+import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from './registerStore';
+
+const phoneOf = (storage = newPhoneStorage()) =>
+  simulatedPhone(() => Promise.reject(new TypeError('offline')), { storage });
+const stored = {
+  version: 7,
+  initialise: true,
+  eleves: [
+    { id: 'E1', nom: 'KOFFI Awa', sexe: 'F', entree: '2026-10-08' },
+    { id: 'E2', nom: 'YAO Ali', sexe: 'G' },
+  ],
+  absences: [
+    { e: 'E1', j: '2026-10-09', v: 1 },
+    { e: 'E2', j: '2026-10-09', v: 2, jus: true },
+  ],
+  fermes: [{ j: '2026-10-12', t: 'ferie' }],
+};
+
+test('a stored register comes back as it was written', () => {
+  const register = parseRegisterText(JSON.stringify(stored));
+  expect(register).toMatchObject({ initialised: true, threshold: 80 });
+  const written = JSON.parse(JSON.stringify(registerToJson(register))) as unknown;
+  expect(written).toEqual({
+    ...stored,
+    version: 1,
+    seuil: 80,
+    absences: [{ ...stored.absences[0], p: 'M' }, stored.absences[1]],
+  });
+});
+
+const broken: [string, string][] = [
+  ['no JSON', '{'],
+  ['a list', '[]'],
+  ['without absences', JSON.stringify({ ...stored, absences: undefined })],
+  ['a whole day with a period', JSON.stringify({ ...stored, absences: [{ e: 'E1', j: '2026-10-09', v: 2, p: 'M' }] })],
+  ['three half-days', JSON.stringify({ ...stored, absences: [{ e: 'E1', j: '2026-10-09', v: 3 }] })],
+  ['a pupil without a name', JSON.stringify({ ...stored, eleves: [{ id: 'E1' }] })],
+];
+test.each(broken)('an unreadable register is never written over: %s', async (_, text) => {
+  const phone = phoneOf();
+  const key = await registerStorageKey('C1', 'ANDROID-1');
+  await phone.preferences.setText(key, text);
+  expect(await loadRegister(phone.preferences, 'C1', 'ANDROID-1')).toMatchObject({
+    state: 'illisible',
+    message: expect.stringContaining('conservé sans modification') as string,
+  });
+  await expect(saveRegisterRecord(phone.preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
+  expect(phone.storage.preferences.get(key)).toBe(text);
+});
+
+test('a register of an older version is taken over once, by the owner of the class', async () => {
+  const { preferences, storage } = phoneOf();
+  const text = JSON.stringify(stored);
+  await preferences.setText('registre_appel_C1', text);
+  const refused = 'Ancien registre conservé.';
+  await expect(openRegister(preferences, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
+  await expect(saveRegisterRecord(preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
+  const mine = () => Promise.resolve(true);
+  expect((await openRegister(preferences, 'C1', 'ANDROID-1', mine)).pupils).toHaveLength(2);
+  expect(storage.preferences.get('registre_appel_C1')).toBe(text);
+  expect(storage.preferences.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
+  await expect(openRegister(preferences, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
+});
+
+test('what a full phone refused is not read back', async () => {
+  const phone = phoneOf();
+  await saveRegisterRecord(phone.preferences, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
+  phone.full = true;
+  await expect(saveRegisterRecord(phone.preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
+  expect((await openRegister(phone.preferences, 'C1', 'ANDROID-1')).threshold).toBe(70);
+});
+
+test('the pupils follow the class list', () => {
+  const pupil = (student_id: string, nom: string, sexe?: string) => ({ student_id, nom, prenoms: 'Awa', sexe });
+  const [one, two, three] = [pupil('E1', 'YAO', 'F'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
+  const datesOf = (register: AttendanceRegister) => register.pupils.map(({ id, entry, exit }) => [id, entry, exit]);
+  const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);
+  expect(first).toMatchObject({ initialised: true, pupils: [{ name: 'YAO Awa', sex: 'F' }, { sex: 'G' }] });
+  expect(syncRegisterPupils(first, [one, two], '2026-10-06', true)).toBe(first);
+  expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);
+
+  const second = syncRegisterPupils(first, [one, three], '2027-03-12', true);
+  expect(datesOf(second)).toEqual([
+    ['E1', undefined, undefined],
+    ['E2', undefined, '2027-03-13'],
+    ['E3', '2027-03-12', undefined],
+  ]);
+  expect(sortRegisterPupils(second).pupils.map(({ name }) => name)).toEqual(['Éhui Awa', 'KOFFI Awa', 'YAO Awa']);
+  // who came today and left today counts for today
+  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[2]!.exit).toBe('2027-03-13');
+  const partial = syncRegisterPupils(second, [two], '2027-03-20', false);
+  expect(datesOf(partial)).toEqual(datesOf(second));
+  expect(datesOf(syncRegisterPupils(second, [one, two, three], '2027-03-20', true))[1]).toEqual([
+    'E2',
+    undefined,
+    undefined,
+  ]);
+});
+
+test('dates of a pupil that contradict each other are refused', () => {
+  const pupil = { id: 'E1', name: 'KOFFI Awa', sex: 'F', entry: '2026-10-08' };
+  expect(() => withLastDay(pupil, '2026-10-07')).toThrow('Le dernier jour compté ne peut pas précéder');
+  expect(withLastDay(pupil, '2026-10-08').exit).toBe('2026-10-09');
+  const left = withLastDay(pupil, '2027-03-12');
+  expect(lastCountedDay(left)).toBe('2027-03-12');
+  expect(() => withEntry(left, '2027-03-13')).toThrow("La date d'entrée doit être avant le dernier jour compté.");
+  expect(withEntry(left, '2027-03-12').entry).toBe('2027-03-12');
+  expect(withLastDay(withEntry(left, undefined), undefined)).toEqual({ id: 'E1', name: 'KOFFI Awa', sex: 'F' });
+});
+
+test('holidays are marked once, and never over a call', () => {
+  const year = defaultCalendar['2026-2027']!;
+  const absence = { pupilId: 'E1', day: '2026-10-27', value: 2, justified: false } as const;
+  const marked = applyOfficialHolidays({ ...emptyRegister, absences: [absence] }, year);
+  const october = [...marked.closedDays].filter(([day]) => day < '2026-11-02');
+  expect(october).toEqual(['2026-10-23', '2026-10-26', '2026-10-29', '2026-10-30'].map((day) => [day, 'vacances']));
+  const reopened = { ...marked, closedDays: new Map() };
+  expect(applyOfficialHolidays(reopened, year)).toBe(reopened);
+});

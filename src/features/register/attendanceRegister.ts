@@ -1,0 +1,156 @@
+import type { Day } from '../../core/clock';
+import { isJsonMap, type JsonMap } from '../../data/json';
+import { RegisterRuleError } from './registerYear';
+
+/** The register of one class, as the phone keeps it. */
+export interface AttendanceRegister {
+  /** It has seen the pupils of the class: who comes later is counted from that day on. */
+  readonly initialised: boolean;
+  /** In percent: pupils below it are to be watched. */
+  readonly threshold: number;
+  /** None is ever removed. */
+  readonly pupils: readonly RegisterPupil[];
+  /** At most one for each pupil and day. */
+  readonly absences: readonly RegisterAbsence[];
+  /** `ferie` or `vacances`, in the order in which the days were closed. */
+  readonly closedDays: ReadonlyMap<Day, string>;
+  /** The days whose call the teacher validated. */
+  readonly calledDays: ReadonlySet<Day>;
+  /** The holidays of the school calendar that were marked: each is marked once. */
+  readonly appliedHolidays: ReadonlySet<string>;
+}
+export interface RegisterPupil {
+  readonly id: string;
+  readonly name: string;
+  /** `G` or `F`. */
+  readonly sex: string;
+  /** The first day counted; nothing: from the start of the register on. */
+  readonly entry?: Day;
+  /** The first day no longer counted. */
+  readonly exit?: Day;
+}
+export interface RegisterAbsence {
+  readonly pupilId: string;
+  readonly day: Day;
+  /** In half-days. */
+  readonly value: 1 | 2;
+  /** Morning or afternoon; nothing for a whole day. */
+  readonly period?: 'M' | 'A';
+  readonly justified: boolean;
+}
+
+export const emptyRegister: AttendanceRegister = {
+  initialised: false,
+  threshold: 80,
+  pupils: [],
+  absences: [],
+  closedDays: new Map(),
+  calledDays: new Set(),
+  appliedHolidays: new Set(),
+};
+
+/** The days whose call was taken: validated, or with an absence. */
+export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
+  new Set([...calledDays, ...absences.map(({ day }) => day)]);
+
+/** Fails where the text is no register: it must then never be written over. */
+export function parseRegisterText(stored: string): AttendanceRegister {
+  const json: unknown = JSON.parse(stored);
+  if (!isJsonMap(json) || !['eleves', 'absences', 'fermes'].every((list) => Array.isArray(json[list])))
+    throw unreadable();
+  return {
+    initialised: json['initialise'] === true,
+    threshold: isMissing(json['seuil']) ? 80 : numberIn(json, 'seuil'),
+    pupils: mapsIn(json, 'eleves').map((pupil) => ({
+      id: textIn(pupil, 'id'),
+      name: textIn(pupil, 'nom'),
+      sex: textIn(pupil, 'sexe'),
+      ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
+      ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
+    })),
+    absences: mapsIn(json, 'absences').map((absence) =>
+      validAbsence(
+        textIn(absence, 'e'),
+        readDay(absence['j']),
+        numberIn(absence, 'v'),
+        isMissing(absence['p']) ? undefined : textIn(absence, 'p'),
+        absence['jus'] === true,
+      ),
+    ),
+    closedDays: new Map(mapsIn(json, 'fermes').map((closed) => [readDay(closed['j']), textIn(closed, 't')])),
+    calledDays: new Set(listIn(json, 'appels').map(readDay)),
+    appliedHolidays: new Set(listIn(json, 'conges_officiels').map(String)),
+  };
+}
+
+export const registerToJson = (register: AttendanceRegister): JsonMap => ({
+  version: 1,
+  initialise: register.initialised,
+  seuil: register.threshold,
+  // what is missing leaves no key in the text
+  eleves: register.pupils.map(({ id, name, sex, entry, exit }) => ({
+    id,
+    nom: name,
+    sexe: sex,
+    entree: entry,
+    sortie: exit,
+  })),
+  absences: register.absences.map(({ pupilId, day, value, period, justified }) => ({
+    e: pupilId,
+    j: day,
+    v: value,
+    p: period,
+    jus: justified || undefined,
+  })),
+  fermes: [...register.closedDays].map(([day, type]) => ({ j: day, t: type })),
+  appels: register.calledDays.size > 0 ? [...register.calledDays].toSorted() : undefined,
+  conges_officiels: register.appliedHolidays.size > 0 ? [...register.appliedHolidays].toSorted() : undefined,
+});
+
+export function validAbsence(
+  pupilId: string,
+  day: Day,
+  value: number,
+  period: string | undefined,
+  justified: boolean,
+): RegisterAbsence {
+  if (value === 2) {
+    if (period !== undefined) throw new RegisterRuleError("une journée entière (1/1) n'a pas de période");
+    return { pupilId, day, value, justified };
+  }
+  if (value !== 1) throw new RegisterRuleError(`valeur d'absence invalide : ${value} (attendu 1 ou 2)`);
+  const half = period ?? 'M';
+  if (half !== 'M' && half !== 'A') throw new RegisterRuleError(`période invalide : '${half}' (attendu 'M' ou 'A')`);
+  return { pupilId, day, value, period: half, justified };
+}
+
+const unreadable = () => new Error('Structure du registre invalide');
+const isMissing = (value: unknown): value is null | undefined => value === undefined || value === null;
+
+function textIn(map: JsonMap, member: string): string {
+  const value = map[member];
+  if (typeof value !== 'string') throw unreadable();
+  return value;
+}
+function numberIn(map: JsonMap, member: string): number {
+  const value = map[member];
+  if (typeof value !== 'number') throw unreadable();
+  return value;
+}
+function listIn(map: JsonMap, member: string): readonly unknown[] {
+  const value = map[member] ?? [];
+  if (!Array.isArray(value)) throw unreadable();
+  return value as readonly unknown[];
+}
+const mapsIn = (map: JsonMap, member: string): readonly JsonMap[] =>
+  listIn(map, member).map((value) => {
+    if (!isJsonMap(value)) throw unreadable();
+    return value;
+  });
+
+/** Also `2026-9-5`, as a hand might have written it. */
+function readDay(value: unknown): Day {
+  const [, year, month, day] = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(String(value)) ?? [];
+  if (!year) throw unreadable();
+  return new Date(Date.UTC(Number(year), Number(month) - 1, Number(day))).toISOString().slice(0, 10);
+}

@@ -1,0 +1,69 @@
+import type { Day } from '../../core/clock';
+import type { RegisterPupil } from './attendanceRegister';
+import { absenceAt, isInClassOn, type ClosedDayType, type RegisterModel } from './registerModel';
+import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError, type YearMonth } from './registerYear';
+import { attendanceRate, countHalfDays, sumOfCounts, type AttendanceCounts } from './statistics';
+
+/** One register month by weeks, days and pupils. */
+export interface MonthGrid {
+  readonly mois: YearMonth;
+  readonly semaines: readonly { readonly lundi: Day; readonly jours: readonly MonthGridDay[] }[];
+  /** The pupils who were in the class on an open day. */
+  readonly lignes: readonly MonthGridRow[];
+}
+export interface MonthGridDay {
+  readonly date: Day;
+  readonly ferme: ClosedDayType | null;
+}
+export type MonthGridTotals = AttendanceCounts & { readonly assiduite: number | null };
+export interface MonthGridRow {
+  readonly id: string;
+  readonly nom_prenoms: string;
+  readonly sexe: string;
+  readonly semaines: readonly (MonthGridTotals & { readonly cellules: readonly MonthGridCell[] })[];
+  readonly mois: MonthGridTotals;
+}
+export type MonthGridCell =
+  | { readonly etat: 'present' | 'hors_classe' | 'ferme' }
+  | {
+      readonly etat: 'absent';
+      readonly valeur: 1 | 2;
+      readonly periode: 'M' | 'A' | null;
+      readonly justifiee: boolean;
+    };
+
+/** What one pupil's cell shows on a day. */
+export function cellOn(model: RegisterModel, pupil: RegisterPupil, day: Day): MonthGridCell {
+  if (model.closedDays.has(day)) return { etat: 'ferme' };
+  if (!isInClassOn(pupil, day)) return { etat: 'hors_classe' };
+  const absence = absenceAt(model, pupil.id, day);
+  if (!absence) return { etat: 'present' };
+  const { value, period, justified } = absence;
+  return { etat: 'absent', valeur: value, periode: period ?? null, justifiee: justified };
+}
+
+export function buildRegisterMonthGrid(model: RegisterModel, month: YearMonth): MonthGrid {
+  if (isMonthExcluded(month))
+    throw new RegisterRuleError(`le mois ${month} est exclu des calculs : pas de grille à exporter`);
+  const weeks = monthMondays(month).map((lundi) => {
+    const days = classDaysOfWeek(lundi);
+    return { lundi, days, open: days.filter((day) => !model.closedDays.has(day)) };
+  });
+  const withRate = (counts: AttendanceCounts) => ({ ...counts, assiduite: attendanceRate(counts) });
+  const lignes = [...model.pupils.values()].flatMap((pupil): MonthGridRow[] => {
+    const semaines = weeks.map(({ days, open }) => ({
+      cellules: days.map((day) => cellOn(model, pupil, day)),
+      ...withRate(countHalfDays(model, pupil, open)),
+    }));
+    const mois = withRate(sumOfCounts(semaines));
+    return mois.dues === 0 ? [] : [{ id: pupil.id, nom_prenoms: pupil.name, sexe: pupil.sex, semaines, mois }];
+  });
+  return {
+    mois: month,
+    semaines: weeks.map(({ lundi, days }) => ({
+      lundi,
+      jours: days.map((date) => ({ date, ferme: model.closedDays.get(date) ?? null })),
+    })),
+    lignes,
+  };
+}

@@ -1,0 +1,90 @@
+import { RuleError } from '../../core/errors';
+import { identityFileTag } from '../../data/identityDatabases';
+import type { Preferences } from '../../platform/platform';
+import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
+
+export type RegisterLoadResult =
+  | { readonly state: 'absent' }
+  | { readonly state: 'valide'; readonly register: AttendanceRegister }
+  /** There is one, which must be neither used nor written over. */
+  | { readonly state: 'illisible'; readonly message: string };
+
+/** The phone's storage refuses; the message is shown as it is. */
+export class RegisterStorageError extends RuleError {
+  override name = 'RegisterStorageError';
+}
+
+const unreadableText =
+  "Le registre enregistré est illisible ou son stockage est indisponible. Il a été conservé sans modification. N'effacez pas les données de l'application ; contactez le service client.";
+const unverifiedText =
+  "Ancien registre conservé. Une vérification de l'identité de sa classe est nécessaire avant de l'ouvrir.";
+
+/** Older versions kept registers without naming the phone's identity. */
+const olderKey = (classId: string) => `registre_appel_${classId}`;
+const ownerKey = (classId: string) => `registre_proprietaire_${classId}`;
+
+export const registerStorageKey = async (classId: string, identity?: string): Promise<string> =>
+  identity === undefined ? olderKey(classId) : `registre_appel_${await identityFileTag(identity)}_${classId}`;
+
+/**
+ * The register that the phone keeps of a class; never fails. One of an older version is taken over once, by the first
+ * identity for which `isClassVerified` says that the class is the teacher's own.
+ */
+export async function loadRegister(
+  preferences: Preferences,
+  classId: string,
+  identity: string,
+  isClassVerified: () => Promise<boolean> = () => Promise.resolve(false),
+): Promise<RegisterLoadResult> {
+  try {
+    const key = await registerStorageKey(classId, identity);
+    if (isKept(preferences, key)) return { state: 'valide', register: parseRegisterText(textAt(preferences, key)) };
+    if (!isKept(preferences, olderKey(classId))) return { state: 'absent' };
+    const owner = preferences.getText(ownerKey(classId));
+    if ((owner !== undefined && owner !== identity) || !(await isClassVerified()))
+      return { state: 'illisible', message: unverifiedText };
+    const text = textAt(preferences, olderKey(classId));
+    const register = parseRegisterText(text);
+    if (!(await preferences.setText(ownerKey(classId), identity))) throw new Error('Propriétaire non enregistré');
+    if (!(await write(preferences, key, text))) throw new Error('Migration non enregistrée');
+    return { state: 'valide', register };
+  } catch {
+    return { state: 'illisible', message: unreadableText };
+  }
+}
+
+/** The register to work on: the one that is kept, or a new one. */
+export async function openRegister(...which: Parameters<typeof loadRegister>): Promise<AttendanceRegister> {
+  const loaded = await loadRegister(...which);
+  if (loaded.state === 'illisible') throw new RegisterStorageError(loaded.message);
+  return loaded.state === 'valide' ? loaded.register : emptyRegister;
+}
+
+export async function saveRegisterRecord(
+  preferences: Preferences,
+  classId: string,
+  register: AttendanceRegister,
+  identity: string,
+): Promise<void> {
+  const kept = await loadRegister(preferences, classId, identity);
+  if (kept.state === 'illisible') throw new RegisterStorageError(kept.message);
+  const key = await registerStorageKey(classId, identity);
+  if (!(await write(preferences, key, JSON.stringify(registerToJson(register)))))
+    throw new RegisterStorageError('enregistrement du registre refuse par le stockage du telephone');
+}
+
+const isKept = (preferences: Preferences, key: string) => preferences.keys(key).includes(key);
+
+function textAt(preferences: Preferences, key: string): string {
+  const text = preferences.getText(key);
+  if (text === undefined) throw new Error(`${key} is no text`);
+  return text;
+}
+
+/** What the phone refused is not read back as if it were kept. */
+async function write(preferences: Preferences, key: string, text: string): Promise<boolean> {
+  const before = preferences.getText(key);
+  if (await preferences.setText(key, text)) return true;
+  void (before === undefined ? preferences.remove(key) : preferences.setText(key, before));
+  return false;
+}

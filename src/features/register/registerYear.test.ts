@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import {
+  clampedRegisterMonth,
+  classDaysOfCivilMonth,
+  classDaysOfWeek,
+  isClassDay,
+  isMonthExcluded,
+  monthMondays,
+  neighbourClassDay,
+  weekRegisterMonth,
+} from './registerYear';
+
+test('a week belongs to the month of its Monday', () => {
+  expect(classDaysOfWeek('2026-10-05')).toEqual(['2026-10-05', '2026-10-06', '2026-10-08', '2026-10-09']);
+  expect(() => classDaysOfWeek('2026-10-06')).toThrow("2026-10-06 n'est pas un lundi");
+  expect(isClassDay('2026-10-07')).toBe(false);
+  expect(monthMondays('2026-10')).toEqual(['2026-10-05', '2026-10-12', '2026-10-19', '2026-10-26']);
+  expect(monthMondays('2026-11').at(-1)).toBe('2026-11-30');
+  expect(monthMondays('2026-09')[0]).toBe('2026-08-31');
+  expect(classDaysOfCivilMonth('2026-10').slice(0, 3)).toEqual(['2026-10-01', '2026-10-02', '2026-10-05']);
+});
+
+test.each([
+  // day, month of its week, month shown
+  ['2026-07-15', '2026-07', '2026-10'],
+  ['2026-08-27', '2026-08', '2026-10'],
+  ['2026-09-04', '2026-09', '2026-10'],
+  ['2026-10-01', '2026-09', '2026-10'],
+  ['2026-12-04', '2026-11', '2026-11'],
+  ['2027-07-30', '2027-07', '2027-07'],
+  ['2027-08-02', '2027-08', '2027-07'],
+])('%s', (day, month, shown) => {
+  // Monday 24 August is too far from September, Monday 31 is not
+  expect(weekRegisterMonth(day)).toBe(month);
+  expect(clampedRegisterMonth(day)).toBe(shown);
+  expect(isMonthExcluded(month)).toBe(month < '2026-10');
+});
+
+test.each([
+  ['2026-10-07', -1, '2026-10-06'],
+  ['2026-10-07', 1, '2026-10-08'],
+  ['2026-10-05', -1, undefined],
+  ['2026-07-01', 1, '2026-10-05'],
+  ['2027-07-30', 1, undefined],
+  ['2027-12-01', -1, '2027-07-30'],
+] as const)('beside %s (%i)', (day, direction, found) => expect(neighbourClassDay(day, direction)).toBe(found));

@@ -1,0 +1,173 @@
+import type { Day } from '../../core/clock';
+import type { RegisterPupil } from './attendanceRegister';
+import { absenceAt, isInClassOn, monthClassDays, type RegisterModel } from './registerModel';
+import {
+  addMonths,
+  classDaysOfWeek,
+  isMonthExcluded,
+  monthMondays,
+  registerMonthOf,
+  registerYear,
+  type YearMonth,
+} from './registerYear';
+
+// Members are named as documents and the direction read them. A rate is null where nothing was due.
+
+/** Half-days of one pupil, or of several. */
+export interface AttendanceCounts {
+  readonly dues: number;
+  readonly absences: number;
+  readonly justifiees: number;
+}
+export interface PupilAttendance extends AttendanceCounts {
+  readonly id: string;
+  readonly nom_prenoms: string;
+  readonly sexe: string;
+  readonly presences: number;
+  readonly assiduite: number | null;
+}
+export interface AttendanceRates {
+  readonly classe: number | null;
+  readonly garcons: number | null;
+  readonly filles: number | null;
+}
+export interface HeadcountBySex {
+  readonly total: number;
+  readonly garcons: number;
+  readonly filles: number;
+}
+export interface AttendanceStats {
+  readonly jours_ouvrables: number;
+  readonly demi_journees: number;
+  readonly effectif: HeadcountBySex;
+  readonly absences: {
+    readonly total: number;
+    readonly justifiees: number;
+    readonly non_justifiees: number;
+    readonly garcons: number;
+    readonly filles: number;
+  };
+  readonly taux: AttendanceRates;
+  /** Those who were in the class, the lowest rate first. */
+  readonly eleves: readonly PupilAttendance[];
+  readonly a_surveiller: readonly PupilAttendance[];
+}
+
+export type WeekSummary = { readonly lundi: Day; readonly mois: YearMonth } & (
+  | { readonly exclu: true }
+  | ({ readonly exclu: false } & AttendanceStats)
+);
+export interface WeekRate {
+  readonly lundi: Day;
+  readonly jours_ouvrables: number;
+  readonly taux: AttendanceRates;
+}
+export type MonthSummary = { readonly mois: YearMonth } & (
+  | { readonly exclu: true }
+  | ({ readonly exclu: false; readonly semaines: readonly WeekRate[] } & AttendanceStats)
+);
+export interface CumulativeSummary extends AttendanceStats {
+  readonly mois_inclus: readonly YearMonth[];
+}
+export interface MonthRate {
+  readonly mois: YearMonth;
+  readonly taux: number | null;
+}
+
+/** The percentage present, to one decimal, counted in whole numbers so that a half always goes up. */
+export function attendanceRate({ dues, absences }: Pick<AttendanceCounts, 'dues' | 'absences'>): number | null {
+  if (dues === 0) return null;
+  const present = (dues - absences) * 1000;
+  return (Math.floor(present / dues) + (2 * (present % dues) >= dues ? 1 : 0)) / 10;
+}
+
+export function countHalfDays(model: RegisterModel, pupil: RegisterPupil, days: readonly Day[]): AttendanceCounts {
+  const counts = { dues: 0, absences: 0, justifiees: 0 };
+  for (const day of days) {
+    if (!isInClassOn(pupil, day)) continue;
+    counts.dues += 2;
+    const absence = absenceAt(model, pupil.id, day);
+    if (!absence) continue;
+    counts.absences += absence.value;
+    if (absence.justified) counts.justifiees += absence.value;
+  }
+  return counts;
+}
+
+export const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts => {
+  const sum = (member: keyof AttendanceCounts) => all.reduce((total, counts) => total + counts[member], 0);
+  return { dues: sum('dues'), absences: sum('absences'), justifiees: sum('justifiees') };
+};
+
+/** The figures of the given days: the caller leaves out those that do not count. */
+export function computeStats(model: RegisterModel, days: readonly Day[]): AttendanceStats {
+  const lines = [...model.pupils.values()].flatMap((pupil): PupilAttendance[] => {
+    const counts = countHalfDays(model, pupil, days);
+    if (counts.dues === 0) return [];
+    const { id, name, sex } = pupil;
+    const presences = counts.dues - counts.absences;
+    return [{ id, nom_prenoms: name, sexe: sex, ...counts, presences, assiduite: attendanceRate(counts) }];
+  });
+  const boys = lines.filter(({ sexe }) => sexe === 'G');
+  const girls = lines.filter(({ sexe }) => sexe !== 'G');
+  const [whole, ofBoys, ofGirls] = [sumOfCounts(lines), sumOfCounts(boys), sumOfCounts(girls)];
+  const eleves = lines.toSorted(byRateThenName);
+  return {
+    jours_ouvrables: days.length,
+    demi_journees: days.length * 2,
+    effectif: { total: lines.length, garcons: boys.length, filles: girls.length },
+    absences: {
+      total: whole.absences,
+      justifiees: whole.justifiees,
+      non_justifiees: whole.absences - whole.justifiees,
+      garcons: ofBoys.absences,
+      filles: ofGirls.absences,
+    },
+    taux: { classe: attendanceRate(whole), garcons: attendanceRate(ofBoys), filles: attendanceRate(ofGirls) },
+    eleves,
+    a_surveiller: eleves.filter(({ assiduite }) => assiduite! < model.threshold),
+  };
+}
+
+function byRateThenName(one: PupilAttendance, other: PupilAttendance): number {
+  if (one.assiduite !== other.assiduite) return one.assiduite! - other.assiduite!;
+  const [first, second] = [one.nom_prenoms.toLowerCase(), other.nom_prenoms.toLowerCase()];
+  return first < second ? -1 : first > second ? 1 : 0;
+}
+
+const openDaysOfWeek = (model: RegisterModel, monday: Day) =>
+  classDaysOfWeek(monday).filter((day) => !model.closedDays.has(day));
+
+export function weekSummary(model: RegisterModel, monday: Day): WeekSummary {
+  const days = openDaysOfWeek(model, monday);
+  const week = { lundi: monday, mois: registerMonthOf(monday) };
+  return isMonthExcluded(week.mois)
+    ? { ...week, exclu: true }
+    : { ...computeStats(model, days), ...week, exclu: false };
+}
+
+export function monthSummary(model: RegisterModel, month: YearMonth): MonthSummary {
+  if (isMonthExcluded(month)) return { mois: month, exclu: true };
+  const semaines = monthMondays(month).map((lundi): WeekRate => {
+    const { jours_ouvrables, taux } = computeStats(model, openDaysOfWeek(model, lundi));
+    return { lundi, jours_ouvrables, taux };
+  });
+  return { ...computeStats(model, monthClassDays(model, month)), mois: month, exclu: false, semaines };
+}
+
+/** The months that count, up to this one. */
+export function includedMonths(last: YearMonth): readonly YearMonth[] {
+  const months: YearMonth[] = [];
+  for (let month: YearMonth = registerYear.firstMonth; month <= last; month = addMonths(month, 1))
+    if (!isMonthExcluded(month)) months.push(month);
+  return months;
+}
+
+export const monthlyRates = (model: RegisterModel, last: YearMonth): readonly MonthRate[] =>
+  includedMonths(last).map((mois) => ({ mois, taux: computeStats(model, monthClassDays(model, mois)).taux.classe }));
+
+export function cumulativeSummary(model: RegisterModel, last: YearMonth): CumulativeSummary {
+  const months = includedMonths(last);
+  const days = months.flatMap((month) => monthClassDays(model, month));
+  return { ...computeStats(model, days), mois_inclus: months };
+}
