@@ -17,4 +17,5 @@ export const documentBuilders = {
   pupilResultDocx: async () => (await import('./features/reportCards/word/pupilResultDocx')).pupilResultDocx,
   synthesisDocx: async () => (await import('./features/reportCards/word/synthesisDocx')).synthesisDocx,
   statisticsPdf: async () => (await import('./features/reportCards/statisticsPdf')).statisticsPdf,
+  registerPdf: async () => (await import('./features/register/document/registerPdf')).registerPdf,
 } satisfies BuilderList;

@@ -28,6 +28,10 @@ export const daysBetween = (from: Day, to: Day): number => numberOf(to) - number
 /** 1 is Monday, 7 is Sunday. */
 export const weekday = (day: Day): number => ((((numberOf(day) + 3) % 7) + 7) % 7) + 1;
 
+export const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
+/** The Monday, Tuesday, Thursday and Friday of a week: primary schools have no class on the other days. */
+export const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
+
 export const weekdayNames = ['Lundi', 'Mardi', 'Mercredi', 'Jeudi', 'Vendredi', 'Samedi', 'Dimanche'] as const;
 export const monthNames = [
   'janvier',

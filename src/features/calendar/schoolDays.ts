@@ -1,14 +1,10 @@
 import type { Day } from '../../core/clock';
-import { addDays, weekday } from '../../core/days';
+import { addDays, classDaysOf, mondayOf } from '../../core/days';
 import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCalendar } from './schoolCalendar';
 
 /** Days are compared as texts: `2026-10-05` sorts as it counts. */
 const earliest = <T>(items: readonly T[], dayOf: (item: T) => Day): T | undefined =>
   items.reduce<T | undefined>((first, item) => (!first || dayOf(item) < dayOf(first) ? item : first), undefined);
-
-export const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
-/** Monday, Tuesday, Thursday and Friday. */
-export const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
 
 /** The year in force: from 45 days before its first day of classes on; before all of them, the first one. */
 export function schoolYearForDate(calendar: SchoolCalendar, day: Day): SchoolYearCalendar | undefined {

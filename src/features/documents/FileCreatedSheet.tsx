@@ -3,6 +3,7 @@ import type { App } from '../../app';
 import { myDocuments, type SavedDocument } from '../../documents/myDocuments';
 import { documentCopySavedMessage } from '../../documents/saveMessage';
 import type { PickedFile } from '../../platform/platform';
+import { NoteBox } from '../../ui/cards/NoteBox';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
@@ -15,6 +16,8 @@ export interface FileCreatedOptions {
   readonly subFolder?: string;
   /** What is shared with the file. */
   readonly shareText?: string;
+  /** What the teacher should know of its content. */
+  readonly note?: string | undefined;
   /** Offers to send it to the direction too. */
   readonly direction?: DocumentForDirection;
 }
@@ -29,7 +32,7 @@ export async function showFileCreatedSheet(
 ): Promise<void> {
   const saved = await app.service(myDocuments).copyToDownloads(file.name, file.bytes, options.subFolder);
   const choice = await app.navigator.show<Choice>(
-    <FileCreatedSheet document={saved} sendable={options.direction !== undefined} />,
+    <FileCreatedSheet document={saved} note={options.note} sendable={options.direction !== undefined} />,
   );
   if (choice === 'open') await openDocument(app, saved);
   if (choice === 'share') await shareDocument(app, saved, options.shareText);
@@ -37,13 +40,19 @@ export async function showFileCreatedSheet(
   if (choice === 'send') void sendDocumentToDirection(app, options.direction!, saved);
 }
 
-function FileCreatedSheet({ document, sendable }: { document: SavedDocument; sendable: boolean }) {
+interface FileCreatedSheetProps {
+  document: SavedDocument;
+  note?: string | undefined;
+  sendable: boolean;
+}
+function FileCreatedSheet({ document, note, sendable }: FileCreatedSheetProps) {
   const { close } = useRoute();
   const choose = (choice: Choice) => () => close(choice);
   return (
     <Sheet title="Fichier créé">
       <p className={css.name}>{document.name}</p>
       <p className={css.copies}>{documentCopySavedMessage(document.copies)}</p>
+      {note && <NoteBox text={note} />}
       <SheetAction icon={ExternalLink} label="Ouvrir" onTap={choose('open')} />
       <SheetAction icon={Share2} label="Partager" onTap={choose('share')} />
       {sendable && (

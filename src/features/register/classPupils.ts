@@ -58,15 +58,15 @@ export function sortRegisterPupils(register: AttendanceRegister): AttendanceRegi
 export const lastCountedDay = ({ exit }: RegisterPupil): Day | undefined => exit && addDays(exit, -1);
 
 /** Counts the pupil from this day on; without one, from the start of the register on. */
-export function withEntry({ entry: _, ...pupil }: RegisterPupil, entry: Day | undefined): RegisterPupil {
+export function withEntry(pupil: RegisterPupil, entry: Day | undefined): RegisterPupil {
   if (entry && pupil.exit && pupil.exit <= entry)
     throw new RegisterRuleError("La date d'entrée doit être avant le dernier jour compté.");
-  return { ...pupil, ...(entry && { entry }) };
+  return { ...pupil, entry };
 }
 
 /** Counts the pupil until this day, itself included; without one, the pupil is in the class. */
-export function withLastDay({ exit: _, ...pupil }: RegisterPupil, last: Day | undefined): RegisterPupil {
-  if (!last) return pupil;
+export function withLastDay(pupil: RegisterPupil, last: Day | undefined): RegisterPupil {
+  if (!last) return { ...pupil, exit: undefined };
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
   return { ...pupil, exit: addDays(last, 1) };

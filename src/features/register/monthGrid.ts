@@ -7,9 +7,13 @@ import { attendanceRate, countHalfDays, sumOfCounts, type AttendanceCounts } fro
 /** One register month by weeks, days and pupils. */
 export interface MonthGrid {
   readonly mois: YearMonth;
-  readonly semaines: readonly { readonly lundi: Day; readonly jours: readonly MonthGridDay[] }[];
+  readonly semaines: readonly MonthGridWeek[];
   /** The pupils who were in the class on an open day. */
   readonly lignes: readonly MonthGridRow[];
+}
+export interface MonthGridWeek {
+  readonly lundi: Day;
+  readonly jours: readonly MonthGridDay[];
 }
 export interface MonthGridDay {
   readonly date: Day;
@@ -42,28 +46,27 @@ export function cellOn(model: RegisterModel, pupil: RegisterPupil, day: Day): Mo
   return { etat: 'absent', valeur: value, periode: period ?? null, justifiee: justified };
 }
 
+export const monthGridWeeks = (month: YearMonth, closedDays: RegisterModel['closedDays']): readonly MonthGridWeek[] =>
+  monthMondays(month).map((lundi) => ({
+    lundi,
+    jours: classDaysOfWeek(lundi).map((date) => ({ date, ferme: closedDays.get(date) ?? null })),
+  }));
+
 export function buildRegisterMonthGrid(model: RegisterModel, month: YearMonth): MonthGrid {
   if (isMonthExcluded(month))
     throw new RegisterRuleError(`le mois ${month} est exclu des calculs : pas de grille à exporter`);
-  const weeks = monthMondays(month).map((lundi) => {
-    const days = classDaysOfWeek(lundi);
-    return { lundi, days, open: days.filter((day) => !model.closedDays.has(day)) };
-  });
+  const weeks = monthGridWeeks(month, model.closedDays);
   const withRate = (counts: AttendanceCounts) => ({ ...counts, assiduite: attendanceRate(counts) });
   const lignes = [...model.pupils.values()].flatMap((pupil): MonthGridRow[] => {
-    const semaines = weeks.map(({ days, open }) => ({
-      cellules: days.map((day) => cellOn(model, pupil, day)),
-      ...withRate(countHalfDays(model, pupil, open)),
-    }));
+    const semaines = weeks.map(({ jours }) => {
+      const open = jours.filter(({ ferme }) => !ferme).map(({ date }) => date);
+      return {
+        cellules: jours.map(({ date }) => cellOn(model, pupil, date)),
+        ...withRate(countHalfDays(model, pupil, open)),
+      };
+    });
     const mois = withRate(sumOfCounts(semaines));
     return mois.dues === 0 ? [] : [{ id: pupil.id, nom_prenoms: pupil.name, sexe: pupil.sex, semaines, mois }];
   });
-  return {
-    mois: month,
-    semaines: weeks.map(({ lundi, days }) => ({
-      lundi,
-      jours: days.map((date) => ({ date, ferme: model.closedDays.get(date) ?? null })),
-    })),
-    lignes,
-  };
+  return { mois: month, semaines: weeks, lignes };
 }

@@ -1,7 +1,6 @@
 import type { Day } from '../../core/clock';
-import { addDays, twoDigits, weekday } from '../../core/days';
+import { addDays, classDaysOf, mondayOf, twoDigits, weekday } from '../../core/days';
 import { RuleError } from '../../core/errors';
-import { classDaysOf, mondayOf } from '../calendar';
 
 /** `2026-10`: sorts as it counts. */
 export type YearMonth = string;

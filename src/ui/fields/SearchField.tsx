@@ -11,6 +11,8 @@ export interface SearchFieldProps {
   hint: string;
   /** At the right end while the field is empty, such as a filter button. */
   trailing?: ReactNode;
+  /** The field can be put away, which empties it. */
+  onClose?: () => void;
   compact?: boolean;
   takesFocus?: boolean;
   /** The keyboard's search key. */
@@ -19,7 +21,7 @@ export interface SearchFieldProps {
 }
 
 export function SearchField(props: SearchFieldProps) {
-  const { value, onChange, hint, trailing, compact, takesFocus, onSubmit, testId } = props;
+  const { value, onChange, hint, trailing, onClose, compact, takesFocus, onSubmit, testId } = props;
   const input = useFocusAtOpening<HTMLInputElement>(takesFocus);
   const clear = () => {
     onChange('');
@@ -45,7 +47,13 @@ export function SearchField(props: SearchFieldProps) {
           if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSubmit?.();
         }}
       />
-      {value ? <IconButton icon={X} size={18} label="Effacer" onTap={clear} /> : trailing}
+      {onClose ? (
+        <IconButton icon={X} size={18} label="Fermer la recherche" onTap={onClose} />
+      ) : value ? (
+        <IconButton icon={X} size={18} label="Effacer" onTap={clear} />
+      ) : (
+        trailing
+      )}
     </div>
   );
 }

@@ -1,0 +1,38 @@
+import type { Day } from '../../core/clock';
+import css from './AbsenceCell.module.css';
+import type { AbsenceKind } from './registerModel';
+
+export interface CellActions {
+  readonly edit: (pupilId: string, day: Day) => void;
+  readonly justify: (pupilId: string, day: Day) => void;
+}
+interface AbsenceCellProps extends CellActions {
+  pupilId: string;
+  day: Day;
+  kind: AbsenceKind;
+  justified: boolean;
+  label: string;
+  testId?: string;
+}
+
+/** A pupil's day; the lists that hold it say how large it is. A long press, or the menu key, justifies the absence. */
+export const AbsenceCell = ({ pupilId, day, kind, justified, label, testId, edit, justify }: AbsenceCellProps) => (
+  <button
+    type="button"
+    className={css.cell}
+    data-kind={kind}
+    data-justified={justified || undefined}
+    data-testid={testId}
+    aria-label={`${label}${justified ? ', justifiée' : ''}`}
+    title="Modifier l'absence"
+    onClick={() => edit(pupilId, day)}
+    onContextMenu={(event) => {
+      event.preventDefault();
+      justify(pupilId, day);
+    }}
+  />
+);
+
+export const AbsenceSymbol = ({ kind, size }: { kind: AbsenceKind; size: number }) => (
+  <span className={css.symbol} data-kind={kind} style={{ '--size': `${size}px` }} />
+);

@@ -1,0 +1,97 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
+import { useNotifier } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { activeClass, NoActiveClass } from '../schools';
+import { AbsenceSymbol } from './AbsenceCell';
+import css from './AttendanceRegisterScreen.module.css';
+import { DayHeaderCard } from './day/DayHeaderCard';
+import { DayList } from './day/DayList';
+import { DaySummary } from './day/DaySummary';
+import { MonthGridView } from './month/MonthGridView';
+import { MonthFigures } from './month/MonthFigures';
+import { MonthHeaderCard } from './month/MonthHeaderCard';
+import { registerActions } from './registerActions';
+import { RegisterEntry } from './registerEntry';
+import { RegisterTopBar } from './RegisterTopBar';
+import { useShownDay } from './useShownDay';
+
+/** The register of the class given, or of the active one. */
+export default function AttendanceRegisterScreen(given: Partial<ActiveClass>) {
+  const active = useNotifier(useApp().service(activeClass).current);
+  const [schoolClass] = useState(given.classId ? (given as ActiveClass) : active);
+  if (schoolClass) return <Register schoolClass={schoolClass} />;
+  return (
+    <Page header={<ScreenHeader title="Registre d'appel" />}>
+      <NoActiveClass />
+    </Page>
+  );
+}
+
+const modes = [
+  { value: 'jour', label: 'Appel du jour' },
+  { value: 'mois', label: 'Vue du mois' },
+] as const;
+
+function Register({ schoolClass }: { schoolClass: ActiveClass }) {
+  const app = useApp();
+  const [entry] = useState(() => new RegisterEntry(app, schoolClass));
+  useEffect(() => void entry.load(), [entry]);
+  const view = useNotifier(entry.view);
+  const shown = useShownDay();
+  const actions = useMemo(() => registerActions(app, entry), [app, entry]);
+  const given = { view, shown, actions };
+  const isDay = shown.mode === 'jour';
+  return (
+    <main className={css.screen}>
+      <div className={css.shown} data-mode={shown.mode}>
+        <div className={css.upper}>
+          <RegisterTopBar schoolClass={schoolClass} {...given} />
+          <div className={css.modes}>
+            <SegmentedChoice label="Vue" height={36} options={modes} value={shown.mode} onChange={shown.setMode} />
+          </div>
+          {!view.loading && (
+            <>
+              {isDay ? <DayHeaderCard {...given} /> : <MonthHeaderCard {...given} />}
+              <Legend />
+            </>
+          )}
+        </div>
+        {view.failure !== undefined ? (
+          <p className={css.failure} role="alert">
+            {frenchSpaces(view.failure)}
+          </p>
+        ) : view.loading ? (
+          <LoadingOrErrorPanel />
+        ) : isDay ? (
+          <DayList {...given} />
+        ) : (
+          <MonthGridView {...given} />
+        )}
+      </div>
+      {!view.loading && (
+        <div className={css.lower}>{isDay ? <DaySummary {...given} /> : <MonthFigures {...given} />}</div>
+      )}
+    </main>
+  );
+}
+
+const Legend = () => (
+  <ul className={css.legend} aria-label="Absences">
+    <li className={css.legendTitle}>Absences</li>
+    <li>
+      <AbsenceSymbol kind="matin" size={22} /> Matin
+    </li>
+    <li>
+      <AbsenceSymbol kind="apresMidi" size={22} /> Après-midi
+    </li>
+    <li>
+      <AbsenceSymbol kind="journee" size={22} /> Journée
+    </li>
+  </ul>
+);

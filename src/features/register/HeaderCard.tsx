@@ -1,0 +1,61 @@
+import type { LucideIcon } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { useTap, type Tap } from '../../ui/useTap';
+import css from './HeaderCard.module.css';
+
+interface HeaderCardProps {
+  badge: ReactNode;
+  title: string;
+  /** In the colour that marks today, before the subtitle. */
+  current?: string | false;
+  subtitle: string;
+  children: ReactNode;
+}
+
+/** The day or the month that is shown, and the way to others. */
+export const HeaderCard = ({ badge, title, current, subtitle, children }: HeaderCardProps) => (
+  <div className={css.place}>
+    <section className={css.card}>
+      {badge}
+      <div className={css.texts}>
+        <h2 className={css.title}>{title}</h2>
+        <p className={css.subtitle}>
+          {current ? <strong className={css.current}>{current}</strong> : null}
+          {subtitle}
+        </p>
+      </div>
+      <div className={css.buttons}>{children}</div>
+    </section>
+  </div>
+);
+
+interface BadgeProps {
+  top: string;
+  number: string;
+  label: string;
+  onTap?: Tap;
+}
+export function Badge({ top, number, label, onTap }: BadgeProps) {
+  const tap = useTap(onTap);
+  const content = (
+    <>
+      <span className={css.badgeTop}>{top}</span>
+      <span className={css.badgeNumber}>{number}</span>
+    </>
+  );
+  return tap ? (
+    <button type="button" className={`ink ${css.badge}`} aria-label={label} title={label} onClick={tap}>
+      {content}
+    </button>
+  ) : (
+    <span className={css.badge} role="img" aria-label={label}>
+      {content}
+    </span>
+  );
+}
+
+export const NavButton = ({ icon: Icon, label, onTap }: { icon: LucideIcon; label: string; onTap?: Tap }) => (
+  <button type="button" className={css.nav} aria-label={label} title={label} disabled={!onTap} onClick={useTap(onTap)}>
+    <Icon size={22} aria-hidden />
+  </button>
+);

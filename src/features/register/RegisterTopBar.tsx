@@ -1,0 +1,87 @@
+import { ArrowLeft, ChartColumn, CloudOff, Printer, UsersRound, type LucideIcon } from 'lucide-react';
+import { useState } from 'react';
+import type { ActiveClass } from '../../core/activeClass';
+import { IconButton } from '../../ui/IconButton';
+import { useRoute } from '../../ui/navigator';
+import { useTap, type Tap } from '../../ui/useTap';
+import type { RegisterActions } from './registerActions';
+import type { RegisterView } from './registerEntry';
+import css from './RegisterTopBar.module.css';
+import { isMonthExcluded } from './registerYear';
+import type { ShownDay } from './useShownDay';
+
+/** What each part of the register's screen is given. */
+export interface RegisterGiven {
+  view: RegisterView;
+  shown: ShownDay;
+  actions: RegisterActions;
+}
+
+export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGiven & { schoolClass: ActiveClass }) {
+  const route = useRoute();
+  const [printing, setPrinting] = useState(false);
+  const print = async () => {
+    setPrinting(true);
+    await actions.print(shown.monthInView, route).finally(() => setPrinting(false));
+  };
+  const ready = !view.loading;
+  const subtitle = [schoolClass.name, schoolClass.schoolYear].filter((part) => part.trim()).join(' · ');
+  return (
+    <header className={css.bar}>
+      <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={route.back} />
+      <div className={css.texts}>
+        <h1 className={css.title}>Registre d'appel</h1>
+        <p className={css.subtitle}>
+          {subtitle}
+          {view.offline && (
+            <span className={css.offline}>
+              <CloudOff size={14} aria-hidden /> Hors ligne
+            </span>
+          )}
+        </p>
+      </div>
+      <Action
+        icon={UsersRound}
+        short="Élèves"
+        label="Élèves : entrées et sorties"
+        onTap={ready ? actions.openPupils : undefined}
+      />
+      <Action
+        icon={ChartColumn}
+        short="Bilan"
+        label="Bilan des absences"
+        onTap={ready ? () => actions.openFigures(shown.monthOfFigures) : undefined}
+      />
+      <Action
+        icon={Printer}
+        short="Imprimer"
+        label="Imprimer le registre du mois"
+        onTap={ready && !printing && !isMonthExcluded(shown.monthInView) ? print : undefined}
+      />
+    </header>
+  );
+}
+
+const Action = ({
+  icon: Icon,
+  short,
+  label,
+  onTap,
+}: {
+  icon: LucideIcon;
+  short: string;
+  label: string;
+  onTap?: Tap;
+}) => (
+  <button
+    type="button"
+    className={css.action}
+    aria-label={label}
+    title={label}
+    disabled={!onTap}
+    onClick={useTap(onTap)}
+  >
+    <Icon size={22} aria-hidden />
+    <span className={css.short}>{short}</span>
+  </button>
+);

@@ -1,0 +1,39 @@
+import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lucide-react';
+import { frenchWeekdayDate, weekdayNames, weekday } from '../../../core/days';
+import { Badge, HeaderCard, NavButton } from '../HeaderCard';
+import type { RegisterGiven } from '../RegisterTopBar';
+import { neighbourClassDay } from '../registerYear';
+import { dayNumber } from '../wording';
+
+export function DayHeaderCard({ shown, actions }: RegisterGiven) {
+  const { day, today, goToDay } = shown;
+  const year = day.slice(0, 4);
+  const goTo = (direction: -1 | 1) => {
+    const neighbour = neighbourClassDay(day, direction);
+    return neighbour === undefined ? undefined : () => goToDay(neighbour);
+  };
+  const choose = async () => {
+    const chosen = await actions.pickDay(day);
+    if (chosen) goToDay(chosen);
+  };
+  return (
+    <HeaderCard
+      badge={
+        <Badge
+          top={`${weekdayNames[weekday(day) - 1]!.slice(0, 3).toUpperCase()}.`}
+          number={dayNumber(day)}
+          label="Choisir le jour à consulter"
+          onTap={choose}
+        />
+      }
+      title={frenchWeekdayDate(day)}
+      current={day === today && `Aujourd'hui · ${year}`}
+      subtitle={day === today ? '' : year}
+    >
+      {day !== today && <NavButton icon={CalendarCheck} label="Revenir à aujourd'hui" onTap={() => goToDay(today)} />}
+      <NavButton icon={ChevronLeft} label="Jour de classe précédent" onTap={goTo(-1)} />
+      <NavButton icon={ChevronRight} label="Jour de classe suivant" onTap={goTo(1)} />
+      <NavButton icon={CircleQuestionMark} label="Aide" onTap={actions.showHelp} />
+    </HeaderCard>
+  );
+}

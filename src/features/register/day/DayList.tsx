@@ -1,0 +1,155 @@
+import { Clock, CircleCheck, LockOpen, Search } from 'lucide-react';
+import { memo, useState } from 'react';
+import type { Day } from '../../../core/clock';
+import { weekday, weekdayNames } from '../../../core/days';
+import { capitaliseAllCapsName } from '../../../core/names';
+import { foldForSearch } from '../../../core/searchText';
+import { SearchField } from '../../../ui/fields/SearchField';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { PupilPhoto } from '../../pupils';
+import { AbsenceCell, type CellActions } from '../AbsenceCell';
+import { daysWithCall, type RegisterPupil } from '../attendanceRegister';
+import { PupilName } from '../PupilName';
+import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
+import type { RegisterGiven } from '../RegisterTopBar';
+import { isClassDay, isCountedDay } from '../registerYear';
+import { useLongPress } from '../useLongPress';
+import { kindLabels } from '../wording';
+import css from './DayList.module.css';
+
+/** The pupils of one day, and who of them is absent. */
+export function DayList({ view, shown, actions }: RegisterGiven) {
+  const { day } = shown;
+  const { model } = view;
+  const [search, setSearch] = useState<string>();
+  const longPress = useLongPress();
+  const why = whyNoCall(view, day);
+  if (why)
+    return (
+      <div className={css.none}>
+        <p>{frenchSpaces(why)}</p>
+        {isCountedDay(day) && model.closedDays.has(day) && (
+          <TextButton icon={LockOpen} label="Rouvrir ce jour" onTap={() => actions.reopen(day)} />
+        )}
+      </div>
+    );
+  const wanted = foldForSearch(search ?? '');
+  const pupils = [...model.pupils.values()].filter(
+    (pupil) => isInClassOn(pupil, day) && foldForSearch(capitaliseAllCapsName(pupil.name)).includes(wanted),
+  );
+  return (
+    <section className={css.card}>
+      <header className={css.head}>
+        {search === undefined ? (
+          <>
+            <h2 className={css.title}>Élèves</h2>
+            <button
+              type="button"
+              className={css.search}
+              aria-label="Rechercher un élève"
+              title="Rechercher un élève"
+              onClick={() => setSearch('')}
+            >
+              <Search size={20} aria-hidden />
+            </button>
+          </>
+        ) : (
+          <div className={css.field}>
+            <SearchField
+              compact
+              takesFocus
+              hint="Rechercher un élève"
+              value={search}
+              onChange={setSearch}
+              onClose={() => setSearch(undefined)}
+            />
+          </div>
+        )}
+        <span className={css.column}>Absence</span>
+      </header>
+      {pupils.length === 0 ? (
+        <p className={css.noMatch}>
+          {wanted ? 'Aucun élève ne correspond à la recherche.' : 'Aucun élève dans la classe ce jour-là.'}
+        </p>
+      ) : (
+        <div className={css.list} data-testid="registre_jour" {...longPress}>
+          {pupils.map((pupil) => {
+            const absence = absenceAt(model, pupil.id, day);
+            return (
+              <DayPupilRow
+                key={pupil.id}
+                pupil={pupil}
+                day={day}
+                kind={absenceKindOf(absence)}
+                justified={absence?.justified ?? false}
+                edit={actions.edit}
+                justify={actions.justify}
+              />
+            );
+          })}
+          <CallStatus view={view} shown={shown} actions={actions} />
+        </div>
+      )}
+    </section>
+  );
+}
+
+/** Why this day has no list. */
+function whyNoCall({ model, offline }: RegisterGiven['view'], day: Day): string | undefined {
+  if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
+  if (!isCountedDay(day)) return "Ce jour n'est pas compté dans le registre de cette année scolaire.";
+  const closed = model.closedDays.get(day);
+  if (closed === 'ferie') return 'Jour férié : il ne compte pas dans les calculs.';
+  if (closed) return 'Vacances : ce jour ne compte pas dans les calculs.';
+  return model.pupils.size === 0 ? noPupilText(offline) : undefined;
+}
+export const noPupilText = (offline: boolean): string =>
+  offline
+    ? "La liste de la classe n'a pas encore pu être chargée. Connectez-vous une fois pour la récupérer."
+    : "Aucun élève dans cette classe. Ajoutez des élèves pour faire l'appel.";
+
+interface DayPupilRowProps extends CellActions {
+  pupil: RegisterPupil;
+  day: Day;
+  kind: AbsenceKind;
+  justified: boolean;
+}
+const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowProps) {
+  return (
+    <div className={css.row}>
+      <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={36} />
+      <PupilName pupil={pupil} />
+      <span className={css.absence}>
+        <AbsenceCell
+          {...cell}
+          pupilId={pupil.id}
+          label={`${capitaliseAllCapsName(pupil.name)}, ${kindLabels[cell.kind].toLowerCase()}`}
+          testId={`case_${pupil.id}`}
+        />
+      </span>
+    </div>
+  );
+});
+
+/** Where the call of the day stands, as the phone keeps it. */
+function CallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
+  const recorded = daysWithCall(view.stored).has(day);
+  const Icon = recorded ? CircleCheck : Clock;
+  const text = recorded
+    ? 'Appel enregistré pour ce jour.'
+    : day > today
+      ? 'Appel à faire ce jour-là.'
+      : 'Appel non enregistré : validez-le une fois les absences notées.';
+  return (
+    <footer className={css.status}>
+      <p data-recorded={recorded || undefined} data-testid="etat_appel_jour">
+        <Icon size={20} aria-hidden />
+        {frenchSpaces(text)}
+      </p>
+      {!recorded && day <= today && (
+        <TextButton label="Valider l'appel" testId="valider_appel" onTap={() => actions.validate(day)} />
+      )}
+    </footer>
+  );
+}

@@ -1,0 +1,166 @@
+import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
+import { missingCalls, type RegisterPrintModel } from './printModel';
+import { cleanText, colours, dayAndMonth, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
+
+const border = (width: number) => ({ width, colour: colours.line });
+const plural = (count: number) => (count > 1 ? 's' : '');
+
+/** The month's figures, and the space for each signature. */
+export function closingBlock({ model, header }: RegisterDocument, fonts: Fonts, compact: boolean): Node {
+  const visas = header.signatories.map((signatory) => flex(1, visa(signatory, fonts, compact)));
+  return column(
+    [
+      box(
+        { pad: [compact ? 6 : 9, 8], radius: 10, border: border(0.6), fill: colours.summary },
+        column([cards(model, fonts, compact), space(compact ? 4 : 7), notes(model, fonts)], { cross: 'stretch' }),
+      ),
+      ...(visas.length > 0 ? [space(compact ? 6 : 12), row(visas, { gap: 22 })] : []),
+    ],
+    { cross: 'stretch' },
+  );
+}
+
+function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): Node {
+  const { stats, headcount } = model;
+  const { absences, taux } = stats;
+  const recorded = stats.jours_ouvrables;
+  const missing = missingCalls(model).length;
+  const known = (value: string | number) => (recorded > 0 ? String(value) : '—');
+  const card = (label: string, value: string, detail?: string) =>
+    flex(
+      1,
+      box(
+        {
+          margin: [0, 4],
+          pad: [compact ? 4 : 6, 8],
+          radius: 7,
+          border: border(0.7),
+          fill: '#FFFFFF',
+        },
+        column(
+          [
+            text(label, { face: bold, size: 8.8, colour: colours.ink }),
+            text(value, { face: bold, size: 15, colour: colours.ink }),
+            ...(detail
+              ? [
+                  text(
+                    detail,
+                    { face: bold, size: 7.8, colour: colours.text },
+                    { wrap: true, maxLines: 4, shrink: true },
+                  ),
+                ]
+              : []),
+          ],
+          { cross: 'stretch' },
+        ),
+      ),
+    );
+  const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
+  return row([
+    card('Effectif', `${headcount.total} élèves`, `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`),
+    card(
+      'Jours de classe',
+      String(recorded + missing),
+      `${recorded} renseigné${plural(recorded)}, ${missing} non renseigné${plural(missing)}`,
+    ),
+    card('Demi-journées dues', known(due)),
+    card(
+      'Absences (½ journées)',
+      known(absences.total),
+      recorded > 0
+        ? `${absences.justifiees} justifiées, ${absences.non_justifiees} non justifiées · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
+        : undefined,
+    ),
+    card(
+      'Taux de présence de la classe',
+      printedRate(taux.classe),
+      `Masculin : ${printedRate(taux.garcons)} · Féminin : ${printedRate(taux.filles)}`,
+    ),
+  ]);
+}
+
+function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
+  const note = (title: string, content: string) =>
+    text(
+      [{ text: title, face: bold }, { text: content }],
+      { face: regular, size: 8.8, colour: colours.text },
+      { wrap: true },
+    );
+  const weeks = model.weeks.map(
+    ({ lundi, jours_ouvrables, taux }) =>
+      `semaine du ${dayAndMonth(lundi)} : ${jours_ouvrables > 0 ? printedRate(taux.classe) : 'non renseignée'}`,
+  );
+  const watched = model.stats.a_surveiller.map(
+    ({ nom_prenoms, assiduite }) => `${cleanText(nom_prenoms)} (${printedRate(assiduite)})`,
+  );
+  const missing = missingCalls(model);
+  return box(
+    { pad: [0, 5] },
+    column(
+      [
+        note('Taux par semaine : ', weeks.join('  ·  ')),
+        note(
+          `Élèves à suivre (assiduité inférieure à ${Math.round(model.threshold)} %) : `,
+          model.stats.jours_ouvrables === 0 ? '—' : watched.join(' ; ') || 'aucun',
+        ),
+        ...(missing.length > 0
+          ? [
+              text(
+                `Jours non renseignés (appel non enregistré), exclus des calculs et jamais comptés comme jours sans absence : ${missing.map(dayAndMonth).join(', ')}.`,
+                { face: regular, size: 8.4, colour: colours.note },
+                { wrap: true },
+              ),
+            ]
+          : []),
+      ],
+      { gap: 2.5, cross: 'stretch' },
+    ),
+  );
+}
+
+function visa(signatory: { title: string; name: string }, { regular, bold }: Fonts, compact: boolean): Node {
+  const dots = { width: 0.6, colour: colours.note, dash: [1, 1] } as const;
+  const style = { face: regular, size: 9.5, colour: colours.text };
+  const centred = (content: string, face = bold) => text(content, { ...style, face }, { align: 'center', wrap: true });
+  const dottedLine = box({ h: compact ? 16 : 19, border: { bottom: dots } });
+  const name = cleanText(signatory.name);
+  return box(
+    {
+      pad: [compact ? 5 : 8, 14, compact ? 6 : 9, 14],
+      radius: 10,
+      border: border(0.8),
+      fill: '#FFFFFF',
+    },
+    column(
+      [
+        box(
+          { pad: [0, 0, 3, 0], border: { bottom: { width: 1, colour: colours.label } }, align: [0, 0] },
+          text(`Visa — ${signatory.title}`, { face: bold, size: 11.5, colour: colours.ink }),
+        ),
+        space(5),
+        name
+          ? box({ h: 14, align: [0, 0] }, text([{ text: 'Nom et prénoms : ' }, { text: name, face: bold }], style))
+          : row([text('Nom et prénoms : ', style), flex(1, box({ h: 11, border: { bottom: dots } }))]),
+        space(3),
+        centred('Observations / appréciations :', regular),
+        ...Array.from({ length: compact ? 2 : 3 }, () => dottedLine),
+        space(6),
+        row([
+          flex(1, centred('Date : ……… / ……… / …………')),
+          flex(
+            1,
+            column(
+              [
+                centred('Signature :'),
+                space(2),
+                box({ w: 150, h: compact ? 36 : 46, border: { width: 0.6, colour: colours.note } }),
+              ],
+              { cross: 'center' },
+            ),
+          ),
+        ]),
+      ],
+      { cross: 'stretch' },
+    ),
+  );
+}

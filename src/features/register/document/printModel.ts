@@ -1,0 +1,89 @@
+import type { Day } from '../../../core/clock';
+import { mondayOf } from '../../../core/days';
+import { AppError } from '../../../core/errors';
+import { daysWithCall, type AttendanceRegister } from '../attendanceRegister';
+import { cellOn, type MonthGridCell } from '../monthGrid';
+import { buildRegisterModel, isInClassOn, type ClosedDayType } from '../registerModel';
+import { classDaysOfCivilMonth, isCountedDay, isMonthExcluded, type YearMonth } from '../registerYear';
+import {
+  computeStats,
+  type AttendanceStats,
+  type HeadcountBySex,
+  type PupilAttendance,
+  type WeekRate,
+} from '../statistics';
+
+/** One month of a register as it is printed: from the first to the last day of the month, whatever the weeks. */
+export interface RegisterPrintModel {
+  readonly month: YearMonth;
+  readonly days: readonly RegisterPrintDay[];
+  readonly rows: readonly RegisterPrintRow[];
+  /** Of the days whose call was taken: a day without one is never taken for a day without absence. */
+  readonly stats: AttendanceStats;
+  /** `lundi` is the first class day of the week within the month. */
+  readonly weeks: readonly WeekRate[];
+  readonly headcount: HeadcountBySex;
+  readonly threshold: number;
+}
+export interface RegisterPrintDay {
+  readonly date: Day;
+  /** `horsRegistre`: before the register begins, so that no call is missing. */
+  readonly state: ClosedDayType | 'renseigne' | 'nonRenseigne' | 'horsRegistre';
+}
+export interface RegisterPrintRow {
+  readonly name: string;
+  readonly sex: string;
+  /** One for each day. */
+  readonly cells: readonly MonthGridCell[];
+  readonly figures: PupilAttendance | undefined;
+}
+
+export function buildRegisterPrintModel(register: AttendanceRegister, month: YearMonth): RegisterPrintModel {
+  const model = buildRegisterModel(register);
+  if (isMonthExcluded(month))
+    throw new AppError(`le mois ${month} n'est pas compté dans le registre : rien à imprimer`);
+  const called = daysWithCall(register);
+  const days = classDaysOfCivilMonth(month).map((date): RegisterPrintDay => {
+    const open = called.has(date) ? 'renseigne' : isCountedDay(date) ? 'nonRenseigne' : 'horsRegistre';
+    return { date, state: model.closedDays.get(date) ?? open };
+  });
+  const dates = (some: readonly RegisterPrintDay[]) => some.map(({ date }) => date);
+  const open = dates(days.filter(isOpen));
+  const recorded = (some: readonly RegisterPrintDay[]) => dates(some.filter(({ state }) => state === 'renseigne'));
+  const stats = computeStats(model, recorded(days));
+  const figures = new Map(stats.eleves.map((pupil) => [pupil.id, pupil]));
+  const pupils = [...model.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
+  return {
+    month,
+    days,
+    rows: pupils.map((pupil) => ({
+      name: pupil.name,
+      sex: pupil.sex,
+      cells: days.map(({ date }) => cellOn(model, pupil, date)),
+      figures: figures.get(pupil.id),
+    })),
+    stats,
+    weeks: weeksOf(days)
+      .filter((week) => week.some(({ state }) => state !== 'horsRegistre'))
+      .map((week) => {
+        const { jours_ouvrables, taux } = computeStats(model, recorded(week));
+        return { lundi: week[0]!.date, jours_ouvrables, taux };
+      }),
+    headcount: computeStats(model, open).effectif,
+    threshold: model.threshold,
+  };
+}
+
+const isOpen = ({ state }: RegisterPrintDay) => state !== 'ferie' && state !== 'vacances';
+export const missingCalls = ({ days }: RegisterPrintModel): readonly Day[] =>
+  days.filter(({ state }) => state === 'nonRenseigne').map(({ date }) => date);
+
+/** The days of one week stand together. */
+export function weeksOf(days: readonly RegisterPrintDay[]): readonly (readonly RegisterPrintDay[])[] {
+  const weeks = new Map<Day, RegisterPrintDay[]>();
+  for (const day of days) {
+    const monday = mondayOf(day.date);
+    weeks.set(monday, [...(weeks.get(monday) ?? []), day]);
+  }
+  return [...weeks.values()];
+}

@@ -1,0 +1,53 @@
+import type { App } from '../../../app';
+import { AppError } from '../../../core/errors';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
+import { teacherProfile } from '../../profile';
+import type { RegisterEntry } from '../registerEntry';
+import type { YearMonth } from '../registerYear';
+import { buildRegisterPrintModel, missingCalls } from './printModel';
+import type { RegisterDocumentHeader } from './registerDocument';
+
+/** Asks who signs, makes the month's register and offers to open it. */
+export async function printRegisterMonth(
+  app: App,
+  { view, schoolClass }: RegisterEntry,
+  month: YearMonth,
+  route: RouteInside,
+): Promise<void> {
+  app.documents.prepare('registerPdf'); // while the teacher says who signs
+  const signatories = await askDocumentSignatures(app, 'registre');
+  if (!signatories || !app.navigator.isOpen(route.id)) return;
+  const teacher = app.service(teacherProfile).current.value;
+  const header: RegisterDocumentHeader = {
+    iepp: teacher.iepp,
+    sector: teacher.pedagogicalSector,
+    school: schoolClass.schoolName.trim() || teacher.school,
+    className: schoolClass.name,
+    teacher: teacher.fullName,
+    schoolYear: schoolClass.schoolYear.trim() || teacher.schoolYear,
+    signatories: signatories.map(({ title, name }) => ({ title, name })),
+  };
+  try {
+    const model = buildRegisterPrintModel(view.value.register, month);
+    const bytes = await app.documents.build('registerPdf', { model, header });
+    const name = `${`registre_${schoolClass.name}_${month}`.replace(/[^A-Za-z0-9]+/g, '_')}.pdf`;
+    await showFileCreatedSheet(
+      app,
+      { name, bytes },
+      { subFolder: 'registres', note: missingText(missingCalls(model).length) },
+    );
+  } catch (failure) {
+    route.showTimedMessage(
+      failure instanceof AppError ? networkErrorMessage(failure) : 'Impossible de préparer le registre imprimable.',
+    );
+  }
+}
+
+function missingText(days: number): string | undefined {
+  if (days === 0) return undefined;
+  return days === 1
+    ? '1 jour sans appel enregistré : imprimé « non renseigné » et exclu des calculs.'
+    : `${days} jours sans appel enregistré : imprimés « non renseignés » et exclus des calculs.`;
+}

@@ -1,0 +1,93 @@
+import { CircleMinus, CirclePlus } from 'lucide-react';
+import { useState, type ReactNode } from 'react';
+import { capitaliseAllCapsName } from '../../../core/names';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
+import { IconButton } from '../../../ui/IconButton';
+import { useNotifier } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import type { RegisterEntry } from '../registerEntry';
+import type { YearMonth } from '../registerYear';
+import { computeStats, cumulativeSummary, monthlyRates, monthSummary } from '../statistics';
+import { formatThreshold, monthName, rateText } from '../wording';
+import css from './RegisterPresenceSheet.module.css';
+
+/** How present the class was in a month, or since the start of the year, and who is to be watched. */
+export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; month: YearMonth }) {
+  const { model } = useNotifier(entry.view);
+  const [period, setPeriod] = useState<'month' | 'year'>('month');
+  const ofMonth = monthSummary(model, month);
+  const stats = period === 'year' ? cumulativeSummary(model, month) : ofMonth.exclu ? computeStats(model, []) : ofMonth;
+  const { effectif, absences, taux } = stats;
+  const months = monthlyRates(model, month);
+  const moveThreshold = (points: 1 | -1) => () =>
+    entry.setThreshold(Math.min(100, Math.max(1, model.threshold + points)));
+  return (
+    <Sheet restsAt={[0.25, 0.8, 0.95]} opensAt={0.8} title="Bilan">
+      <div className={css.sheet}>
+        <SegmentedChoice
+          label="Période"
+          options={[
+            { value: 'month', label: monthName(month) },
+            { value: 'year', label: 'Cumul depuis octobre' },
+          ]}
+          value={period}
+          onChange={setPeriod}
+        />
+        <dl className={css.figures}>
+          <Figure label="Taux de présence de la classe">{rateText(taux.classe)}</Figure>
+          <Figure label="Masculin">{rateText(taux.garcons)}</Figure>
+          <Figure label="Féminin">{rateText(taux.filles)}</Figure>
+        </dl>
+        <dl className={css.figures}>
+          <Figure label="Effectif compté">
+            {effectif.total} (Masculin&nbsp;: {effectif.garcons} · Féminin&nbsp;: {effectif.filles})
+          </Figure>
+          <Figure label="Jours comptés">{stats.jours_ouvrables}</Figure>
+          <Figure label="Demi-journées absentes">{absences.total}</Figure>
+          <Figure label="dont justifiées" inside>
+            {absences.justifiees}
+          </Figure>
+          <Figure label="dont non justifiées" inside>
+            {absences.non_justifiees}
+          </Figure>
+        </dl>
+        <section className={css.figures}>
+          <div className={css.threshold}>
+            <h3>Seuil «&nbsp;à surveiller&nbsp;»&nbsp;: moins de {formatThreshold(model.threshold)}&nbsp;%</h3>
+            <IconButton icon={CircleMinus} label="Baisser le seuil" onTap={moveThreshold(-1)} />
+            <IconButton icon={CirclePlus} label="Relever le seuil" onTap={moveThreshold(1)} />
+          </div>
+          {stats.a_surveiller.length === 0 && <p className={css.label}>Aucun élève sous le seuil.</p>}
+          <ul>
+            {stats.a_surveiller.map((pupil) => (
+              <li key={pupil.id} className={css.pupil}>
+                <span className={css.name}>{capitaliseAllCapsName(pupil.nom_prenoms)}</span>
+                <span className={css.missed}>{pupil.absences} abs.</span>
+                <strong>{rateText(pupil.assiduite)}</strong>
+              </li>
+            ))}
+          </ul>
+        </section>
+        {months.length > 1 && (
+          <section className={css.figures}>
+            <h3>Évolution mois par mois</h3>
+            <dl>
+              {months.map((rate) => (
+                <Figure key={rate.mois} label={monthName(rate.mois)}>
+                  {rateText(rate.taux)}
+                </Figure>
+              ))}
+            </dl>
+          </section>
+        )}
+      </div>
+    </Sheet>
+  );
+}
+
+const Figure = ({ label, inside, children }: { label: string; inside?: boolean; children: ReactNode }) => (
+  <div className={css.figure} data-inside={inside || undefined}>
+    <dt className={css.label}>{label}</dt>
+    <dd>{children}</dd>
+  </div>
+);

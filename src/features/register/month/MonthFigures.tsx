@@ -1,0 +1,31 @@
+import { ChevronRight } from 'lucide-react';
+import { useTap } from '../../../ui/useTap';
+import type { RegisterGiven } from '../RegisterTopBar';
+import { monthSummary } from '../statistics';
+import { formatThreshold, rateText } from '../wording';
+import css from './MonthFigures.module.css';
+
+/** The month in three figures; a tap opens all of them. */
+export function MonthFigures({ view, shown, actions }: RegisterGiven) {
+  const { model } = view;
+  const open = useTap(() => actions.openFigures(shown.month));
+  const summary = monthSummary(model, shown.month);
+  if (summary.exclu || model.pupils.size === 0) return null;
+  const figures = [
+    [rateText(summary.taux.classe), 'Présence', 'du mois'],
+    [summary.absences.total, 'Demi-journées', 'absentes'],
+    [summary.a_surveiller.length, 'À surveiller', `(< ${formatThreshold(model.threshold)} %)`],
+  ] as const;
+  return (
+    <button type="button" className={css.figures} aria-label="Voir le bilan" onClick={open}>
+      {figures.map(([value, first, second]) => (
+        <span key={first} className={css.figure}>
+          <strong>{value}</strong>
+          <span>{first}</span>
+          <span>{second}</span>
+        </span>
+      ))}
+      <ChevronRight size={20} aria-hidden />
+    </button>
+  );
+}

@@ -1,0 +1,92 @@
+import { useLayoutEffect, useMemo, useRef } from 'react';
+import type { Day } from '../../../core/clock';
+import { weekday, weekdayNames, weekdayShortDate } from '../../../core/days';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { noPupilText } from '../day/DayList';
+import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay } from '../monthGrid';
+import type { RegisterGiven } from '../RegisterTopBar';
+import { classDaysOfWeek, monthMondays, type YearMonth } from '../registerYear';
+import { useLongPress } from '../useLongPress';
+import css from './MonthGridView.module.css';
+import { MonthRow } from './MonthRow';
+
+const dayWidth = 44;
+const weekWidth = 4 * dayWidth + 8;
+
+/** A register month at a glance: a row for each pupil, a column for each class day. */
+export function MonthGridView({ view, shown, actions }: RegisterGiven) {
+  const { model } = view;
+  const { month, today, centred } = shown;
+  const scroller = useRef<HTMLDivElement>(null);
+  const corner = useRef<HTMLDivElement>(null);
+  const longPress = useLongPress();
+  const weeks = useMemo(() => monthGridWeeks(month, model.closedDays), [month, model.closedDays]);
+  const rows = useMemo(() => buildRegisterMonthGrid(model, month).lignes, [model, month]);
+
+  useLayoutEffect(() => {
+    if (!scroller.current || !corner.current) return;
+    const seen = scroller.current.clientWidth - corner.current.offsetWidth;
+    const column = columnFrom(month, today);
+    scroller.current.scrollLeft = column === undefined ? scroller.current.scrollWidth : column - (seen - dayWidth) / 2;
+  }, [month, today, centred]);
+
+  if (rows.length === 0) {
+    const why = model.pupils.size === 0 ? noPupilText(view.offline) : 'Aucun élève comptabilisé ce mois-ci.';
+    return <p className={css.none}>{frenchSpaces(why)}</p>;
+  }
+  const days = weeks.flatMap(({ jours }) => jours);
+  const isThisMonth = days.some(({ date }) => date === today);
+  return (
+    <section className={css.card}>
+      <div className={css.scroller} ref={scroller} data-testid="registre_mois" {...longPress}>
+        <div className={css.grid} style={{ '--days': `${weeks.length * weekWidth}px` }}>
+          {isThisMonth && <span className={css.today} style={{ '--column': `${columnFrom(month, today)}px` }} />}
+          <div className={css.head}>
+            <div className={css.corner} ref={corner}>
+              Élèves
+            </div>
+            {days.map((day) => (
+              <DayHead key={day.date} day={day} isToday={day.date === today} onTap={actions.openDayType} />
+            ))}
+          </div>
+          {rows.map((row) => (
+            <MonthRow
+              key={row.id}
+              row={row}
+              weeks={weeks}
+              isLow={row.mois.assiduite !== null && row.mois.assiduite < model.threshold}
+              edit={actions.edit}
+              justify={actions.justify}
+            />
+          ))}
+        </div>
+      </div>
+    </section>
+  );
+}
+
+/** Where the first class day from this one on stands; nothing where the month lies before it. */
+function columnFrom(month: YearMonth, from: Day): number | undefined {
+  const index = monthMondays(month)
+    .flatMap(classDaysOfWeek)
+    .findIndex((day) => day >= from);
+  return index < 0 ? undefined : Math.floor(index / 4) * weekWidth + (index % 4) * dayWidth;
+}
+
+function DayHead({ day, isToday, onTap }: { day: MonthGridDay; isToday: boolean; onTap: (day: Day) => unknown }) {
+  const { date, ferme } = day;
+  const closed = ferme && (ferme === 'ferie' ? ', férié' : ', vacances');
+  return (
+    <button
+      type="button"
+      className={css.day}
+      data-today={isToday || undefined}
+      data-closed={ferme ? true : undefined}
+      aria-label={`${weekdayShortDate(date)}${isToday ? ", aujourd'hui" : ''}${closed ?? ''}. Touchez pour férié ou vacances.`}
+      onClick={() => void onTap(date)}
+    >
+      <span className={css.initial}>{weekdayNames[weekday(date) - 1]![0]}</span>
+      <span className={css.number}>{date.slice(8)}</span>
+    </button>
+  );
+}

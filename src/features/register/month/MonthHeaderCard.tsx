@@ -1,0 +1,27 @@
+import { CalendarCheck, ChevronLeft, ChevronRight } from 'lucide-react';
+import { Badge, HeaderCard, NavButton } from '../HeaderCard';
+import { monthClassDays } from '../registerModel';
+import type { RegisterGiven } from '../RegisterTopBar';
+import { addMonths, clampedRegisterMonth, isCountedDay } from '../registerYear';
+import { canShowMonth } from '../useShownDay';
+import { monthAndYear, shortMonthName, shortYear } from '../wording';
+
+export function MonthHeaderCard({ view, shown }: RegisterGiven) {
+  const { month, today, changeMonth, showCurrentMonth } = shown;
+  const isCurrent = isCountedDay(today) && month === clampedRegisterMonth(today);
+  const days = monthClassDays(view.model, month).length;
+  const goTo = (direction: -1 | 1) =>
+    canShowMonth(addMonths(month, direction)) ? () => changeMonth(direction) : undefined;
+  return (
+    <HeaderCard
+      badge={<Badge top={shortMonthName(month)} number={shortYear(month)} label={monthAndYear(month)} />}
+      title={monthAndYear(month)}
+      current={isCurrent && 'Mois en cours · '}
+      subtitle={`${days} jour${days > 1 ? 's' : ''} de classe`}
+    >
+      <NavButton icon={CalendarCheck} label="Aller à aujourd'hui" onTap={showCurrentMonth} />
+      <NavButton icon={ChevronLeft} label="Mois précédent" onTap={goTo(-1)} />
+      <NavButton icon={ChevronRight} label="Mois suivant" onTap={goTo(1)} />
+    </HeaderCard>
+  );
+}

@@ -1,0 +1,101 @@
+import { CalendarCog, CalendarMinus, CalendarPlus, UserRoundCheck, History } from 'lucide-react';
+import { useApp } from '../../../app';
+import { formatShortDate } from '../../../core/days';
+import { RuleError } from '../../../core/errors';
+import { capitaliseAllCapsName } from '../../../core/names';
+import { pickDate } from '../../../ui/dates/pickers';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { RegisterPupil } from '../attendanceRegister';
+import { lastCountedDay, withEntry, withLastDay } from '../classPupils';
+import type { RegisterEntry } from '../registerEntry';
+import { registerYear } from '../registerYear';
+import css from './RegisterPupilsSheet.module.css';
+
+/** From when and until when each pupil is counted. */
+export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
+  const { navigator, platform } = useApp();
+  const { pupils } = useNotifier(entry.view).register;
+
+  const edit = async (pupil: RegisterPupil) => {
+    const action = await navigator.show<DateAction>(<PupilDatesSheet pupil={pupil} />);
+    if (!action) return;
+    const today = platform.clock.today();
+    const pick = (initial: string) =>
+      pickDate(navigator, { first: registerYear.firstDay, last: registerYear.lastDay, initial, today });
+    try {
+      if (action === 'rentree') await entry.changePupil(withEntry(pupil, undefined));
+      else if (action === 'remettre') await entry.changePupil(withLastDay(pupil, undefined));
+      else if (action === 'entree') {
+        const day = await pick(pupil.entry ?? `${registerYear.firstCountedMonth}-01`);
+        if (day) await entry.changePupil(withEntry(pupil, day));
+      } else {
+        const day = await pick(lastCountedDay(pupil) ?? today);
+        if (day) await entry.changePupil(withLastDay(pupil, day));
+      }
+    } catch (refusal) {
+      if (!(refusal instanceof RuleError)) throw refusal;
+      navigator.showTimedMessage(refusal.message);
+    }
+  };
+
+  return (
+    <Sheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
+      <p className={css.explanation}>
+        Un nouvel élève est compté à partir du jour où le registre le voit ; un élève qui quitte la liste est compté
+        jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.
+      </p>
+      {pupils.length === 0 && <p className={css.explanation}>Aucun élève.</p>}
+      <ul>
+        {pupils.map((pupil) => (
+          <li key={pupil.id} className={css.line}>
+            <button type="button" className={css.pupil} onClick={() => void edit(pupil)}>
+              <span className={css.texts}>
+                <span className={css.name}>{capitaliseAllCapsName(pupil.name)}</span>
+                <span className={css.dates}>{datesText(pupil)}</span>
+              </span>
+              <CalendarCog size={20} aria-hidden />
+            </button>
+          </li>
+        ))}
+      </ul>
+    </Sheet>
+  );
+}
+
+/** `depuis le 08/10/26 · jusqu'au 12/03/27` */
+export function datesText(pupil: RegisterPupil): string {
+  const last = lastCountedDay(pupil);
+  const since = pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée';
+  return last ? `${since} · jusqu'au ${formatShortDate(last)}` : since;
+}
+
+type DateAction = 'entree' | 'rentree' | 'sortie' | 'remettre';
+
+function PupilDatesSheet({ pupil }: { pupil: RegisterPupil }) {
+  const { close } = useRoute();
+  const choose = (action: DateAction) => () => close(action);
+  const last = lastCountedDay(pupil);
+  return (
+    <Sheet title={capitaliseAllCapsName(pupil.name)}>
+      <SheetAction
+        icon={CalendarPlus}
+        label="Modifier la date d'entrée"
+        detail={pupil.entry ? `Compté depuis le ${formatShortDate(pupil.entry)}` : 'Compté depuis la rentrée'}
+        onTap={choose('entree')}
+      />
+      {pupil.entry && <SheetAction icon={History} label="Compter depuis la rentrée" onTap={choose('rentree')} />}
+      <SheetAction
+        icon={CalendarMinus}
+        label={last ? 'Modifier le dernier jour compté' : 'Retirer de la classe'}
+        detail={frenchSpaces(
+          last ? `Dernier jour compté : ${formatShortDate(last)}` : "Compté jusqu'au jour choisi (inclus)",
+        )}
+        onTap={choose('sortie')}
+      />
+      {last && <SheetAction icon={UserRoundCheck} label="Remettre dans la classe" onTap={choose('remettre')} />}
+    </Sheet>
+  );
+}

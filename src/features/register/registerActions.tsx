@@ -1,0 +1,97 @@
+import type { App } from '../../app';
+import type { Day } from '../../core/clock';
+import { RuleError } from '../../core/errors';
+import { routes } from '../../routes';
+import { pickDate } from '../../ui/dates/pickers';
+import type { RouteInside } from '../../ui/navigation/useRoute';
+import { PupilDaySheet } from './day/PupilDaySheet';
+import type { RegisterEntry } from './registerEntry';
+import { absenceAt, absenceKindOf, type AbsenceKind, type ClosedDayType } from './registerModel';
+import { registerYear, type YearMonth } from './registerYear';
+
+const help = [
+  "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
+  "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, le jour reste « appel à faire ».",
+  'Une absence peut être marquée justifiée.',
+  'Le bilan des absences du mois et les élèves à surveiller se consultent dans le même écran ; tout fonctionne sans connexion.',
+];
+
+/** What a tap does on the register's screen. The same for as long as it is open, so that rows are drawn once. */
+export function registerActions(app: App, entry: RegisterEntry) {
+  const { navigator, platform } = app;
+  /** A rule that refuses is told, and nothing changes. */
+  const telling = async (work: () => Promise<unknown>): Promise<void> => {
+    try {
+      await work();
+    } catch (refusal) {
+      if (!(refusal instanceof RuleError)) throw refusal;
+      navigator.showTimedMessage(refusal.message);
+    }
+  };
+  return {
+    edit: (pupilId: string, day: Day) =>
+      telling(async () => {
+        const { model } = entry.view.value;
+        const kind = absenceKindOf(absenceAt(model, pupilId, day));
+        const chosen = await navigator.show<AbsenceKind>(
+          <PupilDaySheet
+            pupil={model.pupils.get(pupilId)!}
+            day={day}
+            isToday={day === platform.clock.today()}
+            kind={kind}
+          />,
+        );
+        if (chosen && chosen !== kind) await entry.setAbsence(pupilId, day, chosen);
+      }),
+
+    justify: async (pupilId: string, day: Day): Promise<void> => {
+      if (!absenceAt(entry.view.value.model, pupilId, day))
+        return navigator.showTimedMessage("Saisissez d'abord une absence pour la justifier");
+      const justified = await entry.toggleJustification(pupilId, day);
+      if (justified !== undefined)
+        navigator.showTimedMessage(justified ? 'Absence marquée justifiée' : 'Justification retirée');
+    },
+
+    validate: (day: Day) => entry.validateCall(day),
+    reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),
+
+    /** From the head of a day in the month's grid. */
+    openDayType: (day: Day) =>
+      telling(async () => {
+        const { DayTypeSheet } = await import('./month/DayTypeSheet');
+        const closed = entry.view.value.model.closedDays.has(day);
+        const chosen = await navigator.show<ClosedDayType | 'rouvrir'>(<DayTypeSheet day={day} closed={closed} />);
+        if (chosen) await entry.applyDayType(day, chosen);
+      }),
+
+    pickDay: (initial: Day): Promise<Day | undefined> =>
+      pickDate(navigator, {
+        first: registerYear.firstDay,
+        last: registerYear.lastDay,
+        initial,
+        today: platform.clock.today(),
+        help: 'Jour à consulter',
+      }),
+
+    openPupils: async (): Promise<void> => {
+      const { RegisterPupilsSheet } = await import('./pupils/RegisterPupilsSheet');
+      await navigator.show(<RegisterPupilsSheet entry={entry} />);
+    },
+
+    openFigures: async (month: YearMonth): Promise<void> => {
+      const { RegisterPresenceSheet } = await import('./figures/RegisterPresenceSheet');
+      await navigator.show(<RegisterPresenceSheet entry={entry} month={month} />);
+    },
+
+    print: async (month: YearMonth, route: RouteInside): Promise<void> => {
+      const { printRegisterMonth } = await import('./document/printRegisterMonth');
+      await printRegisterMonth(app, entry, month, route);
+    },
+
+    showHelp: async (): Promise<void> => {
+      const { showHelpPanel } = await import('../../ui/help/HelpPanel');
+      if (await showHelpPanel(navigator, { title: "Registre d'appel", steps: help })) void navigator.open(routes.help);
+    },
+  };
+}
+export type RegisterActions = ReturnType<typeof registerActions>;

@@ -1,0 +1,184 @@
+import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
+import { networkErrorMessage } from '../../core/failureMessages';
+import { Notifier } from '../../core/notifier';
+import { loadSchool } from '../../data/client/schoolData';
+import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
+import type { SchoolTree } from '../../data/records';
+import { schoolCalendar, schoolYearForDate } from '../calendar';
+import { emptyRegister, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
+import { sortRegisterPupils, syncRegisterPupils } from './classPupils';
+import { newestSaved } from './newestSaved';
+import { applyOfficialHolidays } from './officialHolidays';
+import {
+  absenceAt,
+  buildRegisterModel,
+  putAbsence,
+  setAbsenceKind,
+  toggleClosedDay,
+  toggleJustification,
+  writeBackModel,
+  type AbsenceKind,
+  type ClosedDayType,
+  type RegisterModel,
+} from './registerModel';
+import { openRegister, saveRegisterRecord } from './registerStore';
+
+export interface RegisterView {
+  readonly register: AttendanceRegister;
+  /** The same, as the rules and figures read it. */
+  readonly model: RegisterModel;
+  /** As the phone keeps it: only what stands here is shown as recorded. */
+  readonly stored: AttendanceRegister;
+  readonly loading: boolean;
+  /** Why the register cannot be opened; nothing is then written. */
+  readonly failure?: string;
+  /** The class list could not be read again. */
+  readonly offline: boolean;
+}
+
+/** What the register's screen shows and does while it is open. Every change is written at once. */
+export class RegisterEntry {
+  readonly view = new Notifier<RegisterView>({
+    register: emptyRegister,
+    model: buildRegisterModel(emptyRegister),
+    stored: emptyRegister,
+    loading: true,
+    offline: false,
+  });
+  #identity = '';
+  readonly #save = newestSaved(async () => {
+    const { register } = this.view.value;
+    await saveRegisterRecord(this.app.platform.preferences, this.schoolClass.classId, register, this.#identity);
+    this.#publish({ stored: register });
+  });
+
+  constructor(
+    private readonly app: App,
+    readonly schoolClass: ActiveClass,
+  ) {}
+
+  /** What the phone keeps is there at once; the class list follows. */
+  async load(): Promise<void> {
+    const { preferences, clock } = this.app.platform;
+    try {
+      this.#identity = await this.app.identity.getDeviceId();
+      const stored = await openRegister(preferences, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+      const year = schoolYearForDate(this.app.service(schoolCalendar).current(), clock.today());
+      const register = year ? applyOfficialHolidays(stored, year) : stored;
+      this.#take(register, { stored, loading: register.pupils.length === 0 });
+      if (register !== stored && register.initialised) void this.#save();
+    } catch (failure) {
+      this.#publish({ failure: networkErrorMessage(failure) });
+      return;
+    }
+    await this.#followClassList();
+  }
+
+  readonly #isClassVerified = async (): Promise<boolean> => {
+    const { schoolId, classId } = this.schoolClass;
+    const store = await this.app.api.getMainStore();
+    if (store && (await hasClass(store, classId, schoolId))) return true;
+    const school = await loadSchool(this.app.api, schoolId).catch(() => undefined);
+    return school?.value.classes.some(({ classroom_id }) => classroom_id === classId) ?? false;
+  };
+
+  async #followClassList(): Promise<void> {
+    const { schoolId } = this.schoolClass;
+    // A weak network takes a while: the pupils that the phone knows do not wait for it.
+    const store = await this.app.api.getMainStore();
+    const known = store && (await readStoreSnapshot(store, schoolId).catch(() => undefined));
+    if (known) this.#takeClassList(known, false, this.view.value.register.initialised);
+    try {
+      const { value, fromLocalCopy } = await loadSchool(this.app.api, schoolId);
+      this.#takeClassList(value, !fromLocalCopy && value['_snapshot_complet'] === true);
+      this.#publish({ offline: fromLocalCopy });
+    } catch {
+      this.#publish({ offline: true });
+    }
+    this.#publish({ loading: false });
+  }
+
+  /** Until the class is `settled`, later pupils were there from the start too. */
+  #takeClassList(school: SchoolTree, complete: boolean, settled = true): void {
+    const { register } = this.view.value;
+    const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
+    if (!list) return;
+    const synced = syncRegisterPupils(register, list.eleves, this.app.platform.clock.today(), complete);
+    if (synced === register) return;
+    this.#take({ ...synced, initialised: settled && synced.initialised });
+    if (synced.pupils.length > 0) this.#publish({ loading: false });
+    if (settled) void this.#save();
+  }
+
+  /** Sets the whole cell; takes it back where the phone cannot keep it. */
+  async setAbsence(pupilId: string, day: Day, kind: AbsenceKind): Promise<void> {
+    const { register: before, model } = this.view.value;
+    const former = absenceAt(model, pupilId, day);
+    this.#edit(setAbsenceKind(model, pupilId, day, kind));
+    if (await this.#persist()) return;
+    const { register } = this.view.value;
+    const calledDays = before.calledDays.has(day) ? register.calledDays : without(register.calledDays, day);
+    this.#edit(putAbsence(this.view.value.model, pupilId, day, former), { ...register, calledDays });
+  }
+
+  /** Answers the new state; nothing where it could not be kept. */
+  async toggleJustification(pupilId: string, day: Day): Promise<boolean | undefined> {
+    this.#edit(toggleJustification(this.view.value.model, pupilId, day));
+    const justified = absenceAt(this.view.value.model, pupilId, day)!.justified;
+    return (await this.#persist()) ? justified : undefined;
+  }
+
+  async validateCall(day: Day): Promise<void> {
+    const { register } = this.view.value;
+    this.#publish({ register: { ...register, calledDays: new Set([...register.calledDays, day]) } });
+    if (await this.#persist()) return;
+    const { register: now } = this.view.value;
+    this.#publish({ register: { ...now, calledDays: without(now.calledDays, day) } });
+  }
+
+  async applyDayType(day: Day, chosen: ClosedDayType | 'rouvrir'): Promise<void> {
+    const { model } = this.view.value;
+    const current = model.closedDays.get(day);
+    const open = current ? toggleClosedDay(model, day, current) : model;
+    this.#edit(chosen === 'rouvrir' ? open : toggleClosedDay(open, day, chosen));
+    await this.#persist();
+  }
+
+  async setThreshold(threshold: number): Promise<void> {
+    this.#edit({ ...this.view.value.model, threshold });
+    await this.#persist();
+  }
+
+  /** Corrects from when and until when a pupil is counted. */
+  async changePupil(changed: RegisterPupil): Promise<void> {
+    const { register } = this.view.value;
+    this.#take({ ...register, pupils: register.pupils.map((pupil) => (pupil.id === changed.id ? changed : pupil)) });
+    await this.#persist();
+  }
+
+  async #persist(): Promise<boolean> {
+    const saved = await this.#save();
+    // told wherever the teacher is by now
+    if (!saved) this.app.navigator.showTimedMessage('Enregistrement impossible sur ce téléphone. Réessayez.');
+    return saved;
+  }
+
+  #edit(model: RegisterModel, register = this.view.value.register): void {
+    this.#publish({ model, register: writeBackModel(register, model) });
+  }
+
+  /** A register whose pupils may have changed. */
+  #take(changed: AttendanceRegister, more: Partial<RegisterView> = {}): void {
+    const register = sortRegisterPupils(changed);
+    this.#publish({ register, model: buildRegisterModel(register), ...more });
+  }
+
+  #publish(change: Partial<RegisterView>): void {
+    this.view.value = { ...this.view.value, ...change };
+  }
+}
+
+const without = (days: ReadonlySet<Day>, day: Day): ReadonlySet<Day> =>
+  new Set([...days].filter((other) => other !== day));

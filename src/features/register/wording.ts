@@ -1,0 +1,32 @@
+import type { Day } from '../../core/clock';
+import { monthNames, twoDigits } from '../../core/days';
+import { frenchNumber, formatRate } from '../../core/numbers';
+import type { AbsenceKind } from './registerModel';
+import type { YearMonth } from './registerYear';
+
+/** `Octobre` */
+export const monthName = (month: YearMonth): string => {
+  const name = monthNames[Number(month.slice(5)) - 1]!;
+  return name[0]!.toUpperCase() + name.slice(1);
+};
+/** `Octobre 2026` */
+export const monthAndYear = (month: YearMonth): string => `${monthName(month)} ${month.slice(0, 4)}`;
+
+const shortMonths = 'JANV.,FÉVR.,MARS,AVR.,MAI,JUIN,JUIL.,AOÛT,SEPT.,OCT.,NOV.,DÉC.'.split(',');
+export const shortMonthName = (month: YearMonth): string => shortMonths[Number(month.slice(5)) - 1]!;
+export const shortYear = (month: YearMonth): string => twoDigits(Number(month.slice(0, 4)) % 100);
+
+export const dayNumber = (day: Day): string => String(Number(day.slice(8)));
+
+export const kindLabels: Readonly<Record<AbsenceKind, string>> = {
+  aucune: 'Aucune absence',
+  matin: 'Absent le matin',
+  apresMidi: "Absent l'après-midi",
+  journee: 'Absent toute la journée',
+};
+
+/** `80`, `72,5` */
+export const formatThreshold = (threshold: number): string =>
+  Number.isInteger(threshold) ? String(threshold) : frenchNumber(Number(threshold.toFixed(1)));
+
+export const rateText = (rate: number | null | undefined): string => formatRate(rate ?? undefined);
