@@ -68,7 +68,7 @@ export class RegisterEntry {
       const year = schoolYearForDate(this.app.service(schoolCalendar).current(), clock.today());
       const register = year ? applyOfficialHolidays(stored, year) : stored;
       this.#take(register, { stored, loading: register.pupils.length === 0 });
-      if (register !== stored && register.initialised) void this.#save();
+      if (register !== stored && register.initialised) await this.#save();
     } catch (failure) {
       this.#publish({ failure: networkErrorMessage(failure) });
       return;
@@ -89,10 +89,10 @@ export class RegisterEntry {
     // A weak network takes a while: the pupils that the phone knows do not wait for it.
     const store = await this.app.api.getMainStore();
     const known = store && (await readStoreSnapshot(store, schoolId).catch(() => undefined));
-    if (known) this.#takeClassList(known, false, this.view.value.register.initialised);
+    if (known) await this.#takeClassList(known, false, this.view.value.register.initialised);
     try {
       const { value, fromLocalCopy } = await loadSchool(this.app.api, schoolId);
-      this.#takeClassList(value, !fromLocalCopy && value['_snapshot_complet'] === true);
+      await this.#takeClassList(value, !fromLocalCopy && value['_snapshot_complet'] === true);
       this.#publish({ offline: fromLocalCopy });
     } catch {
       this.#publish({ offline: true });
@@ -101,7 +101,7 @@ export class RegisterEntry {
   }
 
   /** Until the class is `settled`, later pupils were there from the start too. */
-  #takeClassList(school: SchoolTree, complete: boolean, settled = true): void {
+  async #takeClassList(school: SchoolTree, complete: boolean, settled = true): Promise<void> {
     const { register } = this.view.value;
     const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
     if (!list) return;
@@ -109,7 +109,7 @@ export class RegisterEntry {
     if (synced === register) return;
     this.#take({ ...synced, initialised: settled && synced.initialised });
     if (synced.pupils.length > 0) this.#publish({ loading: false });
-    if (settled) void this.#save();
+    if (settled) await this.#save();
   }
 
   /** Sets the whole cell; takes it back where the phone cannot keep it. */

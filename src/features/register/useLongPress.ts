@@ -23,11 +23,11 @@ export function useLongPress() {
     onPointerCancel: end, // the finger began to scroll
     onContextMenuCapture(event: MouseEvent) {
       end();
-      if (press.current.held) {
-        event.preventDefault();
-        event.stopPropagation();
-      }
+      const again = press.current.held && (event.nativeEvent as { pointerType?: string }).pointerType === 'touch';
       press.current.held = true;
+      if (!again) return;
+      event.preventDefault();
+      event.stopPropagation();
     },
     onClickCapture(event: MouseEvent) {
       if (press.current.held && event.detail > 0) event.stopPropagation();

@@ -121,7 +121,8 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
 function visa(signatory: { title: string; name: string }, { regular, bold }: Fonts, compact: boolean): Node {
   const dots = { width: 0.6, colour: colours.note, dash: [1, 1] } as const;
   const style = { face: regular, size: 9.5, colour: colours.text };
-  const centred = (content: string, face = bold) => text(content, { ...style, face }, { align: 'center', wrap: true });
+  const centred = (content: string, face = bold) =>
+    box({ align: [0, 0] }, text(content, { ...style, face }, { align: 'center' }));
   const dottedLine = box({ h: compact ? 16 : 19, border: { bottom: dots } });
   const name = cleanText(signatory.name);
   return box(
@@ -140,7 +141,10 @@ function visa(signatory: { title: string; name: string }, { regular, bold }: Fon
         space(5),
         name
           ? box({ h: 14, align: [0, 0] }, text([{ text: 'Nom et prénoms : ' }, { text: name, face: bold }], style))
-          : row([text('Nom et prénoms : ', style), flex(1, box({ h: 11, border: { bottom: dots } }))]),
+          : box(
+              { h: 14, align: [-1, 0] },
+              row([text('Nom et prénoms : ', style), flex(1, box({ h: 11, border: { bottom: dots } }))]),
+            ),
         space(3),
         centred('Observations / appréciations :', regular),
         ...Array.from({ length: compact ? 2 : 3 }, () => dottedLine),

@@ -33,6 +33,7 @@ export function fitRegister(rows: number, arrange: (arrangement: Arrangement) =>
     return { layout, pages: Math.max(last, closing), together: closing === last, lastRows };
   };
   const normal = bestAt(1, rows, attempt);
+  if (rows === 0) return normal.layout;
   for (const scale of scales) {
     const larger = bestAt(scale, rows, attempt);
     if (larger.pages <= normal.pages && larger.together && larger.lastRows >= Math.min(rows, 4)) return larger.layout;

@@ -1,0 +1,67 @@
+import { fireEvent, render, waitFor, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import '../../../testing/library';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { appView } from '../../app';
+import { routes } from '../../routes';
+import { dataConsent } from '../conditions';
+
+/** The register of a class of three, opened on the morning of Monday 5 October. */
+async function openRegister() {
+  const known = await phoneWithClass();
+  const { app, schoolClass } = known;
+  await app.service(dataConsent).accept();
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  void app.navigator.open(routes.attendanceRegister, schoolClass);
+  await screen.findByTestId('valider_appel_barre');
+  const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+  return { ...known, screen, tap, cell: screen.getByTestId(`case_${known.pupils[0]!.student_id}`) };
+}
+
+test('a call with a justified absence, which a full phone does not take for the next day', async () => {
+  const { screen, tap, cell, phone } = await openRegister();
+  screen.getByText("Aucun élève absent aujourd'hui");
+  expect(screen.getByTestId('etat_appel_jour').textContent).toContain('Appel non enregistré');
+  fireEvent.contextMenu(cell);
+  await screen.findByText("Saisissez d'abord une absence pour la justifier");
+
+  fireEvent.click(cell);
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Absent le matin' }));
+  fireEvent.click(screen.getByRole('checkbox', { name: "Absent l'après-midi" }));
+  screen.getByRole('img', { name: 'Aperçu : Absent toute la journée' });
+  tap('Enregistrer');
+  await screen.findByText("1 élève absent aujourd'hui");
+  screen.getByText("2 demi-journées d'absence");
+  await screen.findByTestId('appel_valide');
+  fireEvent.contextMenu(cell);
+  await waitFor(() => expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/));
+
+  tap('Jour de classe suivant');
+  screen.getByText('Mardi 6 octobre');
+  screen.getByText('Appel à faire ce jour-là.');
+  expect(screen.queryByTestId('valider_appel_barre')).toBeNull();
+  tap("Revenir à aujourd'hui");
+  tap('Jour de classe suivant');
+  phone.clock.today = () => '2026-10-06'; // the phone lay there overnight
+  phone.resume();
+  await phone.clock.advance(10_000); // earlier messages end
+  phone.full = true;
+  fireEvent.click(await screen.findByTestId('valider_appel_barre'));
+  await screen.findByText('Enregistrement impossible sur ce téléphone. Réessayez.');
+  screen.getByTestId('valider_appel_barre');
+});
+
+test('a public holiday leaves the month, and the day says how to open it again', async () => {
+  const { screen, tap } = await openRegister();
+  fireEvent.click(screen.getByRole('radio', { name: 'Vue du mois' }));
+  tap(/^Mardi 06\/10\/26\. /);
+  fireEvent.click(await screen.findByText('Jour férié'));
+  await screen.findByRole('button', { name: /^Mardi 06\/10\/26, férié\. / });
+  expect(screen.getAllByRole('img', { name: 'Férié' })).toHaveLength(3);
+  expect(screen.getByRole('button', { name: 'Mois précédent' })).toHaveProperty('disabled', true);
+  fireEvent.click(screen.getByRole('radio', { name: 'Appel du jour' }));
+  tap('Jour de classe suivant');
+  screen.getByText('Jour férié : il ne compte pas dans les calculs.');
+  tap('Rouvrir ce jour');
+  await screen.findByText('Aucun élève absent le mardi 6 octobre');
+});

@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../../testing/documents';
+import { readPdf } from '../../../../testing/readPdf';
+import type { Layout } from '../../../documents/pdf';
+import { emptyRegister, type AttendanceRegister, type RegisterAbsence } from '../attendanceRegister';
+import { fitRegister, type Arrangement } from './fitting';
+import { buildRegisterPrintModel, missingCalls } from './printModel';
+
+const absence = (pupilId: string, day: string, value: 1 | 2, justified = false): RegisterAbsence => ({
+  pupilId,
+  day,
+  value,
+  ...(value === 1 && { period: 'M' }),
+  justified,
+});
+const october: AttendanceRegister = {
+  ...emptyRegister,
+  pupils: [
+    { id: 'E1', name: 'KOFFI \t Awa', sex: 'F' },
+    { id: 'E2', name: 'YAO Ali', sex: 'G', entry: '2026-10-15' },
+    { id: 'E3', name: 'BAMBA Issa', sex: 'G', exit: '2026-09-20' },
+  ],
+  absences: [absence('E1', '2026-10-06', 2, true), absence('E1', '2026-10-15', 1), absence('E1', '2026-10-19', 2)],
+  closedDays: new Map([['2026-10-19', 'ferie']]),
+  calledDays: new Set(['2026-10-05', '2026-10-08']),
+};
+
+test('only days whose call was taken are counted', () => {
+  const model = buildRegisterPrintModel(october, '2026-10');
+  // the first two class days of October lie before the register begins: their call is not missing
+  expect(model.days.slice(0, 5).map(({ state }) => state)).toEqual([
+    'horsRegistre',
+    'horsRegistre',
+    'renseigne',
+    'renseigne',
+    'renseigne',
+  ]);
+  expect(missingCalls(model)).toHaveLength(11);
+  expect(model.rows.map(({ name, figures }) => [name, figures?.dues, figures?.absences])).toEqual([
+    ['KOFFI \t Awa', 8, 3],
+    ['YAO Ali', 2, 0],
+  ]);
+  expect(model.weeks.map(({ lundi, jours_ouvrables }) => [lundi, jours_ouvrables])).toEqual([
+    ['2026-10-05', 3],
+    ['2026-10-12', 1],
+    ['2026-10-19', 0],
+    ['2026-10-26', 0],
+  ]);
+  expect(model.headcount).toEqual({ total: 2, garcons: 1, filles: 1 });
+  expect(() => buildRegisterPrintModel(october, '2026-09')).toThrow("le mois 2026-09 n'est pas compté");
+});
+
+const header = {
+  iepp: 'Cocody 2',
+  sector: '',
+  school: 'EPP Cocody 3',
+  className: 'CE1/B',
+  teacher: '',
+  schoolYear: '2026-2027',
+  signatories: [{ title: 'Le directeur', name: 'KOUASSI Yao' }],
+};
+const print = async (register: AttendanceRegister, month = '2026-10') =>
+  readPdf(await documents.build('registerPdf', { model: buildRegisterPrintModel(register, month), header }));
+
+test('the printed month of a small class stands on one page', async () => {
+  const { pages, info } = await print(october);
+  expect(pages).toHaveLength(1);
+  expect(info).toMatchObject({
+    Title: "Registre d'appel – CE1/B – octobre 2026",
+    Keywords: 'presentation-validee-2026-10-22 registre-appel-mensuel',
+  });
+  const { text } = pages[0]!;
+  for (const part of [
+    "REGISTRE D'APPEL",
+    'Page 1 / 1',
+    'Enseignant(e) : ………',
+    'KOFFI Awa',
+    '62,5 %',
+    'semaine du 05/10 : 66,7 %',
+    'KOFFI Awa (62,5 %)',
+    'exclus des calculs et jamais comptés comme jours sans absence : 09/10, 12/10',
+    'Visa — Le directeur',
+  ])
+    expect(text).toContain(part);
+  expect(text).not.toContain('Secteur pédagogique');
+  expect(pages[0]!.texts.map(({ text: sign }) => sign)).toEqual(expect.arrayContaining(['+j', '−', 'F', '/', '·']));
+});
+
+test('sixty pupils keep the end of their register with the last of them; an empty class has one too', async () => {
+  const pupils = Array.from({ length: 60 }, (_, index) => ({ id: `E${index}`, name: `ÉLÈVE ${index}`, sex: 'G' }));
+  const { pages } = await print({ ...emptyRegister, pupils }, '2026-11');
+  expect(pages).toHaveLength(3);
+  expect(pages[2]!.text).toMatch(/\(suite\).*ÉLÈVE 56.*ÉLÈVE 59.*Effectif.*Visa/);
+  expect((await print(emptyRegister)).pages[0]!.text).toContain('Aucun élève dans la classe pendant ce mois.');
+});
+
+/** A register of so many rows whose pages hold `perPage` rows, or as many less as its end takes. */
+const paged =
+  (rows: number, perPage: number, end: number) =>
+  ({ scale, compact, carried }: Arrangement): Layout => {
+    const room = Math.floor(perPage / scale);
+    const free = rows - carried;
+    const pageOfRow = (row: number) => (row < free ? Math.floor(row / room) + 1 : Math.ceil(free / room) + 1);
+    const last = rows ? pageOfRow(rows - 1) : 1;
+    const used = carried || free % room || room;
+    const closing = used + (compact ? end - 1 : end) <= room ? last : last + 1;
+    const pageOf = (key: string) => (key === 'closing' ? closing : pageOfRow(Number(key.slice(4))));
+    return { pageOf, pages: closing, chosen: { scale, compact, carried } } as unknown as Layout;
+  };
+test.each([
+  [0, { scale: 1, carried: 0 }],
+  [3, { scale: 1.5, carried: 0 }],
+  // its end would stand alone on a second page: the last rows go with it
+  [20, { scale: 1.5, carried: 4 }],
+  // any larger, it would need a fifth page
+  [84, { scale: 1, carried: 4 }],
+])('a register of %i rows', (rows, chosen) =>
+  expect(fitRegister(rows, paged(rows, 27, 14))).toMatchObject({ chosen: { ...chosen, compact: false } }),
+);

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { loadRegister } from './registerStore';
+import { newestSaved } from './newestSaved';
+import { absenceAt } from './registerModel';
+import { RegisterEntry } from './registerEntry';
+
+async function openRegister() {
+  const known = await phoneWithClass();
+  const { app, phone, schoolClass } = known;
+  const entry = new RegisterEntry(app, schoolClass);
+  await entry.load();
+  const kept = async () => {
+    const loaded = await loadRegister(phone.preferences, schoolClass.classId, await app.identity.getDeviceId());
+    return loaded.state === 'valide' ? loaded.register : undefined;
+  };
+  return { ...known, entry, kept };
+}
+const day = '2026-11-05';
+
+test('a class opened for the first time is there from the start, also without network afterwards', async () => {
+  const { app, phone, schoolClass, entry, kept } = await openRegister();
+  expect(entry.view.value).toMatchObject({ loading: false, offline: false });
+  expect((await kept())!.pupils.map(({ entry: since }) => since)).toEqual([undefined, undefined, undefined]);
+  phone.offline = true;
+  await phone.clock.advance(60_000);
+  const again = new RegisterEntry(app, schoolClass);
+  await again.load();
+  expect(again.view.value).toMatchObject({ loading: false, offline: true, model: { pupils: { size: 3 } } });
+});
+
+test('a call is shown as recorded once it is stored; what the phone refuses is taken back', async () => {
+  const { phone, entry, kept } = await openRegister();
+  const [first, second] = [...entry.view.value.model.pupils.keys()] as [string, string];
+  const saving = entry.setAbsence(first, day, 'matin');
+  expect(entry.view.value.stored.calledDays.has(day)).toBe(false);
+  await saving;
+  expect(entry.view.value.stored.calledDays.has(day)).toBe(true);
+  expect((await kept())!.absences).toEqual([{ pupilId: first, day, value: 1, period: 'M', justified: false }]);
+
+  phone.full = true;
+  const other = '2026-11-06';
+  await Promise.all([
+    entry.setAbsence(first, day, 'journee'),
+    entry.setAbsence(first, day, 'aucune'),
+    entry.setAbsence(second, other, 'matin'),
+    entry.validateCall(other),
+  ]);
+  const { model, register } = entry.view.value;
+  expect([absenceAt(model, first, day)?.value, absenceAt(model, second, other)]).toEqual([1, undefined]);
+  expect([...register.calledDays]).toEqual([day]);
+  expect((await kept())!.absences).toHaveLength(1);
+  expect(phone.storage.preferences.size).toBeGreaterThan(0);
+});
+
+test('an unreadable register is told and left alone', async () => {
+  const { app, phone, schoolClass, kept } = await openRegister();
+  const [key] = phone.preferences.keys('registre_appel_') as [string];
+  await phone.preferences.setText(key, '{"eleves":');
+  const entry = new RegisterEntry(app, schoolClass);
+  await entry.load();
+  expect(entry.view.value.failure).toContain('Il a été conservé sans modification.');
+  expect([await kept(), phone.storage.preferences.get(key)]).toEqual([undefined, '{"eleves":']);
+});
+
+test('a change made while another is written goes with the next write, which may save both', async () => {
+  const written: number[] = [];
+  let state = 0;
+  const answers: [number, boolean][] = [];
+  const save = newestSaved(async () => {
+    const now = state;
+    await Promise.resolve();
+    if (now === 1 || now > 3) throw new Error('refused');
+    written.push(now);
+  });
+  const change = async (to: number) => {
+    state = to;
+    answers.push([to, await save()]);
+  };
+  await Promise.all([change(1), change(2), change(3)]);
+  await Promise.all([change(4), change(5), change(6)]);
+  expect(written).toEqual([3]);
+  expect(answers).toEqual([
+    [1, true],
+    [2, true],
+    [3, true],
+    [6, false],
+    [5, false],
+    [4, false],
+  ]);
+});
