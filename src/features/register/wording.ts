@@ -29,4 +29,5 @@ export const kindLabels: Readonly<Record<AbsenceKind, string>> = {
 export const formatThreshold = (threshold: number): string =>
   Number.isInteger(threshold) ? String(threshold) : frenchNumber(Number(threshold.toFixed(1)));
 
-export const rateText = (rate: number | null | undefined): string => formatRate(rate ?? undefined);
+/** `87,5 %`, on one line. */
+export const rateText = (rate: number | null): string => formatRate(rate ?? undefined).replace(' ', '\u00a0');
