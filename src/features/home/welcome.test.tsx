@@ -76,7 +76,7 @@ test('the menu asks for the director’s space once in ten minutes, and leads ba
   await tap('Menu');
   expect(asked.filter((path) => path === '/directeur/etat')).toHaveLength(1);
   await tap(/^Planification/);
-  await tap(/^Emploi du temps/);
+  await tap(/^Calendrier scolaire/);
   await expect.poll(() => app.navigator.routes.value.filter(({ page }) => page)).toHaveLength(2);
 });
 

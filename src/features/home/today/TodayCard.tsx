@@ -1,10 +1,11 @@
-import { CalendarClock, FolderOpen, GraduationCap, PencilLine, UsersRound } from 'lucide-react';
+import { CalendarClock, CalendarDays, FolderOpen, GraduationCap, PencilLine, UsersRound } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchWeekdayDate } from '../../../core/days';
 import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
+import { TapArea } from '../../../ui/cards/TapArea';
 import type { Tint } from '../../../ui/colors';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
@@ -13,7 +14,9 @@ import { activeClass, homeClassCard, pupilCountText } from '../../schools';
 import { FoldButton } from '../FoldButton';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
-import { useSchoolDay } from './schoolDay';
+import { openTimetable } from './openTimetable';
+import { useSchoolDay, type SchoolDay } from './schoolDay';
+import { dayAtAGlance } from './slots';
 import css from './TodayCard.module.css';
 import { TodaySlots } from './TodaySlots';
 
@@ -47,9 +50,12 @@ function ClassToday({ active }: { active: ActiveClass }) {
     return (
       <HomeCard testId="carte_aujourdhui_repliee">
         <div className={css.folded}>
-          <p className={css.line}>
-            <strong>{active.name}</strong> · {date}
-          </p>
+          <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
+            <span className={css.line}>
+              <strong>{active.name}</strong>
+            </span>
+            <NowLine slots={day.free ? undefined : day.slots} date={date} />
+          </TapArea>
           {fold}
         </div>
       </HomeCard>
@@ -73,12 +79,17 @@ function ClassToday({ active }: { active: ActiveClass }) {
           </div>
           {fold}
         </header>
-        <TodaySlots {...day} />
+        <TodaySlots {...day} level={active.level} />
         {day.holidaysSoon && (
-          <p className={css.soon}>
+          <button
+            type="button"
+            className={`ink ${css.soon}`}
+            onClick={() => void app.navigator.open(routes.schoolCalendar, active.level ? { level: active.level } : {})}
+            data-testid="aujourdhui_calendrier"
+          >
             <AppIcon icon={CalendarClock} size={18} />
             {day.holidaysSoon}
-          </p>
+          </button>
         )}
         <div className={css.actions}>
           <Action
@@ -96,18 +107,47 @@ function ClassToday({ active }: { active: ActiveClass }) {
             />
           )}
           <Action icon={FolderOpen} tint="miel" label="Documents" onTap={open(true)} />
+          <Action
+            icon={CalendarDays}
+            tint="lavande"
+            label="Emploi du temps"
+            onTap={() => openTimetable(app, active.level)}
+            testId="aujourdhui_edt"
+          />
         </div>
       </div>
     </HomeCard>
   );
 }
 
-const Action = ({ icon, tint, label, onTap }: { icon: Icon; tint: Tint; label: string; onTap: () => void }) => (
+/** What the class does now or next, in one line. */
+function NowLine({ slots, date }: { slots: SchoolDay['slots']; date: string }) {
+  const now = useNotifier(useApp().service(welcomeDay).now);
+  if (!Array.isArray(slots) || slots.length === 0) return <span className={css.now}>{date}</span>;
+  const { next, isRunning } = dayAtAGlance(slots, now.getHours() * 60 + now.getMinutes());
+  return (
+    <span className={css.now}>
+      {next
+        ? `${next.debut.replace('H', 'h')} · ${isRunning ? 'En cours' : 'À suivre'} : ${next.activite}`
+        : 'Journée terminée'}
+    </span>
+  );
+}
+
+interface ActionProps {
+  icon: Icon;
+  tint: Tint;
+  label: string;
+  onTap: () => void;
+  testId?: string;
+}
+const Action = ({ icon, tint, label, onTap, testId }: ActionProps) => (
   <button
     type="button"
     className={`ink ${css.action}`}
     style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})` }}
     onClick={onTap}
+    data-testid={testId}
   >
     <AppIcon icon={icon} size={20} />
     <span>{label}</span>

@@ -14,8 +14,8 @@ export interface SchoolDay {
   readonly free: string | undefined;
   /** Tells of holidays that begin within two weeks. */
   readonly holidaysSoon: string | undefined;
-  /** Nothing while the timetable is being read, or where the level has no single one. */
-  readonly slots: readonly TimetableActivity[] | undefined;
+  /** `loading` while the timetable is being read; nothing where the level has no single one. */
+  readonly slots: readonly TimetableActivity[] | 'loading' | undefined;
 }
 
 export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): Omit<SchoolDay, 'slots'> {
@@ -38,6 +38,7 @@ export function useSchoolDay(level: Level | undefined): SchoolDay {
   const timetable = useOnlyTimetable(level);
   return {
     ...calendarDay(useSchoolYear(today), today),
-    slots: typeof timetable === 'object' ? activitiesOn(timetable, today) : undefined,
+    slots:
+      typeof timetable === 'object' ? activitiesOn(timetable, today) : timetable === 'several' ? undefined : timetable,
   };
 }

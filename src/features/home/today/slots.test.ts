@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dayAtAGlance } from './slots';
+import { dayAtAGlance, dayTimeline } from './slots';
 
 const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
   debut: `${hour}H00`,
@@ -8,8 +8,8 @@ const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
   duree_min: 50,
 }));
 const seen = (minute: number) => {
-  const { rows, hidden, over } = dayAtAGlance(slots, minute);
-  return over ? 'over' : [rows.map(({ slot, state }) => `${slot.activite} ${state}`).join(', '), hidden];
+  const { rows, hidden, next } = dayAtAGlance(slots, minute);
+  return !next ? 'over' : [rows.map(({ slot, state }) => `${slot.activite} ${state}`).join(', '), hidden];
 };
 
 test('the day shows the activity just ended, the one under way and what follows', () => {
@@ -18,5 +18,20 @@ test('the day shows the activity just ended, the one under way and what follows'
   expect(seen(11 * 60 + 50)).toEqual(['11 past, 14 later, 15 later, 16 later', 4]);
   expect(seen(17 * 60 + 10)).toEqual(['16 past, 17 now', 6]);
   expect(seen(18 * 60)).toBe('over');
-  expect(dayAtAGlance([], 600)).toEqual({ rows: [], hidden: 0, over: false });
+});
+
+test('the day as a band leaves out what has no times', () => {
+  const slot = (debut: string, fin: string) => ({ debut, fin, activite: 'Lecture', duree_min: 0 });
+  const day = [slot('8:00', '10h00'), slot('midi', '13h00'), slot('10H00', '12H00')];
+  expect(dayTimeline(day, 11 * 60)).toEqual({
+    parts: [
+      { from: 0, width: 50, state: 'past' },
+      { from: 50, width: 50, state: 'now' },
+    ],
+    progress: 75,
+    start: '08h00',
+    end: '12h00',
+  });
+  expect(dayTimeline(day, 6 * 60)?.progress).toBe(0);
+  expect(dayTimeline([slot('12h00', '8h00')], 600)).toBeUndefined();
 });

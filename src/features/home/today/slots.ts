@@ -1,3 +1,4 @@
+import { twoDigits } from '../../../core/days';
 import { minutesOf, type TimetableActivity } from '../../timetable';
 
 /** The part of the day's activities around the one under way, or around the next. */
@@ -5,21 +6,65 @@ export interface DayAtAGlance {
   readonly rows: readonly { readonly slot: TimetableActivity; readonly state: 'past' | 'now' | 'later' }[];
   /** How many others there are. */
   readonly hidden: number;
-  /** Everything has ended. */
-  readonly over: boolean;
+  /** The one under way, or the next; nothing once all have ended. */
+  readonly next: TimetableActivity | undefined;
+  readonly isRunning: boolean;
 }
 const shownAtMost = 4;
 
-export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number, all = false): DayAtAGlance {
+export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number): DayAtAGlance {
   const next = slots.findIndex(({ fin }) => (minutesOf(fin) ?? -1) > minute);
-  const first = all ? 0 : Math.max(0, next - 1);
-  const rows = slots.slice(first, all ? undefined : first + shownAtMost).map((slot, index) => {
+  const first = Math.max(0, next - 1);
+  const rows = slots.slice(first, first + shownAtMost).map((slot, index) => {
     const start = minutesOf(slot.debut);
     const isNow = first + index === next && start !== undefined && start <= minute;
     return { slot, state: isNow ? 'now' : first + index < next ? 'past' : 'later' } as const;
   });
-  return { rows, hidden: slots.length - rows.length, over: next < 0 && slots.length > 0 };
+  return {
+    rows,
+    hidden: slots.length - rows.length,
+    next: slots[next],
+    isRunning: rows.some(({ state }) => state === 'now'),
+  };
 }
 
 export const slotCountText = (count: number): string =>
   count === 0 ? 'Aucune séance' : `${count} séance${count < 2 ? '' : 's'}`;
+
+export interface TimelinePart {
+  /** In hundredths of the day. */
+  readonly from: number;
+  readonly width: number;
+  readonly state: 'past' | 'now' | 'later';
+}
+export interface DayTimeline {
+  readonly parts: readonly TimelinePart[];
+  /** Where the present minute stands, in hundredths of the day. */
+  readonly progress: number;
+  readonly start: string;
+  readonly end: string;
+}
+
+/** The day as a band; nothing where its times can't be read. */
+export function dayTimeline(slots: readonly TimetableActivity[], minute: number): DayTimeline | undefined {
+  const timed = slots.flatMap(({ debut, fin }) => {
+    const [start, end] = [minutesOf(debut), minutesOf(fin)];
+    return start !== undefined && end !== undefined && start < end ? [{ start, end }] : [];
+  });
+  const [first, last] = [timed[0], timed.at(-1)];
+  if (!first || !last || first.start >= last.end) return undefined;
+  const share = (minutes: number) => (minutes * 100) / (last.end - first.start);
+  return {
+    parts: timed.map(({ start, end }) => ({
+      from: share(start - first.start),
+      width: share(end - start),
+      state: minute >= end ? 'past' : minute >= start ? 'now' : 'later',
+    })),
+    progress: Math.min(100, Math.max(0, share(minute - first.start))),
+    start: clockText(first.start),
+    end: clockText(last.end),
+  };
+}
+
+/** `08h05` */
+export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}h${twoDigits(minute % 60)}`;
