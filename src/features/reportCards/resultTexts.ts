@@ -78,7 +78,9 @@ export function classStatisticsLine({ statistiques }: Pick<EvaluationResults, 's
     `Plus forte : ${formatDecimalComma(plus_forte)}`,
     `Plus faible : ${formatDecimalComma(plus_faible)}`,
     `Moyenne ≥ ${base / 2} : ${nb_moyenne ?? 0}`,
-  ].join(' — ');
+  ]
+    .map((figure) => figure.replaceAll(' ', '\u00A0')) // a line ends between two figures
+    .join(' — ');
 }
 
 export type PupilOrder = 'rang' | 'alphabetique';

@@ -47,5 +47,5 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
       ...(signatures.length > 0 ? [column([space(12), ...signatures], { cross: 'stretch' })] : []),
     ],
   });
-  return { layouts: [layout], info: { title: `${synthesisTitle} — ${head.className}` } };
+  return { layouts: [layout] };
 }

@@ -21,7 +21,7 @@ export const schoolHeader = (set: Typeset, { schoolName, locality, sector, schoo
     schoolYearBlock(set, schoolYear),
   ]);
 
-export const schoolYearBlock = (set: Typeset, schoolYear: string, extra?: string): Node =>
+export const schoolYearBlock = (set: Typeset, schoolYear: string): Node =>
   row(
     [
       pdfIconFromSvgPath('calendar_month', palette.midGreen, 26),
@@ -29,7 +29,6 @@ export const schoolYearBlock = (set: Typeset, schoolYear: string, extra?: string
       column([
         set('Année scolaire', 9.5, { colour: palette.muted }),
         set(spacedYear(schoolYear), 12.5, { bold: true, colour: palette.green }),
-        ...(extra ? [set(extra, 7.5, { colour: palette.muted })] : []),
       ]),
     ],
     { cross: 'center' },

@@ -19,7 +19,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
   const { matieres, eleves } = results;
   const pupils = order === 'rang' ? sortedByRank(eleves, ({ rang }) => rang?.rang) : eleves;
   const signatories = head.signatories ?? [];
-  const shares = [1, 3, 4, ...matieres.map(() => Math.max(1.4, Math.min(2, 10 / matieres.length))), 1.3, 1.5, 2];
+  const shares = [1, 3, 4, ...matieres.map(() => Math.max(1.6, Math.min(2, 10 / matieres.length))), 1.3, 1.5, 2];
   const size = matieres.length > 6 ? 14 : 18;
   const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
   const fits = (word: string) => estimateTextWidth(word, size / 2, true) * 56.7 < column - 140;
@@ -34,7 +34,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
             ...['Rang', 'Nom', 'Prénoms'],
             ...matieres.map(({ discipline, bareme }) => subjectHeading(discipline, bareme, fits)),
             `Total\n(/${formatMarkShort(total)})`,
-            `Moyenne /${head.base}`,
+            `Moyenne\n/${head.base}`,
             'Observation',
           ],
           ...pupils.map(({ rang, nom, prenoms, notes, total: points, moyenne, observation }) => [
