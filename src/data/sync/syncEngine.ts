@@ -113,7 +113,9 @@ export class SyncEngine {
   };
 
   #soon(): void {
-    void this.publishStatus();
+    const { state, cause } = this.status.value ?? nothing;
+    // without network the line about it would change with every edit, until the next try
+    void this.publishStatus(state === 'impossible' ? { state, ...(cause && { cause }) } : {});
     this.#cancelSoon();
     this.#cancelSoon = this.phone.clock.after(AFTER_AN_EDIT, () => void this.requestSync());
   }
