@@ -2,6 +2,7 @@ import { GraduationCap, Plus, RefreshCw, School } from 'lucide-react';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { classLevelOf } from '../../core/levels';
+import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { useNotifier } from '../../ui/navigator';
@@ -34,6 +35,7 @@ export default function ClassHubScreen() {
   const hub = app.service(classHub);
   const { classes, failure } = useNotifier(hub.state);
   useEffect(() => void hub.load(), [hub]);
+  useEffect(() => void routes.classDetail.load().catch(() => {}), []); // most often the next screen
   return (
     <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
