@@ -68,8 +68,9 @@ async function renderersOf(browser: Browser): Promise<number[]> {
   return processInfo.filter(({ type }) => type === 'renderer').map(({ id }) => id);
 }
 
-const buildInside = () =>
-  build({
+function buildInside() {
+  process.env['NODE_ENV'] = 'production'; // what runs this file says otherwise, and React would be built slow
+  return build({
     configFile: false,
     root: here('inside'),
     logLevel: 'error',
@@ -77,6 +78,7 @@ const buildInside = () =>
     worker: { format: 'es' },
     build: { target: 'chrome111', assetsInlineLimit: 0, outDir: here('../dist/bench'), emptyOutDir: true },
   });
+}
 
 const listInside = () =>
   onFreshPhone('dist/bench', async ({ page, url }) => {

@@ -139,11 +139,13 @@ export interface ClassMarks {
   readonly en_attente: boolean;
 }
 
+/** With an evaluation, its marks alone. */
 export async function readClassMarks(
   store: MainStore,
   classId: string,
   schoolId: string,
   year: string,
+  evaluation?: string,
 ): Promise<ClassMarks> {
   return store.db.transaction(async (tx) => {
     const place = [classId, schoolId];
@@ -154,7 +156,10 @@ export async function readClassMarks(
         `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
         place,
       ],
-      [marksAsList('classroom_id = ? AND annee_scolaire = ?'), classAndYear],
+      [
+        marksAsList('classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = COALESCE(?3, type_evaluation)'),
+        [...classAndYear, evaluation ?? null],
+      ],
       [
         'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
         classAndYear,

@@ -4,9 +4,9 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { longFrenchDate } from '../../../core/days';
 import { compositionNamesForLevel, isMonthly, monthlyPrefix } from '../../../core/evaluations';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
-import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { evaluationsOfLevel, schoolCalendar } from '../../calendar';
+import { useTap } from '../../../ui/useTap';
 import css from './EvaluationChoice.module.css';
 
 interface EvaluationChoiceProps {
@@ -26,6 +26,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
   const { level = '', schoolYear } = schoolClass;
   const monthly = isMonthly(evaluation);
   const chooseMonth = async () => {
+    const { ChoiceSheet } = await import('../../../ui/dialogs/ChoiceSheet');
     const listed = months.includes(evaluation) || !monthly ? months : [evaluation, ...months];
     const chosen = await app.navigator.show<string>(
       <ChoiceSheet
@@ -38,6 +39,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
     );
     if (chosen) onChoose(chosen);
   };
+  const openMonths = useTap(chooseMonth);
   const byMonth = { value: 'mois', label: `${monthly ? monthOf(evaluation) : 'Mois'} ▾` };
   const year = app.service(schoolCalendar).current()[schoolYear];
   const date = year && evaluationsOfLevel(year, level).find(({ type }) => type === evaluation)?.date;
@@ -52,7 +54,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
           ...(monthly || months.length > 0 ? [byMonth] : []),
         ]}
         value={monthly ? byMonth.value : evaluation}
-        onChange={(value) => (value === byMonth.value ? void chooseMonth() : onChoose(value))}
+        onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
       >
         {({ label }) => <FittedText align="center">{label}</FittedText>}
       </ChoiceGroup>

@@ -70,7 +70,9 @@ export class MarksEntry {
     const request = { kind: 'resultatsEvaluation', type_evaluation: this.view.value.evaluation } as const;
     this.#change({ loading: true, failure: undefined });
     try {
-      const here = await this.#take(isLast, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
+      const here = await this.#take(isLast, () =>
+        resultsOnPhone(this.app, schoolClass, request, { whole: true, alone: true }),
+      );
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? keepClassMarksFresh : refreshClassMarks;
       const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
@@ -78,7 +80,8 @@ export class MarksEntry {
         await this.#take(
           isLast,
           async () =>
-            (await resultsOnPhone(this.app, schoolClass, request)) ?? loadResults(this.app, schoolClass, request),
+            (await resultsOnPhone(this.app, schoolClass, request, { alone: true })) ??
+            loadResults(this.app, schoolClass, request),
         );
     } catch (failure) {
       if (isLast()) this.#change({ failure: networkErrorMessage(failure) });

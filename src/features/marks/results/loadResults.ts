@@ -58,24 +58,30 @@ export async function loadResults<K extends ResultsKind>(
   return bestOf(marks, request, today, answer)!;
 }
 
-/** What the phone gives by itself, at once; `whole`: only where it holds all marks of the class. */
+interface PhoneOptions {
+  /** Only where the phone holds all marks of the class. */
+  readonly whole?: boolean;
+  /** Reads the marks of the evaluation asked for and no other: `evaluations_saisies` doesn't know the others then. */
+  readonly alone?: boolean;
+}
+/** What the phone gives by itself, at once. */
 export async function resultsOnPhone<K extends ResultsKind>(
   { api, platform }: App,
   place: ClassYear,
   request: ResultsRequest<K>,
-  { whole = false } = {},
+  { whole = false, alone = false }: PhoneOptions = {},
 ): Promise<Result<K> | undefined> {
   const store = await api.getMainStore();
   if (!store) return undefined;
-  const marks = await read(store, place);
+  const marks = await read(store, place, alone ? request.type_evaluation : undefined);
   const today = platform.clock.today();
   if (whole) return compute(marks, request, today);
   const copy = await cachedAnswer<ResultsDocuments[K]>(store, resultsSource(place, request).key);
   return bestOf(marks, request, today, copy && storedResult(copy));
 }
 
-const read = (store: MainStore, { classId, schoolId, schoolYear }: ClassYear) =>
-  readClassMarks(store, classId, schoolId, schoolYear);
+const read = (store: MainStore, { classId, schoolId, schoolYear }: ClassYear, evaluation?: string) =>
+  readClassMarks(store, classId, schoolId, schoolYear, evaluation);
 
 /** Computed here; else the older answer with the marks of this phone; else these marks alone. */
 function bestOf<K extends ResultsKind>(
