@@ -12,7 +12,7 @@ export default {
     keepSchool(backend.data, account, sampleSchool({ classes: { CP2: 70 } }));
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
     await acceptConditions(page);
-    await page.getByRole('button', { name: /^CP2 A/ }).click();
+    await page.getByRole('button', { name: 'Élèves', exact: true }).click();
     await page.getByRole('tab', { name: 'Outils' }).click();
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
     await page.waitForTimeout(5000); // the marks of the class come in the background
