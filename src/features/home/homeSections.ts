@@ -2,8 +2,8 @@ import { useEffect, useRef, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { Notifier } from '../../core/notifier';
 
-/** From the top. */
-const places = ['notifications', 'outils_pedagogiques'] as const;
+/** From the top; what comes late stands last, so that nothing moves under a finger. */
+const places = ['outils_pedagogiques', 'notifications'] as const;
 type Place = (typeof places)[number];
 
 /** What stands below the day of the class; its code is fetched after the first screen is seen. */
