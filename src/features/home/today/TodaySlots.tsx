@@ -14,7 +14,7 @@ import css from './TodaySlots.module.css';
 /** What the class does today, around this hour. */
 export function TodaySlots({ free, slots, level }: SchoolDay & { level: Level | undefined }) {
   if (free) return <p className={css.free}>{free}</p>;
-  if (slots === 'loading') return <p className={css.free}>Chargement des séances…</p>;
+  if (slots === 'loading') return <p className={css.loading}>Chargement des séances…</p>;
   if (!slots)
     return (
       <>
