@@ -1,20 +1,16 @@
-import { acceptConditions, enterProfile } from '../../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../../testing/sampleSchool';
 import type { Visit } from '../figure';
+import { startWithTenClasses } from '../tenClasses';
 
 export default {
   title: 'a class of 70 pupils, opened',
   limit: 500,
-  async measure({ page, url, backend, slowDown }) {
-    await page.goto(url);
-    await enterProfile(page);
-    const [[account] = ['']] = backend.data.accounts.entries();
-    keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 70 } }));
+  async measure(phone) {
+    await startWithTenClasses(phone);
+    const { page, slowDown } = phone;
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-    await acceptConditions(page);
     const open = page.getByTestId('bouton_eleves');
     await open.waitFor();
-    await page.waitForLoadState('networkidle');
+    await page.waitForTimeout(3000); // the marks of ten classes have come
     await slowDown();
     return open.evaluate(async (button: HTMLElement) => {
       const start = performance.now();
