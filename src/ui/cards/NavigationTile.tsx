@@ -15,13 +15,17 @@ export interface NavigationTileProps {
 
 export const NavigationTile = ({ icon, title, subtitle, onTap, warm, testId }: NavigationTileProps) => (
   <SurfaceCard compact onTap={onTap} testId={testId}>
-    <span className={css.row}>
-      <IconBadge icon={icon} circle warm={warm} />
-      <span className={css.texts}>
-        <span className="title">{title}</span>
-        <span className="body-text">{subtitle}</span>
+    <span className={css.tile}>
+      <span className={css.row}>
+        <IconBadge icon={icon} circle warm={warm} />
+        <span className={css.texts}>
+          <span className="title">{title}</span>
+          <span className="body-text">{subtitle}</span>
+        </span>
+        <span className={css.chevron}>
+          <ChevronIcon />
+        </span>
       </span>
-      <ChevronIcon />
     </span>
   </SurfaceCard>
 );
