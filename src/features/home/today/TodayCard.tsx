@@ -1,4 +1,13 @@
-import { CalendarClock, CalendarDays, FolderOpen, GraduationCap, PencilLine, UsersRound } from 'lucide-react';
+import {
+  CalendarClock,
+  CalendarDays,
+  CircleCheck,
+  ClipboardCheck,
+  FolderOpen,
+  GraduationCap,
+  PencilLine,
+  UsersRound,
+} from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchWeekdayDate } from '../../../core/days';
@@ -18,6 +27,7 @@ import { openTimetable } from './openTimetable';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { dayAtAGlance } from './slots';
 import css from './TodayCard.module.css';
+import { useCallTaken } from './useCallTaken';
 import { TodaySlots } from './TodaySlots';
 
 const section = 'ma_classe_aujourdhui';
@@ -44,6 +54,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
+  const called = useCallTaken(active.classId, today);
   const date = frenchWeekdayDate(today).toLowerCase();
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
@@ -53,6 +64,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
             <span className={css.line}>
               <strong>{active.name}</strong>
+              {called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`}
             </span>
             <NowLine slots={day.free ? undefined : day.slots} date={date} />
           </TapArea>
@@ -93,8 +105,15 @@ function ClassToday({ active }: { active: ActiveClass }) {
         )}
         <div className={css.actions}>
           <Action
+            icon={called ? CircleCheck : ClipboardCheck}
+            tint={called ? 'vert' : 'peche'}
+            label={called ? 'Appel fait' : day.free ? 'Registre d’appel' : "Faire l'appel"}
+            onTap={() => void app.navigator.open(routes.attendanceRegister, active)}
+            testId="aujourdhui_appel"
+          />
+          <Action
             icon={UsersRound}
-            tint="vert"
+            tint="rose"
             label={pupils === undefined ? 'Élèves' : pupilCountText(pupils)}
             onTap={open(false)}
           />
