@@ -9,6 +9,7 @@ import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
 import { chooseFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
@@ -125,8 +126,9 @@ function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: R
           </SurfaceCard>
           {old && (
             <p className={css.note}>
-              Résultats à recalculer : les notes sont à jour ; moyennes et rangs seront actualisés après la
-              synchronisation.
+              {frenchSpaces(
+                'Résultats à recalculer : les notes sont à jour ; moyennes et rangs seront actualisés après la synchronisation.',
+              )}
             </p>
           )}
           <div className={css.listHead}>

@@ -8,6 +8,7 @@ import { MenuButton } from '../../../ui/MenuButton';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import type { ClassStatistics } from '../../marks';
 import { exportStatistics } from '../../reportCards';
@@ -107,7 +108,7 @@ const StatisticsOfClass = ({ statistics, base }: { statistics: ClassStatistics; 
     </SurfaceCard>
     <section>
       <h2 className={css.heading}>Classement</h2>
-      <p className="body-text">{rankingText(statistics)}</p>
+      <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
     </section>
     <p className={css.hint}>Voir le classement détaillé depuis "Mes élèves" → relevé de chaque élève.</p>
   </>
