@@ -1,35 +1,51 @@
-import { acceptConditions, enterProfile } from '../../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../../testing/sampleSchool';
 import type { Visit } from '../figure';
+import { startWithTenClasses } from '../tenClasses';
 
-/** 70 pupils, a year of marks. */
+const pupils = 'ul[aria-label="Élèves"]';
+/** From the tools of a class of 70, each for the first time since the start: the button, and what tells that its screen is there. */
+const screens: readonly (readonly [button: string, sign: string])[] = [
+  ['Résultats des compositions', pupils],
+  ['Composition mensuelle', pupils],
+  ['Statistiques de la classe', '[data-testid="menu_statistiques"]'],
+  ['Notes et relevés', pupils],
+  // a pupil of that list
+  ['', '[data-testid="bilan_annuel"]'],
+];
+
 export default {
-  title: 'the results of a composition opened',
+  title: 'the slowest screen of results, opened',
   limit: 500,
-  async measure({ page, url, backend, slowDown }) {
-    await page.goto(url);
-    await enterProfile(page);
-    const [[account] = ['']] = backend.data.accounts.entries();
-    keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 70 } }));
+  async measure(phone) {
+    await startWithTenClasses(phone);
+    const { page, slowDown } = phone;
+    await page.waitForTimeout(12_000); // the marks of all classes arrive in the background
+    await page.reload();
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-    await acceptConditions(page);
     await page.getByRole('button', { name: 'Élèves', exact: true }).click();
     await page.getByRole('tab', { name: 'Outils' }).click();
-    const open = page.getByRole('button', { name: /^Résultats des compositions/ });
-    // once seen, the marks of the class are on the phone
-    await open.click();
-    await page.getByText(/^Touchez un élève/).waitFor();
-    await page.waitForTimeout(3000);
-    await page.getByRole('button', { name: 'Retour' }).last().click();
+    await page.waitForTimeout(6000);
     await slowDown();
-    // timed by the page itself: Playwright looks twice before it taps
-    return open.evaluate(async (button: HTMLElement) => {
-      const start = performance.now();
-      button.click();
-      const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
-      while (!document.querySelector('ul[aria-label="Élèves"]')) await frame();
-      await frame();
-      return performance.now() - start;
-    });
+    const times = await page.evaluate(async (all) => {
+      const seen = (selector: string) =>
+        [...document.querySelectorAll<HTMLElement>(selector)].filter((element) => !element.closest('[inert]'));
+      const result: number[] = [];
+      for (const [name, sign] of all) {
+        const button = seen(name ? 'button' : 'ul[aria-label="Élèves"] button').find((one) =>
+          one.textContent.startsWith(name),
+        )!;
+        const start = performance.now();
+        button.click();
+        while (seen(sign).length === 0) await new Promise((next) => setTimeout(next));
+        await new Promise((shown) => requestAnimationFrame(() => setTimeout(shown)));
+        result.push(performance.now() - start);
+        await new Promise((next) => setTimeout(next, 1500));
+        if (name === 'Notes et relevés') continue;
+        history.back();
+        await new Promise((next) => setTimeout(next, 1500));
+      }
+      return result;
+    }, screens);
+    console.log(times.map(Math.round).join(' '));
+    return Math.max(...times);
   },
 } satisfies Visit;

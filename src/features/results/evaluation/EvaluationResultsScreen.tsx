@@ -17,6 +17,7 @@ import { ChipStrip } from '../ChipStrip';
 import { createResults, shareResults } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
+import { useRows } from '../useRows';
 import { classFigures, evaluationChoices, listedResults } from './evaluationResults';
 import css from './EvaluationResultsScreen.module.css';
 import { ResultRow } from './ResultRow';
@@ -94,7 +95,7 @@ function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: R
   const app = useApp();
   const { libelle, statistiques, eleves, a_recalculer: old } = results;
   const base = averageBaseOf(results, schoolClass.level);
-  const listed = useMemo(() => listedResults(eleves, byRank), [eleves, byRank]);
+  const listed = useRows(useMemo(() => listedResults(eleves, byRank), [eleves, byRank]));
   const openPupil = useCallback(
     async (pupil: PupilEvaluationRow) => {
       const { showPupilResult } = await import('./PupilResultSheet');

@@ -19,6 +19,7 @@ import { FigureTile, FigureTiles } from '../FigureTiles';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, runMonthAction } from './monthMenu';
+import { useRows } from '../useRows';
 import css from './MonthlyResultsScreen.module.css';
 
 export interface MonthlyResultsGiven {
@@ -102,6 +103,7 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
   const { statistiques, eleves } = results;
   const base = averageBaseOf(results, level);
   const pupils = useMemo(() => sortPupilsByName(eleves), [eleves]);
+  const rows = useRows(pupils);
   const { moyenne_classe, plus_forte, plus_faible, nb_moyenne, effectif_classe } = statistiques;
   return (
     <>
@@ -124,7 +126,7 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
       ) : (
         <SurfaceCard padding="2px 10px">
           <ul aria-label="Élèves">
-            {pupils.map((pupil) => (
+            {rows.map((pupil) => (
               <MonthRow key={pupil.student_id} pupil={pupil} base={base} onTap={() => onPupil(pupil.student_id)} />
             ))}
           </ul>
