@@ -38,7 +38,8 @@ export default {
         while (seen(sign).length === 0) await new Promise((next) => setTimeout(next));
         await new Promise((shown) => requestAnimationFrame(() => setTimeout(shown)));
         result.push(performance.now() - start);
-        await new Promise((next) => setTimeout(next, 1500));
+        // the teacher reads; meanwhile the phone asks for fresher marks
+        await new Promise((next) => setTimeout(next, 5000));
         if (name === 'Notes et relevés') continue;
         history.back();
         await new Promise((next) => setTimeout(next, 1500));

@@ -1,7 +1,7 @@
 import { newOperationId } from '../../core/random';
 import { readJsonMap, textOf, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
-import type { SqlExecutor, Statement } from '../sql';
+import type { Row, SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { recordOf } from './operationRecord';
 
@@ -92,19 +92,20 @@ const classOfAnswer = `CASE WHEN instr(cle, '|') = 0 THEN NULL ELSE
 /** A server's version as the number that an operation expects; 0 where it is none. */
 export const wholeNumber = (version: unknown): number => (/^\d+$/.test(textOf(version) ?? '') ? Number(version) : 0);
 
-/** The schools and classes that some queued operation, whatever its state, speaks of. */
-export async function pendingPlaces(
-  tx: SqlExecutor,
-): Promise<{ schools: ReadonlySet<unknown>; classes: ReadonlySet<unknown> }> {
-  const rows = await tx.query<{ school: string | null; class: string | null }>(
-    `SELECT DISTINCT json_extract(d, '$.school_id') AS school, json_extract(d, '$.classroom_id') AS class
-     FROM (SELECT CASE WHEN json_valid(donnees) THEN donnees ELSE '{}' END AS d FROM operations)`,
-  );
-  return {
-    schools: new Set(rows.map((row) => row.school ?? undefined)),
-    classes: new Set(rows.map((row) => row.class ?? undefined)),
-  };
+interface Places {
+  readonly schools: ReadonlySet<unknown>;
+  readonly classes: ReadonlySet<unknown>;
 }
+/** The schools and classes that some queued operation, whatever its state, speaks of. */
+export const pendingPlaces = async (tx: SqlExecutor): Promise<Places> => placesIn(await tx.query(pendingPlacesQuery));
+
+/** For those who ask other things in the same message: `placesIn` reads its rows. */
+export const pendingPlacesQuery = `SELECT DISTINCT json_extract(d, '$.school_id') AS school, json_extract(d, '$.classroom_id') AS class
+  FROM (SELECT CASE WHEN json_valid(donnees) THEN donnees ELSE '{}' END AS d FROM operations)`;
+export const placesIn = (rows: readonly Row[]): Places => ({
+  schools: new Set(rows.map((row) => row['school'] ?? undefined)),
+  classes: new Set(rows.map((row) => row['class'] ?? undefined)),
+});
 
 /** Whether any queued operation, whatever its state, speaks of the school or of the class. */
 export async function hasPendingOperationFor(

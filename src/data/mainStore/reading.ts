@@ -11,7 +11,7 @@ import type {
 } from '../records';
 import type { Row } from '../sql';
 import { dateOf, type MainStore } from './mainStore';
-import { hasPendingOperationFor } from './queue';
+import { pendingPlacesQuery, placesIn } from './queue';
 
 /** A stored value with the time of its last download; no time where it was made on this phone. */
 export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
@@ -147,49 +147,48 @@ export async function readClassMarks(
   year: string,
   evaluation?: string,
 ): Promise<ClassMarks> {
-  return store.db.transaction(async (tx) => {
-    const place = [classId, schoolId];
-    const classAndYear = [classId, year];
-    const [classes = [], pupils = [], markRows, comments = [], complete = []] = await tx.read([
-      ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
-      [
-        `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
-        place,
-      ],
-      [
-        marksAsList('classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = COALESCE(?3, type_evaluation)'),
-        [...classAndYear, evaluation ?? null],
-      ],
-      [
-        'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
-        classAndYear,
-      ],
-      [
-        `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
+  const place = [classId, schoolId];
+  const classAndYear = [classId, year];
+  const [classes = [], pupils = [], markRows, comments = [], complete = [], waiting = []] = await store.db.read([
+    ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
+    [
+      `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
+      place,
+    ],
+    [
+      marksAsList('classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = COALESCE(?3, type_evaluation)'),
+      [...classAndYear, evaluation ?? null],
+    ],
+    [
+      'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
+      classAndYear,
+    ],
+    [
+      `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
          UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`,
-        [classAndYear.join('|')],
-      ],
-    ]);
-    const classRecord = classes[0] && record<ClassRecord>(classes[0]);
-    const eleves = pupils.map(record<PupilRecord>);
-    // a pupil in the trash counts in no rank and no headcount
-    const present = new Set(eleves.map((pupil) => pupil.student_id));
-    const { standing, erased } = readMarks(markRows);
-    const ofPresent = (marks: readonly MarkRecord[]) => marks.filter((mark) => present.has(mark.student_id));
-    const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
-    return {
-      classroom_id: classId,
-      annee_scolaire: year,
-      niveau: classRecord?.niveau ?? '',
-      baremes_personnalises: classRecord?.baremes_personnalises ?? null,
-      eleves,
-      notes: ofPresent(standing),
-      effacees: ofPresent(erased),
-      appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
-      notes_completes: complete.length > 0 || isNew,
-      en_attente: await hasPendingOperationFor(tx, { classId }),
-    };
-  });
+      [classAndYear.join('|')],
+    ],
+    [pendingPlacesQuery],
+  ]);
+  const classRecord = classes[0] && record<ClassRecord>(classes[0]);
+  const eleves = pupils.map(record<PupilRecord>);
+  // a pupil in the trash counts in no rank and no headcount
+  const present = new Set(eleves.map((pupil) => pupil.student_id));
+  const { standing, erased } = readMarks(markRows);
+  const ofPresent = (marks: readonly MarkRecord[]) => marks.filter((mark) => present.has(mark.student_id));
+  const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
+  return {
+    classroom_id: classId,
+    annee_scolaire: year,
+    niveau: classRecord?.niveau ?? '',
+    baremes_personnalises: classRecord?.baremes_personnalises ?? null,
+    eleves,
+    notes: ofPresent(standing),
+    effacees: ofPresent(erased),
+    appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
+    notes_completes: complete.length > 0 || isNew,
+    en_attente: placesIn(waiting).classes.has(classId),
+  };
 }
 
 /** Marks and appreciations in the shape of the backend's answer. */
