@@ -13,6 +13,9 @@ export class PdfSurface implements Surface {
   readonly #fonts = new Map<Face, { font: EmbeddedFont; words: Map<Shaped, Word> }>();
   readonly #images = new Map<Picture, EmbeddedImage>();
   readonly #outlines = new Map<string, string>();
+  readonly #repeated = new Map<object, { name: string; ref: unknown }>();
+  /** The fonts of the repeated block that is being painted for the first time. */
+  #fontsOfBlock: Record<string, unknown> | undefined;
 
   constructor(private readonly doc: PDFDocument) {
     // One write per page instead of one per operator: about a third faster.
@@ -75,7 +78,7 @@ export class PdfSurface implements Surface {
     const { face } = words[0]!;
     const known = this.#fonts.get(face) ?? this.#embed(face);
     const { font } = known;
-    const page = this.doc.page.fonts;
+    const page = this.#fontsOfBlock ?? this.doc.page.fonts;
     page[font.id] ??= font.ref();
     const written = words.map((word) => {
       let letters = known.words.get(word);
@@ -100,12 +103,45 @@ export class PdfSurface implements Surface {
     return known;
   }
 
+  /** The file holds the block once: a class's report cards are half as large, and sooner written. */
+  repeat(block: object, w: number, h: number, paint: () => void): void {
+    const known = this.#repeated.get(block) ?? this.#takeIn(block, w, h, paint);
+    this.doc.page.xobjects[known.name] = known.ref;
+    this.#operators.push(`/${known.name} Do`);
+  }
+  #takeIn(block: object, w: number, h: number, paint: () => void) {
+    const around = this.#operators;
+    const fonts = (this.#fontsOfBlock = {});
+    this.#operators = [];
+    paint();
+    const content = this.#operators.join('\n');
+    this.#operators = around;
+    this.#fontsOfBlock = undefined;
+    const edge = 10; // lines are drawn half outside of their block
+    const ref = this.doc.ref({
+      Type: 'XObject',
+      Subtype: 'Form',
+      BBox: [-edge, -edge, w + edge, h + edge],
+      Resources: { Font: fonts },
+    });
+    ref.end(content);
+    const taken = { name: `B${this.#repeated.size + 1}`, ref };
+    this.#repeated.set(block, taken);
+    return taken;
+  }
+  /** They belong to one page. */
+  #refuseInRepeated(what: string): void {
+    if (this.#fontsOfBlock) throw new Error(`a repeated block holds no ${what}`);
+  }
+
   image(picture: Picture, x: number, y: number, w: number, h: number): void {
+    this.#refuseInRepeated('pictures');
     let image = this.#images.get(picture);
     if (!image) this.#images.set(picture, (image = this.doc.openImage(picture.bytes)));
     this.doc.image(image, x, y, { width: w, height: h });
   }
   link(address: string, x: number, y: number, w: number, h: number): void {
+    this.#refuseInRepeated('links');
     const [a, b, c, d, e, f] = this.#matrix;
     const xs = [x, x + w].flatMap((px) => [y, y + h].map((py) => a * px + c * py + e));
     const ys = [x, x + w].flatMap((px) => [y, y + h].map((py) => b * px + d * py + f));

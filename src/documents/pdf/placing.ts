@@ -1,4 +1,4 @@
-import { clamp, keysOf, loose, tolerance, type Laid, type Node, type Place } from './node';
+import { clamp, keysOf, loose, tolerance, wide, type Laid, type Node, type Place } from './node';
 
 /** A place in a `stack`, from its edges; between two opposite edges the block fills the room. */
 export const at = (place: Place, child: Node): Node => ({ ...child, at: place });
@@ -110,6 +110,26 @@ export function scaled(
       surface.restore();
     },
   };
+}
+
+/**
+ * Lays a block out once for all its uses, w wide; the file holds it once, whatever the number of pages that show it. No
+ * photographs and no links within.
+ */
+export function repeated(w: number, child: Node): Node & { readonly h: number } {
+  const block = child.layout(wide(w));
+  const laid: Laid = {
+    w: block.w,
+    h: block.h,
+    keys: block.keys,
+    paint(surface, x, y) {
+      surface.save();
+      surface.transform(1, 0, 0, 1, x, y);
+      surface.repeat(block, block.w, block.h, () => block.paint(surface, 0, 0));
+      surface.restore();
+    },
+  };
+  return { layout: () => laid, h: block.h };
 }
 
 /** Quarter turns, counter-clockwise; the block takes the turned size. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { face } from '../../../testing/fonts';
 import { readPdf } from '../../../testing/readPdf';
-import { at, box, column, fit, link, mm, photo, readPicture, singlePage, stack, table, text, turn } from '.';
+import { at, box, column, fit, link, mm, photo, readPicture, repeated, singlePage, stack, table, text, turn } from '.';
 import type { Surface } from './surface';
 import { writePdf } from './write';
 
@@ -49,6 +49,18 @@ test('photographs are taken in once, whatever their kind', async () => {
     { width: 2, height: 2 },
     { width: 2, height: 1 },
   ]);
+});
+
+test('what stands on every page is read there, and lies in the file once', async () => {
+  const head = 'École primaire publique '.repeat(40);
+  const bytesOf = (block: ReturnType<typeof write>) =>
+    writePdf(Array.from({ length: 20 }, (_, index) => singlePage({ format, content: column([block, write(`p${index}`)]) }))); // prettier-ignore
+  const once = await bytesOf(repeated(180, write(head)));
+  const { pages } = await readPdf(once);
+  expect(pages.map((page) => page.text)).toEqual(pages.map((_, index) => `${head.trim()} p${index}`));
+  expect(once.length).toBeLessThan((await bytesOf(write(head))).length);
+  const pictured = repeated(180, photo(readPicture(Uint8Array.from(Buffer.from(jpeg, 'base64')))!, 9, 9));
+  await expect(async () => bytesOf(pictured)).rejects.toThrow('no pictures');
 });
 
 test('an impossible colour is a failure, not a file that no reader opens', async () => {

@@ -9,7 +9,7 @@ import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
 import { labelled, panel } from './frame/panels';
 import { palette } from './frame/palette';
 import { signatureSection } from './frame/signatures';
-import { decoratedPage, laidOut, unsyncedBand } from './frame/transcriptPage';
+import { decoratedPage, laidOut, unsyncedBand, wavesBelow } from './frame/transcriptPage';
 import { loadTypeset, type Typeset } from './frame/typesetting';
 import { fullNameOf, genderText } from './pupilIdentity';
 import { pupilResultOf, pupilResultTexts } from './pupilResultTexts';
@@ -44,7 +44,7 @@ export async function pupilResultPdf(data: PupilResultDocument, workshop: Worksh
   const layout = decoratedPage({
     content: [laidOut(content)],
     closing: laidOut(signatureSection(set, head, 46)),
-    headHeight: laidOut(school).h,
+    waves: wavesBelow(laidOut(school).h),
   });
   return { layouts: [layout], info: { title: documentTitleStamp('resultat-eleve') } };
 }

@@ -3,7 +3,15 @@ import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
 import { labelled, panel } from './frame/panels';
 import { signatureSection } from './frame/signatures';
-import { decoratedPage, laidOut, pageRoom, unsyncedBand, type LaidOut } from './frame/transcriptPage';
+import {
+  decoratedPage,
+  laidOut,
+  onEveryPage,
+  pageRoom,
+  unsyncedBand,
+  wavesBelow,
+  type Laid,
+} from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { birthDateText, fullNameOf, genderText, orDash } from './pupilIdentity';
 import { unsyncedNotice, type ResultsHead } from './resultsHead';
@@ -29,12 +37,12 @@ type Card = Omit<TranscriptDocument, 'head'>;
  * who sign. What all pages share is laid out once.
  */
 export function transcriptPages(set: Typeset, head: ResultsHead) {
-  const shared = new Map<string, LaidOut>();
-  const once = (key: string, make: () => Node): LaidOut => {
-    if (!shared.has(key)) shared.set(key, laidOut(make()));
+  const shared = new Map<string, Laid>();
+  const once = (key: string, make: () => Node): Laid => {
+    if (!shared.has(key)) shared.set(key, onEveryPage(make()));
     return shared.get(key)!;
   };
-  const headHeight = laidOut(schoolHeader(set, head)).h;
+  const waves = wavesBelow(laidOut(schoolHeader(set, head)).h);
   const signatures = (room: number) => once(`signatures ${room}`, () => signatureSection(set, head, room));
 
   const atLevel = (card: Card, texts: TranscriptTexts, level: Density) => {
@@ -56,7 +64,7 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
     page(card: Card, level: Density = 0): Layout {
       const { content, room, left } = fitting(card, level);
       const more = Math.min(16, Math.max(0, Math.floor(left / 12) * 4));
-      return decoratedPage({ content, closing: signatures(room + more), headHeight });
+      return decoratedPage({ content, closing: signatures(room + more), waves });
     },
   };
 }

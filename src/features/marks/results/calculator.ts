@@ -69,6 +69,8 @@ class ClassCalculator {
   readonly #today: string;
   readonly #marks: readonly Mark[];
   readonly #byPupil: ReadonlyMap<string, readonly Mark[]>;
+  /** Evaluation → pupil → marks. */
+  readonly #byEvaluation = new Map<string, Map<string, Mark[]>>();
   readonly #summaries = new Map<string, AnnualSummary>();
   readonly #evaluations = new Map<string, ReadonlyMap<string, EvaluationAverage>>();
   readonly #ranks = new Map<string, ReadonlyMap<string, Rank>>();
@@ -79,7 +81,11 @@ class ClassCalculator {
     this.#today = today;
     this.#marks = marks;
     const byPupil = new Map<string, Mark[]>();
-    for (const mark of marks) remembered(byPupil, mark.student_id, () => []).push(mark);
+    for (const mark of marks) {
+      remembered(byPupil, mark.student_id, () => []).push(mark);
+      const inEvaluation = remembered(this.#byEvaluation, mark.type_evaluation, () => new Map<string, Mark[]>());
+      remembered(inEvaluation, mark.student_id, () => []).push(mark);
+    }
     this.#byPupil = byPupil;
   }
 
@@ -117,7 +123,7 @@ class ClassCalculator {
           prenoms: pupil.prenoms ?? '',
           sexe: pupil.sexe ?? null,
           contacts: pupil.contacts ?? null,
-          notes: marksBySubject(this.#of(pupil.student_id), this.#rules, evaluation),
+          notes: marksBySubject(this.#in(pupil.student_id, evaluation), this.#rules, evaluation),
           total: moyenne.total_points,
           total_bareme: moyenne.total_bareme,
           moyenne,
@@ -165,7 +171,7 @@ class ClassCalculator {
         const moyenne = this.#result(id, evaluation);
         return {
           mois,
-          notes: marksBySubject(marks, this.#rules, evaluation),
+          notes: marksBySubject(this.#in(id, evaluation), this.#rules, evaluation),
           moyenne,
           rang: this.#rankIn(id, evaluation),
           observation: mentionFor(moyenne.valeur, this.#rules),
@@ -198,6 +204,10 @@ class ClassCalculator {
     return this.#byPupil.get(pupil) ?? [];
   }
 
+  #in(pupil: string, evaluation: string): readonly Mark[] {
+    return this.#byEvaluation.get(evaluation)?.get(pupil) ?? [];
+  }
+
   #entered(evaluation: string, marks = this.#marks): boolean {
     return marks.some((mark) => mark.type_evaluation === evaluation && mark.note_obtenue !== null);
   }
@@ -219,7 +229,12 @@ class ClassCalculator {
       this.#evaluations,
       evaluation,
       () =>
-        new Map([...this.#byPupil].map(([id, marks]) => [id, pupilEvaluationResult(marks, this.#rules, evaluation)])),
+        new Map(
+          [...this.#byPupil.keys()].map((id) => [
+            id,
+            pupilEvaluationResult(this.#in(id, evaluation), this.#rules, evaluation),
+          ]),
+        ),
     );
   }
 
@@ -231,7 +246,10 @@ class ClassCalculator {
   }
 
   #summary(pupil: string): AnnualSummary {
-    return remembered(this.#summaries, pupil, () => pupilAnnualSummary(this.#of(pupil), this.#rules));
+    return remembered(this.#summaries, pupil, () => {
+      const counting = compositionNamesForLevel(this.#rules.level).flatMap((name) => this.#in(pupil, name));
+      return pupilAnnualSummary(counting, this.#rules);
+    });
   }
 
   #annualRanks(): ReadonlyMap<string, Rank> {

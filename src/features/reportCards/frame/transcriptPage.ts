@@ -6,6 +6,7 @@ import {
   fit,
   flex,
   pdfIconFromSvgPath,
+  repeated,
   row,
   singlePage,
   space,
@@ -22,28 +23,29 @@ const footerHeight = 20;
 /** Between the margins, above the footer. */
 export const pageRoom = A4.h - 22.68 - 39.69 - footerHeight;
 
-/** A block over the width of the page, laid out once for all its uses. */
-export type LaidOut = Node & { readonly h: number };
-export function laidOut(node: Node): LaidOut {
+/** A block that is as wide as the page, with its height. */
+export type Laid = Node & { readonly h: number };
+export function laidOut(node: Node): Laid {
   const laid = node.layout({ minW: pageWidth, maxW: pageWidth, minH: 0, maxH: Infinity });
   return { layout: () => laid, h: laid.h };
 }
+/** The same for what stands on every page. */
+export const onEveryPage = (node: Node): Laid => repeated(pageWidth, node);
 
 interface Decorated {
   /** At the top and at the foot of the page; made smaller as a whole where there is no room for both. */
-  content: readonly LaidOut[];
-  closing: LaidOut;
-  /** Height of the school's own lines: the waves flow below them. */
-  headHeight: number;
+  content: readonly Laid[];
+  closing: Laid;
+  waves: Node;
 }
 /** The page of what goes to the parents. */
-export function decoratedPage({ content, closing, headHeight }: Decorated): Layout {
+export function decoratedPage({ content, closing, waves }: Decorated): Layout {
   const parts = column([...content, flex(1), closing]);
   const tooHigh = content.reduce((sum, { h }) => sum + h, closing.h) > pageRoom;
   return singlePage({
     format,
     shrink: false,
-    background: () => background(Math.max(0, headHeight - 42)),
+    background: () => waves,
     content: column([flex(1, tooHigh ? fit(parts, { natural: { w: pageWidth }, align: [0, 1] }) : parts), footer], {
       cross: 'stretch',
     }),
@@ -51,9 +53,13 @@ export function decoratedPage({ content, closing, headHeight }: Decorated): Layo
 }
 
 const rule = flex(4, box({ h: 0.9, fill: palette.green }));
-const footer = box(
-  { h: footerHeight, pad: [2, 0, 0, 0] },
-  row([rule, space(12), pdfIconFromSvgPath('menu_book', palette.lightGreen, 18), space(12), rule], { cross: 'center' }),
+const footer = onEveryPage(
+  box(
+    { h: footerHeight, pad: [2, 0, 0, 0] },
+    row([rule, space(12), pdfIconFromSvgPath('menu_book', palette.lightGreen, 18), space(12), rule], {
+      cross: 'center',
+    }),
+  ),
 );
 
 /** Says that the document may differ from a later one. */
@@ -65,40 +71,44 @@ export const unsyncedBand = (set: Typeset, notice: string): Node =>
     }),
   );
 
-const background = (lower: number) =>
-  canvas(A4.w, A4.h, (surface, w, height) => {
-    const h = height - lower;
-    const waves: readonly (readonly [string, Path])[] = [
-      [palette.green, ['M', 0, 0, 'L', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 0, 'Z']],
-      [
-        palette.gold,
-        ['M', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 43, 'C', 0.62 * w, 14, 0.28 * w, 20, 0, 47, 'Z'],
-      ],
-      [
-        palette.gold,
+/** Behind the whole page: they flow below the school's own lines, which are so high. */
+export const wavesBelow = (schoolLines: number): Node =>
+  repeated(
+    A4.w,
+    canvas(A4.w, A4.h, (surface, w, height) => {
+      const h = height - Math.max(0, schoolLines - 42);
+      const waves: readonly (readonly [string, Path])[] = [
+        [palette.green, ['M', 0, 0, 'L', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 0, 'Z']],
         [
-          ...['M', w, h - 62, 'C', w - 45, h - 74, w - 100, h - 86, w - 150, h - 84],
-          ...['C', w - 95, h - 96, w - 40, h - 94, w, h - 86, 'Z'],
+          palette.gold,
+          ['M', 0, 44, 'C', 0.28 * w, 18, 0.62 * w, 12, w, 40, 'L', w, 43, 'C', 0.62 * w, 14, 0.28 * w, 20, 0, 47, 'Z'],
         ],
-      ],
-      [
-        palette.green,
         [
-          ...['M', w, h - 58, 'C', w - 40, h - 70, w - 95, h - 82, w - 150, h - 84],
-          ...['C', w - 95, h - 78, w - 40, h - 64, w, h - 48, 'Z'],
+          palette.gold,
+          [
+            ...['M', w, h - 62, 'C', w - 45, h - 74, w - 100, h - 86, w - 150, h - 84],
+            ...['C', w - 95, h - 96, w - 40, h - 94, w, h - 86, 'Z'],
+          ],
         ],
-      ],
-      [
-        palette.gold,
-        ['M', 0, h - 82, 'C', 36, h - 88, 86, h - 86, 138, h - 72, 'C', 88, h - 92, 34, h - 94, 0, h - 90, 'Z'],
-      ],
-      [
-        palette.green,
-        ['M', 0, h - 52, 'C', 30, h - 70, 80, h - 78, 138, h - 72, 'C', 84, h - 84, 34, h - 86, 0, h - 80, 'Z'],
-      ],
-    ];
-    for (const [colour, path] of waves) surface.path(path, colour);
-  });
+        [
+          palette.green,
+          [
+            ...['M', w, h - 58, 'C', w - 40, h - 70, w - 95, h - 82, w - 150, h - 84],
+            ...['C', w - 95, h - 78, w - 40, h - 64, w, h - 48, 'Z'],
+          ],
+        ],
+        [
+          palette.gold,
+          ['M', 0, h - 82, 'C', 36, h - 88, 86, h - 86, 138, h - 72, 'C', 88, h - 92, 34, h - 94, 0, h - 90, 'Z'],
+        ],
+        [
+          palette.green,
+          ['M', 0, h - 52, 'C', 30, h - 70, 80, h - 78, 138, h - 72, 'C', 84, h - 84, 34, h - 86, 0, h - 80, 'Z'],
+        ],
+      ];
+      for (const [colour, path] of waves) surface.path(path, colour);
+    }),
+  );
 
 /** A page that is made only when it is written: those of a whole class would fill the memory of a small phone. */
 export const pageWhenWritten = (make: () => Layout): Layout => ({

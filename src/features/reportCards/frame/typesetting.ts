@@ -1,5 +1,5 @@
 import type { Workshop } from '../../../documents/builder';
-import { text, type Colour, type Face, type Node } from '../../../documents/pdf';
+import { text, type Colour, type Node } from '../../../documents/pdf';
 import { palette } from './palette';
 
 export interface TypeOptions {
@@ -17,19 +17,19 @@ export interface TypeOptions {
 export type Typeset = (content: string, size: number, options?: TypeOptions) => Node;
 
 export async function loadTypeset({ face }: Pick<Workshop, 'face'>): Promise<Typeset> {
-  const [regular, bold, italic] = await Promise.all([
+  const [regular, bolder, slanted] = await Promise.all([
     face('Poppins-Regular'),
     face('Poppins-Bold'),
     face('Poppins-Italic'),
   ]);
-  const faceOf = (options: TypeOptions): Face => (options.bold ? bold : options.italic ? italic : regular);
   const known = new Map<string, Node>(); // marks, ranks and labels come back on every page
   return (content, size, options = {}) => {
-    const key = `${size}|${Object.entries(options).flat().join('|')}|${content}`;
+    const { bold, italic, colour = palette.text, align, wrap, maxLines, shrink } = options;
+    const key = `${size}|${bold}|${italic}|${colour}|${align}|${wrap}|${maxLines}|${shrink}|${content}`;
     let node = known.get(key);
     if (!node) {
-      const { colour = palette.text, ...rest } = options;
-      node = text(content, { face: faceOf(options), size, colour }, { ...rest, lineHeight: 1.28 });
+      const face = bold ? bolder : italic ? slanted : regular;
+      node = text(content, { face, size, colour }, { align, wrap, maxLines, shrink, lineHeight: 1.28 });
       known.set(key, node);
     }
     return node;
