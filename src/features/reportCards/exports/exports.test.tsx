@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
@@ -25,13 +25,21 @@ async function phoneWithClass(pupils: number) {
   return { ...application, backend, schoolClass, pupils: sample.pupils, load: () => refreshClassMarks(api, schoolId, classId, schoolYear) }; // prettier-ignore
 }
 
+type Screen = Awaited<ReturnType<typeof phoneWithClass>>['screen'];
+/** Until the sheet is gone: the next document would find its button. */
+async function sign(screen: Screen) {
+  const button = 'generer_avec_signataires';
+  fireEvent.click(await screen.findByTestId(button));
+  await waitFor(() => expect(screen.queryByTestId(button)).toBeNull());
+}
+
 test.each(['online', 'offline'])('report cards of a class whose marks never came, %s at first', async (network) => {
   const { app, phone, screen, schoolClass } = await phoneWithClass(5);
   phone.offline = network === 'offline';
   app.api.around.probe.forget();
   const made = exportReportCards(app, schoolClass);
   fireEvent.click(await screen.findByTestId('bulletins_par_feuille_4'));
-  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  await sign(screen);
   if (phone.offline) {
     const synchronise = await screen.findByText('Synchroniser');
     phone.offline = false;
@@ -57,13 +65,13 @@ test('without network the phone makes PDF and Word, and says what is not sent; E
   await screen.findByText(/l'export Excel sera possible après la synchronisation/);
 
   const transcript = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
-  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  await sign(screen);
   const { text } = (await readPdf((await transcript)!.file.bytes)).pages[0]!;
   expect(text).toContain('Dictée (/20) 19,5');
   expect(text).toContain('ne sont pas encore synchronisées');
 
   const table = exportResults(app, schoolClass, { kind: 'evaluation', evaluation: 'Composition 1' }, 'DOCX');
-  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  await sign(screen);
   const { file } = (await table)!;
   expect(file.name).toBe('Resultats_Compo_1_CM1_A.docx');
   expect(readOfficeFile(file.bytes).get('word/document.xml')!.documentElement.textContent).toContain('19,5');
