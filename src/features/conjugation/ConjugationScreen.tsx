@@ -2,6 +2,7 @@ import { CaseSensitive } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { SearchField } from '../../ui/fields/SearchField';
+import { useBackCloses } from '../../ui/fields/useBackCloses';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
@@ -49,6 +50,8 @@ export default function ConjugationScreen() {
     lists.remember(chosen);
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur(); // the keyboard hides the forms
   };
+  const leaveGroup = () => setGroup(undefined);
+  useBackCloses(!!group, leaveGroup);
   const results = conjugator && !verb ? conjugator.search(text) : [];
   return (
     <Page
@@ -57,7 +60,7 @@ export default function ConjugationScreen() {
         <>
           <PageHeader
             showBack
-            onBack={group && (() => setGroup(undefined))}
+            onBack={group && leaveGroup}
             title="Conjugueur"
             subtitle="Retrouvez les formes de vos verbes."
             actions={
@@ -92,7 +95,7 @@ export default function ConjugationScreen() {
       ) : verb ? (
         <VerbPage key={verb} verb={verb} conjugator={conjugator} />
       ) : group ? (
-        <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={() => setGroup(undefined)} />
+        <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={leaveGroup} />
       ) : (
         <ConjugationHome conjugator={conjugator} lists={lists} onGroup={setGroup} onOpen={open} />
       )}

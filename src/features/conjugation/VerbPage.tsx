@@ -20,7 +20,7 @@ export function VerbPage({ verb, conjugator }: { verb: string; conjugator: Conju
   const pages = useRef<HTMLDivElement>(null);
   // A mood that is chosen from far down begins at its first tense; one that is swiped to shows its chip.
   useEffect(() => {
-    const scrolledPast = pages.current!.offsetTop < (pages.current!.closest('main > div')?.scrollTop ?? 0);
+    const scrolledPast = pages.current!.getBoundingClientRect().top < chips.current!.getBoundingClientRect().bottom;
     if (scrolledPast) pages.current!.scrollIntoView();
     chips.current!.querySelector('[aria-checked=true]')!.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }, [mood]);

@@ -1,22 +1,27 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { startApplication } from '../../../testing/startApplication';
+import '../../../testing/library';
+import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { routes } from '../../routes';
+import { appView } from '../../app';
+import ConjugationScreen from './ConjugationScreen';
 
 test('a verb is found and its tenses copied, with the auxiliary that was chosen', async () => {
-  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const { app, phone } = startServices(testBackend());
+  phone.offline = true;
   await phone.preferences.setList('conjugueur_recents', ['verbe disparu', 'finir']);
-  void app.navigator.open(routes.conjugation);
+  render(appView(app, ConjugationScreen));
   const field = await screen.findByTestId<HTMLInputElement>('recherche_verbe');
-  const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
   screen.getByText('Verbe du jour');
   expect(screen.queryByText('verbe disparu')).toBeNull();
 
-  tap(/^2e groupe/);
+  fireEvent.click(screen.getByText('2e groupe'));
   screen.getByText(/^Verbes du 2e groupe \(\d+\)$/);
-  fireEvent.click(screen.getAllByRole('button', { name: 'Retour' }).at(-1)!);
-  screen.getByText('Verbe du jour');
+  phone.back();
+  await screen.findByText('Verbe du jour');
+  fireEvent.click(screen.getByText('2e groupe'));
+  fireEvent.click(screen.getByLabelText('Retour'));
+  await screen.findByText('Verbe du jour');
 
   fireEvent.change(field, { target: { value: ' Descen' } });
   fireEvent.keyDown(field, { key: 'Enter' });
@@ -24,13 +29,13 @@ test('a verb is found and its tenses copied, with the auxiliary that was chosen'
   expect(phone.preferences.getList('conjugueur_recents')![0]).toBe('descendre');
   screen.getByText('Verbe du 3e groupe • Auxiliaire être ou avoir');
   const copyPast = async () => {
-    const card = screen.getByRole('button', { name: 'Passé composé' }).closest('section')!;
+    const card = screen.getByText('Passé composé').closest('section')!;
     fireEvent.click([...card.querySelectorAll('button')].find(({ textContent }) => textContent === 'Copier')!);
     await screen.findByText('Passé composé copié.');
     return phone.copied.at(-1)!.split('\n').slice(0, 2);
   };
   expect(await copyPast()).toEqual(['descendre — Indicatif, Passé composé', 'je suis descendu(e)']);
-  fireEvent.click(screen.getByRole('radio', { name: 'avoir' }));
+  fireEvent.click(screen.getByText('avoir'));
   expect(await copyPast()).toEqual(['descendre — Indicatif, Passé composé', "j'ai descendu"]);
 
   fireEvent.change(field, { target: { value: '' } });

@@ -1,12 +1,14 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { startApplication } from '../../../testing/startApplication';
+import '../../../testing/library';
+import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { routes } from '../../routes';
+import { appView } from '../../app';
+import UnitConverterScreen from './UnitConverterScreen';
 
 test('a value is converted between the units of its category, exactly', async () => {
-  const { app, screen } = await startApplication(testBackend());
-  void app.navigator.open(routes.unitConverter);
+  const { app } = startServices(testBackend());
+  render(appView(app, UnitConverterScreen));
   const field = await screen.findByLabelText<HTMLInputElement>('Valeur à convertir');
   const result = () => screen.getByTestId('resultat_conversion').textContent.replaceAll('\u00a0', ' ');
   const tap = (name: string | RegExp, role = 'button') => fireEvent.click(screen.getByRole(role, { name }));

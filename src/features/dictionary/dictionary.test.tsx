@@ -1,14 +1,17 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { startApplication } from '../../../testing/startApplication';
+import '../../../testing/library';
+import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { routes } from '../../routes';
+import { appView } from '../../app';
+import DictionaryScreen from './DictionaryScreen';
 
 test('a word is found, read, heard and marked; its neighbours are one tap away', async () => {
-  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const { app, phone } = startServices(testBackend());
+  phone.offline = true;
   const { preferences } = phone;
   await preferences.setList('dictionnaire_recents', ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'école']);
-  void app.navigator.open(routes.dictionary);
+  render(appView(app, DictionaryScreen));
   const field = await screen.findByTestId<HTMLInputElement>('recherche_dictionnaire');
   const search = (value: string) => fireEvent.change(field, { target: { value } });
   const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
@@ -32,11 +35,11 @@ test('a word is found, read, heard and marked; its neighbours are one tap away',
   search('');
   tap(/^Adverbes/);
   tap('Filtrer par nature');
-  fireEvent.click(await screen.findByRole('button', { name: /^Verbes/ }));
-  await screen.findByText(/^Verbes \(\d+\)$/);
+  fireEvent.click(await screen.findByRole('button', { name: /^Autres/ }));
+  await screen.findByText(/^Autres \(\d+\)$/);
   search('zzz');
   screen.getByText(/^Aucun mot trouve pour/);
-  tap('Retirer le filtre Verbes');
+  tap('Retirer le filtre Autres');
   search('');
   await screen.findByText('Mot du jour');
 });
