@@ -15,9 +15,9 @@ import { useApp } from '../../app';
 import type { Level } from '../../core/levels';
 import { isReady, routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
+import { NavigationTile } from '../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { tintAt } from '../../ui/colors';
-import { IconBadge } from '../../ui/icons/IconBadge';
 import type { Destination } from '../../ui/navigator';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { activeClassOf, type ClassEntry } from '../schools';
@@ -39,18 +39,12 @@ export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string 
     <section>
       <SectionTitle text={title} />
       <div className={css.tiles}>
-        {tiles.map(({ to, icon, title: name, subtitle }) => (
-          <SurfaceCard
-            key={name}
-            compact
+        {tiles.map(({ to, ...tile }) => (
+          <NavigationTile
+            key={tile.title}
+            {...tile}
             onTap={() => void navigator.open(to as Destination<ActiveClass, void>, activeClassOf(entry))}
-          >
-            <span className={css.tile}>
-              <IconBadge icon={icon} circle />
-              <span className="title">{name}</span>
-              <span className={css.subtitle}>{subtitle}</span>
-            </span>
-          </SurfaceCard>
+          />
         ))}
       </div>
     </section>
