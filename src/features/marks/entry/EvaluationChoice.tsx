@@ -18,7 +18,9 @@ interface EvaluationChoiceProps {
 
 const monthOf = (evaluation: string) => evaluation.slice(monthlyPrefix.length);
 const shortLabel = (name: string) =>
-  name === 'Composition de passage' ? 'Passage' : name.replaceAll('Composition', 'Compo.');
+  name === 'Composition de passage'
+    ? 'Passage'
+    : name.replaceAll('Composition', 'Compo.').replace('Examen ', 'Examen\n');
 
 /** The compositions of the level side by side, the months behind one button. */
 export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: EvaluationChoiceProps) {
@@ -47,7 +49,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
     <div className={css.choice}>
       <ChoiceGroup
         label="Évaluation"
-        className={css.evaluations}
+        className={monthly ? css.withMonth : css.evaluations}
         optionClassName={css.evaluation}
         options={[
           ...compositionNamesForLevel(level).map((name) => ({ value: name, label: shortLabel(name) })),
@@ -56,7 +58,13 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
         value={monthly ? byMonth.value : evaluation}
         onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
       >
-        {({ label }) => <FittedText align="center">{label}</FittedText>}
+        {({ label }) =>
+          label.split('\n').map((line) => (
+            <FittedText key={line} align="center">
+              {line}
+            </FittedText>
+          ))
+        }
       </ChoiceGroup>
       {date && <p className={css.date}>Date officielle : {longFrenchDate(date)}</p>}
     </div>

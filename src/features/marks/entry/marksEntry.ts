@@ -1,6 +1,11 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { compositionNamesForLevel, evaluationNamesForLevel, subjectDisplayName } from '../../../core/evaluations';
+import {
+  compositionNamesForLevel,
+  evaluationNamesForLevel,
+  isMonthly,
+  subjectDisplayName,
+} from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
@@ -56,7 +61,7 @@ export class MarksEntry {
     this.view = new Notifier<EntryView>({
       evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass.level ?? ''),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
-      months: [],
+      months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       loading: true,
     });
   }
@@ -108,8 +113,9 @@ export class MarksEntry {
         firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId));
     this.#placed ||= !isEmpty;
     const months = monthsOf(value);
-    // What the phone computes from all marks of the class needs no word here, where no average is shown.
-    const source = { ...from, fromLocalCopy: from.fromLocalCopy && !from.computedOnPhone, computedOnPhone: false };
+    // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
+    const isWhole = from.computedOnPhone && !value.a_recalculer;
+    const source = { ...from, fromLocalCopy: from.fromLocalCopy && !isWhole, computedOnPhone: false };
     this.#change({ grid, cursor, source, ...(months.length > 0 && { months }) });
     return true;
   }

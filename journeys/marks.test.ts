@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { acceptConditions, enterProfile } from '../testing/enterProfile';
+import { keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { startApplicationServer, startBrowser } from './browser';
+
+const browser = await startBrowser();
+
+test('marks typed faster than the phone stores them all stay, also when the page is gone at once', async () => {
+  const { page, faults } = await browser.newPhone();
+  const { url, backend, stop } = await startApplicationServer();
+  await page.goto(url);
+  await enterProfile(page);
+  const [[account] = ['']] = backend.data.accounts.entries();
+  const sample = sampleSchool({ classes: { CM1: 8 } });
+  keepSchool(backend.data, account, { ...sample, marks: [] });
+  await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
+  await acceptConditions(page);
+  const openEntry = async () => {
+    await page.getByRole('button', { name: '8 élèves' }).click();
+    await page.getByRole('tab', { name: 'Outils' }).click();
+    await page.getByRole('button', { name: /^Saisie des notes/ }).click();
+    await page.getByTestId('e0').waitFor();
+  };
+  await openEntry();
+  // no hand is as fast
+  await page.evaluate(async () => {
+    for (const key of ['1', '5', 'suivant', '1', '2', ',5', 'suivant', '9', 'suivant']) {
+      const button = document.querySelector(`[data-testid="touche_${key}"]`)!;
+      button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+      await new Promise((resolve) => setTimeout(resolve, 5));
+    }
+  });
+  await page.locator('[data-testid=e3][aria-current]').waitFor();
+  await page.reload();
+  await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
+  await openEntry();
+  const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
+  expect(entered.slice(0, 3).map((line) => line.split('\n').at(-1))).toEqual(['15', '12,5', '9']);
+  expect(faults).toEqual([]);
+  await stop();
+});
