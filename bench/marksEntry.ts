@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { appView } from '../src/app';
 import { evaluationNamesForLevel } from '../src/core/evaluations';
+import { dataConsent } from '../src/features/conditions';
 import { routes } from '../src/routes';
 import '../src/ui/theme.css';
 import { fillWithPupils, saveMarks, school, startServices, year } from './filledPhone';
@@ -12,6 +13,7 @@ export async function openMarksEntry() {
   const { app, store } = await startServices();
   await fillWithPupils(store);
   await saveMarks(store, 0, evaluationNamesForLevel('CM2').slice(1));
+  await app.service(dataConsent).accept();
   createRoot(document.body.appendChild(document.createElement('div'))).render(appView(app, () => null));
   const schoolClass = { ...entered, name: 'CM2 0', level: 'CM2', schoolName: 'EPP Bouaké' } as const;
   void app.navigator.open(routes.marksEntry, { schoolClass, evaluation: 'Composition 1' });

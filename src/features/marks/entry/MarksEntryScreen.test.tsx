@@ -4,24 +4,29 @@ import '../../../../testing/library';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { appView } from '../../../app';
 import { routes } from '../../../routes';
+import { dataConsent } from '../../conditions';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
-import type { EntryGiven } from './marksEntry';
 
 /** A class of three whose first composition nobody has marked yet, and the entry screen opened for it. */
-async function openEntry(given: Partial<EntryGiven> = {}, kept: Record<string, string> = {}) {
+async function openEntry(mode = 'matiere') {
   const known = await phoneWithClass({ keeps: ({ type_evaluation }) => type_evaluation !== 'Composition 1' });
   const { app, schoolClass } = known;
-  for (const [key, value] of Object.entries(kept)) await app.platform.preferences.setText(key, value);
+  await app.service(dataConsent).accept();
+  await app.platform.preferences.setText('saisie_notes_classe_mode', mode);
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
-  const open = () => app.navigator.open(routes.marksEntry, { schoolClass, evaluation: 'Composition 1', ...given });
-  const answer = open();
+  const pupilId = mode === 'eleve' ? known.pupils[1]!.student_id : undefined;
+  const answer = app.navigator.open(routes.marksEntry, {
+    schoolClass,
+    evaluation: 'Composition 1',
+    ...(pupilId && { pupilId }),
+  });
   await screen.findByTestId('note_tapee');
   const type = (...keys: string[]) => {
     for (const key of keys) fireEvent.click(screen.getByTestId(`touche_${key}`));
   };
   const line = (testId: string) => screen.getByTestId(testId).textContent;
   const current = () => screen.getByRole('button', { current: true }).getAttribute('data-testid');
-  return { ...known, screen, open, answer, type, line, current };
+  return { ...known, screen, answer, type, line, current };
 }
 
 test('marks typed offline give the same results here and, once sent, at the backend', async () => {
@@ -54,4 +59,14 @@ test('marks typed offline give the same results here and, once sent, at the back
   expect(backend.data.marks.where(({ record }) => record?.type_evaluation === 'Composition 1')).toHaveLength(2);
   const there = await loadResults(app, place, request);
   expect([there.computedOnPhone, there.value]).toEqual([false, here!.value]);
+});
+
+test('a mark that the phone cannot keep stays typed; entry begins with the pupil asked for, in the mode chosen last', async () => {
+  const { app, pupils, screen, type, current, line } = await openEntry('eleve');
+  screen.getByRole('heading', { name: `${pupils[1]!.nom!.toUpperCase()} ${pupils[1]!.prenoms}` });
+  const store = (await app.api.getMainStore())!;
+  await store.db.execute('DROP TABLE operations');
+  type('1', '9', 'suivant');
+  await screen.findByText(/^Note non enregistrée : Les données enregistrées sur le téléphone n'ont pas pu/);
+  expect([current(), line('note_tapee')]).toEqual(['m0', '19 / 50']);
 });
