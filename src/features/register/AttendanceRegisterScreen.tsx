@@ -17,7 +17,7 @@ import { MonthGridView } from './month/MonthGridView';
 import { MonthFigures } from './month/MonthFigures';
 import { MonthHeaderCard } from './month/MonthHeaderCard';
 import { registerActions } from './registerActions';
-import { RegisterEntry } from './registerEntry';
+import { openedRegisters } from './registerEntry';
 import { RegisterTopBar } from './RegisterTopBar';
 import { useShownDay } from './useShownDay';
 
@@ -40,11 +40,11 @@ const modes = [
 
 function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const app = useApp();
-  const [entry] = useState(() => new RegisterEntry(app, schoolClass));
+  const entry = app.service(openedRegisters)(schoolClass);
   useEffect(() => void entry.load(), [entry]);
   const view = useNotifier(entry.view);
   const shown = useShownDay();
-  const actions = useMemo(() => registerActions(app, entry), [app, entry]);
+  const actions = useMemo(() => registerActions(app, entry, schoolClass), [app, entry, schoolClass]);
   const given = { view, shown, actions };
   const isDay = shown.mode === 'jour';
   return (

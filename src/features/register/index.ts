@@ -1,6 +1,6 @@
 // For the screens that tell whether a call was taken, or how present a class was.
-export { daysWithCall, type AttendanceRegister } from './attendanceRegister';
-export { buildRegisterModel, type RegisterModel } from './registerModel';
-export { loadRegister, type RegisterLoadResult } from './registerStore';
-export { classDaysOfWeek, isMonthExcluded, registerMonthOf } from './registerYear';
-export { computeStats, type AttendanceStats } from './statistics';
+export { daysWithCall } from './attendanceRegister';
+export { buildRegisterModel, toggleClosedDay } from './registerModel';
+export { loadRegister } from './registerStore';
+export { classDaysOfWeek } from './registerYear';
+export { weekSummary } from './statistics';

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { RuleError } from '../../core/errors';
 import { routes } from '../../routes';
@@ -17,7 +18,7 @@ const help = [
 ];
 
 /** What a tap does on the register's screen. The same for as long as it is open, so that rows are drawn once. */
-export function registerActions(app: App, entry: RegisterEntry) {
+export function registerActions(app: App, entry: RegisterEntry, schoolClass: ActiveClass) {
   const { navigator, platform } = app;
   /** A rule that refuses is told, and nothing changes. */
   const telling = async (work: () => Promise<unknown>): Promise<void> => {
@@ -85,7 +86,7 @@ export function registerActions(app: App, entry: RegisterEntry) {
 
     print: async (month: YearMonth, route: RouteInside): Promise<void> => {
       const { printRegisterMonth } = await import('./document/printRegisterMonth');
-      await printRegisterMonth(app, entry, month, route);
+      await printRegisterMonth(app, { schoolClass, register: entry.view.value.register, month }, route);
     },
 
     showHelp: async (): Promise<void> => {

@@ -3,7 +3,7 @@ import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { loadRegister } from './registerStore';
 import { newestSaved } from './newestSaved';
 import { absenceAt } from './registerModel';
-import { RegisterEntry } from './registerEntry';
+import { openedRegisters, RegisterEntry } from './registerEntry';
 
 async function openRegister() {
   const known = await phoneWithClass();
@@ -51,6 +51,22 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
   expect([...register.calledDays]).toEqual([day]);
   expect((await kept())!.absences).toHaveLength(1);
   expect(phone.storage.preferences.size).toBeGreaterThan(0);
+});
+
+test('a class list that comes late takes no call back', async () => {
+  const { app, backend, schoolClass, kept } = await openRegister();
+  backend.data.transaction(() => {
+    const [[id, pupil]] = backend.data.pupils.entries() as unknown as [[string, { record: object }]];
+    backend.data.pupils.set(id, { ...pupil, record: { ...pupil.record, nom: 'ZADI' } } as never);
+  });
+  const first = app.service(openedRegisters)(schoolClass);
+  const late = first.load();
+  const second = app.service(openedRegisters)(schoolClass);
+  await second.load();
+  await second.validateCall(day);
+  await late;
+  expect((await kept())!.calledDays.has(day)).toBe(true);
+  expect((await kept())!.pupils.at(-1)!.name).toMatch(/^ZADI/);
 });
 
 test('an unreadable register is told and left alone', async () => {

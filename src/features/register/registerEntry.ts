@@ -33,12 +33,25 @@ export interface RegisterView {
   readonly stored: AttendanceRegister;
   readonly loading: boolean;
   /** Why the register cannot be opened; nothing is then written. */
-  readonly failure?: string;
+  readonly failure?: string | undefined;
   /** The class list could not be read again. */
   readonly offline: boolean;
 }
 
-/** What the register's screen shows and does while it is open. Every change is written at once. */
+/**
+ * The registers opened in this run, one for each class: `app.service(openedRegisters)(schoolClass)`. A second one of the
+ * same class would write over the first one's changes, were it only because the network answers late.
+ */
+export const openedRegisters = (app: App) => {
+  const opened = new Map<string, RegisterEntry>();
+  return (schoolClass: ActiveClass): RegisterEntry => {
+    const { classId } = schoolClass;
+    if (!opened.has(classId)) opened.set(classId, new RegisterEntry(app, schoolClass));
+    return opened.get(classId)!;
+  };
+};
+
+/** What the register's screen shows and does. Every change is written at once. */
 export class RegisterEntry {
   readonly view = new Notifier<RegisterView>({
     register: emptyRegister,
@@ -48,6 +61,7 @@ export class RegisterEntry {
     offline: false,
   });
   #identity = '';
+  #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
     const { register } = this.view.value;
     await saveRegisterRecord(this.app.platform.preferences, this.schoolClass.classId, register, this.#identity);
@@ -56,24 +70,36 @@ export class RegisterEntry {
 
   constructor(
     private readonly app: App,
-    readonly schoolClass: ActiveClass,
+    private readonly schoolClass: Pick<ActiveClass, 'classId' | 'schoolId'>,
   ) {}
 
-  /** What the phone keeps is there at once; the class list follows. */
+  /** Each time the screen opens: what the phone keeps is there at once, the class list follows. */
   async load(): Promise<void> {
-    const { preferences, clock } = this.app.platform;
     try {
-      this.#identity = await this.app.identity.getDeviceId();
-      const stored = await openRegister(preferences, this.schoolClass.classId, this.#identity, this.#isClassVerified);
-      const year = schoolYearForDate(this.app.service(schoolCalendar).current(), clock.today());
-      const register = year ? applyOfficialHolidays(stored, year) : stored;
-      this.#take(register, { stored, loading: register.pupils.length === 0 });
-      if (register !== stored && register.initialised) await this.#save();
+      await (this.#opening ??= this.#open());
+      await this.#markHolidays();
     } catch (failure) {
+      this.#opening = undefined;
       this.#publish({ failure: networkErrorMessage(failure) });
       return;
     }
     await this.#followClassList();
+  }
+
+  async #open(): Promise<void> {
+    this.#identity = await this.app.identity.getDeviceId();
+    const { preferences } = this.app.platform;
+    const stored = await openRegister(preferences, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+    this.#take(stored, { stored, failure: undefined });
+  }
+
+  /** The school calendar may have come anew since. */
+  async #markHolidays(): Promise<void> {
+    const { register } = this.view.value;
+    const year = schoolYearForDate(this.app.service(schoolCalendar).current(), this.app.platform.clock.today());
+    const marked = year ? applyOfficialHolidays(register, year) : register;
+    this.#take(marked, { loading: register.pupils.length === 0 });
+    if (marked !== register && marked.initialised) await this.#save();
   }
 
   readonly #isClassVerified = async (): Promise<boolean> => {

@@ -1,19 +1,25 @@
 import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
 import { teacherProfile } from '../../profile';
-import type { RegisterEntry } from '../registerEntry';
+import type { AttendanceRegister } from '../attendanceRegister';
 import type { YearMonth } from '../registerYear';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 import type { RegisterDocumentHeader } from './registerDocument';
 
+interface PrintedMonth {
+  readonly schoolClass: ActiveClass;
+  readonly register: AttendanceRegister;
+  readonly month: YearMonth;
+}
+
 /** Asks who signs, makes the month's register and offers to open it. */
 export async function printRegisterMonth(
   app: App,
-  { view, schoolClass }: RegisterEntry,
-  month: YearMonth,
+  { schoolClass, register, month }: PrintedMonth,
   route: RouteInside,
 ): Promise<void> {
   app.documents.prepare('registerPdf'); // while the teacher says who signs
@@ -30,7 +36,7 @@ export async function printRegisterMonth(
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };
   try {
-    const model = buildRegisterPrintModel(view.value.register, month);
+    const model = buildRegisterPrintModel(register, month);
     const bytes = await app.documents.build('registerPdf', { model, header });
     const name = `${`registre_${schoolClass.name}_${month}`.replace(/[^A-Za-z0-9]+/g, '_')}.pdf`;
     await showFileCreatedSheet(
