@@ -18,3 +18,13 @@ export function newOperationId(random: Random): string {
 
 /** An identifier made on the phone: the prefix (`SCH-`, `CLS-`, `STU-`…) and hexadecimal digits, two for each byte. */
 export const newLocalId = (random: Random, prefix: string, bytes = 16): string => prefix + hex(random.bytes(bytes));
+
+/** A whole number from 0 to `count - 1`, each as likely as the others. */
+export function drawBelow(random: Random, count: number): number {
+  const range = 2 ** 32;
+  for (;;) {
+    const drawn = new DataView(Uint8Array.from(random.bytes(4)).buffer).getUint32(0);
+    // What is left over at the end of the range would favour the first numbers.
+    if (drawn < range - (range % count)) return drawn % count;
+  }
+}

@@ -29,12 +29,15 @@ const pages = new Map<string, Destination<object, unknown>>([
 ]);
 const poems: { level: Level } = { level: 'CM1' };
 
+/** The page that such a name stands for. */
+export const pageOfRoute = (route: string): Destination<object, unknown> | undefined => pages.get(route);
+
 /**
  * Opens a page by the short name that tutorials, tips, pushes and links give it, and ends when it is closed. Whatever
  * comes from outside can open these pages and no others; another text opens nothing.
  */
 export async function openPageByRoute(app: App, route: string): Promise<void> {
-  const page = pages.get(route);
+  const page = pageOfRoute(route);
   const needsClass = page === routes.attendanceRegister && !app.service(activeClass).current.value;
   if (page) await app.navigator.open(needsClass ? routes.classes : page, page === routes.poems ? poems : {});
 }
