@@ -156,14 +156,20 @@ function paintLines(
   const { outer, inner } = lines;
   const { top = outer, right = outer, bottom = outer, left = outer, rows: between = inner, columns = inner } = lines;
   let at = y;
+  const begun = new Map<number, number>(); // lines between columns go on over all the rows that have them
+  const end = (edge: number) => {
+    if (columns) surface.line(edge, begun.get(edge)!, edge, at, columns);
+    begun.delete(edge);
+  };
   rows.forEach(({ widths, h }, index) => {
-    if (columns) {
-      let edge = x;
-      for (const width of widths.slice(0, -1)) surface.line((edge += width), at, edge, at + h, columns);
-    }
+    let edge = x;
+    const edges = new Set(widths.slice(0, -1).map((width) => (edge += width)));
+    for (const open of [...begun.keys()]) if (!edges.has(open)) end(open);
+    for (const own of edges) if (!begun.has(own)) begun.set(own, at);
     if (between && index > 0) surface.line(x, at, x + w, at, between);
     at += h;
   });
+  for (const open of [...begun.keys()]) end(open);
   if (left) surface.line(x, y, x, at, left);
   if (right) surface.line(x + w, y, x + w, at, right);
   if (top) surface.line(x, y, x + w, y, top);
