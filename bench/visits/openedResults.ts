@@ -46,7 +46,6 @@ export default {
       }
       return result;
     }, screens);
-    console.log(times.map(Math.round).join(' '));
     return Math.max(...times);
   },
 } satisfies Visit;
