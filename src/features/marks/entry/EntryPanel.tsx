@@ -12,7 +12,7 @@ import { usePress } from './usePress';
 
 /** What the thumb works with: always in reach, always as high. */
 export function EntryPanel({ entry }: { entry: MarksEntry }) {
-  const { grid, cursor, mode } = useNotifier(entry.view);
+  const { grid, cursor, mode, ready } = useNotifier(entry.view);
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
@@ -26,7 +26,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
         {notice?.text ?? (grid && cursor && place + nextHint(grid, mode, cursor))}
       </p>
-      <Keypad onKey={(key) => entry.typing.press(key)} disabled={!cursor} />
+      <Keypad onKey={entry.typing.press} disabled={!ready} />
       <div className={css.side}>
         <p className={css.value} data-testid="note_tapee">
           <FittedText align="center">
@@ -46,7 +46,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
         <button
           type="button"
           className={css.next}
-          disabled={!cursor}
+          disabled={!ready}
           data-typed={typed !== '' || undefined}
           data-testid="touche_suivant"
           {...next}

@@ -1,5 +1,5 @@
 import { Delete } from 'lucide-react';
-import { useApp } from '../../../app';
+import { memo } from 'react';
 import { keypadRows, type Key } from './keypad';
 import css from './Keypad.module.css';
 import { usePress } from './usePress';
@@ -10,20 +10,16 @@ interface KeypadProps {
 }
 
 /** Digits and half points under the thumb; the phone's own keyboard never comes up. */
-export const Keypad = ({ onKey, disabled = false }: KeypadProps) => (
+export const Keypad = memo(({ onKey, disabled = false }: KeypadProps) => (
   <div className={css.keypad} role="group" aria-label="Clavier">
     {keypadRows.flat().map((key) => (
       <KeypadKey key={key} name={key} onKey={onKey} disabled={disabled} />
     ))}
   </div>
-);
+));
 
 function KeypadKey({ name, onKey, disabled }: { name: Key } & Required<KeypadProps>) {
-  const { device } = useApp().platform;
-  const press = usePress(() => {
-    device.tick();
-    onKey(name);
-  });
+  const press = usePress(() => onKey(name));
   const erases = name === 'effacer';
   return (
     <button

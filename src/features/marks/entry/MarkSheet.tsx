@@ -48,7 +48,7 @@ export function MarkSheet(given: SheetGiven) {
           </p>
           {replaces && <TextButton icon={Eraser} label="Effacer la note" onTap={entry.erase} testId="effacer_note" />}
         </div>
-        <Keypad onKey={(key) => entry.typing.press(key)} />
+        <Keypad onKey={entry.typing.press} />
         <div className={css.buttons} aria-busy={busy}>
           <TextButton
             look="outlined"

@@ -6,6 +6,7 @@ import {
   isMonthly,
   subjectDisplayName,
 } from '../../../core/evaluations';
+import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
@@ -31,9 +32,11 @@ export interface EntryView {
   readonly evaluation: string;
   readonly mode: EntryMode;
   /** Nothing before the first load. */
-  readonly grid?: Grid;
-  /** Nothing while there is no mark to enter. */
+  readonly grid?: Grid | undefined;
+  /** Nothing where there is no mark to enter. */
   readonly cursor?: Cursor | undefined;
+  /** The grid holds the marks of the evaluation: until then nothing can be typed. */
+  readonly ready: boolean;
   /** The monthly compositions that can be entered. */
   readonly months: readonly string[];
   /** Where the marks come from. */
@@ -62,6 +65,7 @@ export class MarksEntry {
       evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass.level ?? ''),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
+      ready: false,
       loading: true,
     });
   }
@@ -78,6 +82,7 @@ export class MarksEntry {
       const here = await this.#take(isLast, () =>
         resultsOnPhone(this.app, schoolClass, request, { whole: true, alone: true }),
       );
+      if (here && (await this.#hasJustReceivedMarks())) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? keepClassMarksFresh : refreshClassMarks;
       const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
@@ -89,9 +94,19 @@ export class MarksEntry {
             loadResults(this.app, schoolClass, request),
         );
     } catch (failure) {
-      if (isLast()) this.#change({ failure: networkErrorMessage(failure) });
+      const message =
+        failure instanceof AppError ? networkErrorMessage(failure) : 'Impossible de charger les notes de la classe.';
+      if (isLast()) this.#change({ failure: message, ...(!this.view.value.ready && { grid: undefined }) });
+    } finally {
+      if (isLast()) this.#change({ loading: false });
     }
-    if (isLast()) this.#change({ loading: false });
+  }
+
+  /** Thousands of marks that come again and again cost data, and hold up the first digits. */
+  async #hasJustReceivedMarks(): Promise<boolean> {
+    const { classId, schoolYear } = this.given.schoolClass;
+    const received = await (await this.app.api.getMainStore())?.lastSyncOf(`notes:${classId}|${schoolYear}`);
+    return received !== undefined && this.app.platform.clock.now().getTime() - received.getTime() < 600_000;
   }
 
   async #take(
@@ -103,20 +118,20 @@ export class MarksEntry {
     if (!results || !isWanted()) return false;
     // It would take a mark back that was stored meanwhile.
     if (edits !== this.#edits) return this.#take(isWanted, read);
-    const { grid: before, cursor: at, mode } = this.view.value;
+    const { grid: before, cursor: at, mode, ready } = this.view.value;
     const { value, ...from } = results;
     const grid = gridOf(value);
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
     const cursor = isEmpty
       ? undefined
-      : ((before && at && sameCell(before, at, grid)) ??
-        firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId));
+      : (ready && before && at && sameCell(before, at, grid)) ||
+        firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
     this.#placed ||= !isEmpty;
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
     const isWhole = from.computedOnPhone && !value.a_recalculer;
     const source = { ...from, fromLocalCopy: from.fromLocalCopy && !isWhole, computedOnPhone: false };
-    this.#change({ grid, cursor, source, ...(months.length > 0 && { months }) });
+    this.#change({ grid, cursor, ready: true, source, ...(months.length > 0 && { months }) });
     return true;
   }
 
@@ -124,7 +139,7 @@ export class MarksEntry {
     const { grid, evaluation: current } = this.view.value;
     if (this.typing.busy.value || evaluation === current) return;
     this.typing.begin();
-    this.#change({ evaluation, cursor: undefined, ...(grid && { grid: { ...grid, marks: {} } }) });
+    this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {} } }) });
     void this.load();
   }
 
@@ -152,9 +167,9 @@ export class MarksEntry {
   /** Stores what is typed, if anything, and goes on to the next cell. */
   readonly next = (): void =>
     this.typing.confirm(() => {
-      const { grid, cursor } = this.view.value;
+      const { grid, cursor, ready } = this.view.value;
       const { mark } = this.typing;
-      if (!grid || !cursor) return;
+      if (!grid || !cursor || !ready) return;
       if (mark === undefined) return this.#moveOn();
       void this.typing.store(async () => {
         const { total } = grid.subjects[cursor.subject]!;

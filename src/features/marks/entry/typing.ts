@@ -26,7 +26,7 @@ export class Typing {
     return readNumber(this.text.value);
   }
 
-  press(key: Key): void {
+  readonly press = (key: Key): void => {
     if (this.busy.value) {
       this.#waiting.push(() => this.press(key));
       return;
@@ -35,7 +35,7 @@ export class Typing {
     const typed = applyKey(this.text.value, key, this.total());
     if ('text' in typed) this.#accept(typed.text);
     else this.notice.value = { text: typed.refusal, isError: true };
-  }
+  };
 
   #accept(text: string): void {
     this.text.value = text;

@@ -17,7 +17,7 @@ export function useKeyboard(entry: MarksEntry): void {
     let half = false;
     const press = (event: KeyboardEvent) => {
       const covered = navigator.routes.value.findLast((route) => !route.closing)?.id !== id;
-      if (covered || event.ctrlKey || event.altKey || event.metaKey) return;
+      if (covered || !entry.view.value.ready || event.ctrlKey || event.altKey || event.metaKey) return;
       const key = keys[event.key];
       // The comma has brought its 5 along.
       if (key && !(half && key === '5')) entry.typing.press(key);
