@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** On an empty phone: fills in the first screen and agrees to share it, up to the home screen. */
+/** On an empty phone: fills in the first screen, passes over what is new and agrees to share, up to the home screen. */
 export async function enterProfile(page: Page): Promise<void> {
   const choose = async (list: string, value: string) => {
     await page.getByLabel(list).click();
@@ -11,7 +11,11 @@ export async function enterProfile(page: Page): Promise<void> {
   await choose('Année scolaire', '2026-2027');
   await page.getByLabel('École').fill('EPP Plateau 1');
   await page.getByRole('button', { name: 'Enregistrer' }).click();
-  await page.getByRole('button', { name: "J'accepte" }).click();
+  // One comes after the other; on a slow phone the second comes first.
+  await Promise.all([
+    page.getByTestId('bienvenue_passer').click(),
+    page.getByRole('button', { name: "J'accepte" }).click(),
+  ]);
   await page.getByTestId('salutation_accueil').waitFor();
 }
 

@@ -47,7 +47,8 @@ function ProfileGate({ home, first }: { home: Home; first: Screen }) {
   return 'Home' in screen ? <screen.Home /> : <screen.Profile welcome onUnsaved={setUnsaved} />;
 }
 
-async function askAtHome(app: App): Promise<void> {
+/** Nothing where another page or dialog is open: a later start asks. */
+export async function askAtHome(app: App): Promise<void> {
   const { askAboutSharing } = await import('./sharing/askAboutSharing');
   if (app.navigator.routes.value.length === 0) await askAboutSharing(app);
 }

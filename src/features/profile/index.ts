@@ -1,5 +1,5 @@
 export { displayName } from './displayName';
-export { profileGate } from './ProfileGate';
+export { askAtHome, profileGate } from './ProfileGate';
 export { profilePhoto } from './profilePhoto';
 export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';

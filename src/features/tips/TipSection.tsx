@@ -7,6 +7,7 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { FoldButton, homeChoices } from '../home';
+import { useFirstWelcome } from './firstUse/useFirstWelcome';
 import { TipCard } from './TipCard';
 import css from './TipSection.module.css';
 import { tipDisplayText } from './tipTexts';
@@ -20,6 +21,7 @@ export function TipSection() {
   const { hiddenSections, toggleHiddenHomeSection } = app.service(homeChoices);
   const folded = useNotifier(hiddenSections).has(section);
   const tip = useTips().state?.tipOfTheDay;
+  useFirstWelcome();
   if (!tip) return null;
   const toggle = () => void toggleHiddenHomeSection(section);
   if (folded)

@@ -12,8 +12,9 @@ import { ContentBlocks } from './blocks/ContentBlocks';
 import { openTip } from './openTip';
 import { tips } from './tips';
 
-async function welcome() {
+async function welcome({ firstUse = false } = {}) {
   const { app, phone } = startServices(testBackend());
+  if (!firstUse) await phone.preferences.setFlag('bienvenue_vue_2_0', true);
   render(appView(app, WelcomeScreen));
   await showTipOfTheDay(app);
   const service = app.service(tips);
@@ -55,6 +56,19 @@ test('the card of the welcome screen folds to one line', async () => {
   expect(card()).toBeNull();
   await tap('Déplier la carte Bon à savoir');
   await expect.poll(card).not.toBeNull();
+});
+
+test('what is new is told once, however it is left', async () => {
+  const { app, phone } = await welcome({ firstUse: true });
+  await screen.findByRole('heading', { name: 'Bienvenue dans la version 2.0' });
+  const seen = () => phone.preferences.getFlag('bienvenue_vue_2_0');
+  expect(seen()).toBeUndefined();
+  phone.back();
+  await expect.poll(seen).toBe(true);
+  void app.navigator.open(routes.tips);
+  await screen.findByText('Le conseil du jour');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
 });
 
 test.for<[block: Record<string, unknown>, shown: string]>([

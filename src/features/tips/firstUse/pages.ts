@@ -1,0 +1,62 @@
+import { CloudDownload, PanelsTopLeft, School, Search, Sparkles } from 'lucide-react';
+import { isReady, routes } from '../../../routes';
+import type { Tint } from '../../../ui/colors';
+import type { Icon } from '../../../ui/icons/AppIcon';
+import type { Destination } from '../../../ui/navigator';
+
+export interface WelcomePage {
+  readonly icon: Icon;
+  readonly tint: Tint;
+  readonly title: string;
+  readonly text: string;
+  /** What the page speaks of, to be tried at once. */
+  readonly action?: { readonly label: string; readonly to: Destination<object, unknown> };
+}
+
+const journal = isReady(routes.classJournal);
+const schoolSpaces = [routes.directorSpace, routes.kindergarten, routes.remediation, routes.canteen, routes.committees];
+
+/** What is new. A page comes once all that it promises is there. */
+export const welcomePages: readonly WelcomePage[] = [
+  {
+    icon: Sparkles,
+    tint: 'miel',
+    title: 'Bienvenue dans la version 2.0',
+    text: 'Le Marelune fait peau neuve. Voici en quelques pages ce qui change pour vous. Rien de ce que vous connaissez n’a été déplacé.',
+  },
+  {
+    icon: PanelsTopLeft,
+    tint: 'vert',
+    title: 'Votre journée en un coup d’œil',
+    text: `Sur l’accueil, la carte « Aujourd’hui » montre les séances du jour (celle en cours est mise en avant)${journal ? ', si l’appel est fait et le journal de classe' : ' et si l’appel est fait'}. Un toucher suffit pour ouvrir chacun.`,
+  },
+  {
+    icon: Search,
+    tint: 'bleu',
+    title: 'Une recherche pour tout trouver',
+    text: 'La loupe en haut de l’accueil retrouve un outil, un élève de vos classes, un document gardé, une leçon du programme ou une fiche, en tapant quelques lettres. Elle marche même sans connexion.',
+    action: { label: 'Essayer la recherche', to: routes.search },
+  },
+  ...(isReady(routes.updates)
+    ? [
+        {
+          icon: CloudDownload,
+          tint: 'lavande',
+          title: 'Des mises à jour presque automatiques',
+          text: 'Les nouvelles versions se téléchargent à l’avance. Il suffit ensuite de toucher « Mettre à jour ».',
+          action: { label: 'Voir les mises à jour', to: routes.updates },
+        } as const,
+      ]
+    : []),
+  ...(schoolSpaces.every(isReady)
+    ? [
+        {
+          icon: School,
+          tint: 'peche',
+          title: 'Nouveau pour l’école',
+          text: 'Maternelle (PS, MS, GS) ; remédiation PNAPAS en groupes de niveau avec un plan de session modifiable, comme la feuille imprimée ; Cantine et activités extra-scolaires ; Espace Directeur avec le rapport mensuel, même sans connexion.',
+          action: { label: 'Ouvrir l’Espace Directeur', to: routes.directorSpace },
+        } as const,
+      ]
+    : []),
+];
