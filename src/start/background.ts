@@ -12,6 +12,7 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/tools')).showHomeTools(app),
   async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).refresh(),
   async (app) => (await import('../features/tips')).showTipOfTheDay(app),
+  async (app) => (await import('../features/tutorials')).showTutorialOfTheDay(app),
   async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
   async (app) => app.service((await import('../features/schools/activeSchool')).activeSchool).start(),
   (app) => app.sync.start(),

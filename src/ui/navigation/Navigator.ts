@@ -10,6 +10,8 @@ import { TimedMessages, type TimedMessage } from './TimedMessages';
 export interface OpenRoute {
   readonly id: number;
   readonly page: boolean;
+  /** The destination of a page. */
+  readonly to?: object | undefined;
   readonly content: ReactNode;
   /** Until a page's code has come, what lies below is seen; where it did not come, the page offers to try again. */
   readonly state: 'loading' | 'failed' | 'shown';
@@ -136,7 +138,7 @@ export class Navigator {
     const id = ++this.#lastId;
     return new Promise((resolve) => {
       this.#details.set(id, { ...what, finish: (answer) => resolve(answer as R | undefined) });
-      this.routes.value = [...this.routes.value, { ...route, id, closing: false }];
+      this.routes.value = [...this.routes.value, { ...route, to: what.to, id, closing: false }];
       this.#mirror();
       void start?.(id);
     });

@@ -1,0 +1,31 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import '../../../testing/library';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { appView } from '../../app';
+import { WelcomeScreen } from '../home';
+import { showTutorialOfTheDay } from '.';
+
+test('a tutorial is played to its end, leads to its screen, and counts as seen', async () => {
+  const { app, phone } = startServices(testBackend());
+  await phone.preferences.setList('tutoriels_ecrans_ouverts', ['MesClassesScreen', 'FormulaireEleveScreen']);
+  await phone.preferences.setText('tutoriels_du_jour', '2026-10-05|chercher_un_mot');
+  render(appView(app, WelcomeScreen));
+  await showTutorialOfTheDay(app);
+  const tap = async (id: string) => fireEvent.click(await screen.findByTestId(id));
+  await screen.findByText('Nouveau pour vous');
+  await tap('lancer_tutoriel_du_jour');
+  const next = await screen.findByTestId('etape_suivante');
+  expect(screen.getByTestId('etape_precedente')).toHaveProperty('disabled', true);
+  while (next.textContent === 'Suivant') fireEvent.click(next);
+  expect(next.textContent).toBe('Essayer maintenant');
+  expect(phone.preferences.getList('tutoriels_vus')).toEqual(['chercher_un_mot']);
+  fireEvent.click(next);
+  await screen.findByRole('heading', { name: 'Dictionnaire' });
+  phone.back();
+  await screen.findByText(/^1 tutoriel vu sur/);
+  await screen.findByText(/ · déjà vu$/);
+  await tap('tous_les_tutoriels');
+  await screen.findByRole('img', { name: 'Déjà vu' });
+});
