@@ -96,6 +96,7 @@ export function ResourcesCard({ level, title }: { level: Level | undefined; titl
   const { navigator } = useApp();
   const rows = resources.filter(({ to, only }) => isReady(to) && (!only || only === level));
   if (rows.length === 0) return null;
+  const given: { level?: string } = level ? { level } : {};
   return (
     <section>
       <SectionTitle text={title} />
@@ -109,7 +110,7 @@ export function ResourcesCard({ level, title }: { level: Level | undefined; titl
               title={name}
               subtitle={subtitle}
               testId={testId}
-              onTap={() => void navigator.open(to, level ? { level } : {})}
+              onTap={() => void navigator.open(to, given)}
             />
           </Fragment>
         ))}

@@ -1,0 +1,98 @@
+import { Copy, RotateCcw, Save } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../app';
+import { askToLeave } from '../../ui/askToLeave';
+import { BigButton } from '../../ui/BigButton';
+import { NoteBox } from '../../ui/cards/NoteBox';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { TextField } from '../../ui/fields/TextField';
+import { useLeaveGuard, useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import css from './DictationEditorScreen.module.css';
+import { countDictationWords, describeDictation, normalizeDictationText, type DictationText } from './dictationTexts';
+import { loadEditedDictationTexts, saveDictationText } from './editedTexts';
+
+const longest = 1500;
+
+/** One dictation, which the teacher may rewrite for the lesson sheets to come. */
+export default function DictationEditorScreen({ text }: { text: DictationText }) {
+  const { clipboard, preferences } = useApp().platform;
+  const { navigator, showTimedMessage } = useRoute();
+  const [kept, setKept] = useState(() => loadEditedDictationTexts(preferences).get(text.id) ?? text.texte);
+  const [typed, setTyped] = useState(kept);
+  const version = normalizeDictationText(typed);
+  const tooLong = version.length > longest;
+  useLeaveGuard(version !== normalizeDictationText(kept), () => askToLeave(navigator));
+
+  const keep = async (chosen: string, message: string) => {
+    await saveDictationText(preferences, text, chosen);
+    setKept(chosen);
+    setTyped(chosen);
+    showTimedMessage(message);
+  };
+  const save = () => keep(version, 'Texte enregistré. Il sera repris sur vos prochaines fiches.');
+  const restore = () => keep(text.texte, 'Texte proposé rétabli.');
+  const copy = async () =>
+    showTimedMessage((await clipboard.copy(typed)) ? 'Texte copié.' : "La copie n'a pas abouti.");
+
+  return (
+    <Page
+      header={<PageHeader showBack title={frenchSpaces(text.titre)} subtitle={describeDictation(text)} />}
+      footer={
+        <div className={css.footer}>
+          <BigButton icon={Save} label="Enregistrer" onTap={version && !tooLong ? save : undefined} />
+        </div>
+      }
+    >
+      <div className={css.field}>
+        <TextField
+          label="Texte de la dictée"
+          lines={7}
+          capitals="sentences"
+          value={typed}
+          onChange={setTyped}
+          error={tooLong ? 'Ce texte est trop long.' : undefined}
+          testId="texte_dictee"
+        />
+      </div>
+      <p className="body-text">{countDictationWords(typed)} mots. Le module DPFC prévoit 30 à 40 mots au CM.</p>
+      <div className={css.actions}>
+        <TextButton look="outlined" icon={Copy} label="Copier" onTap={copy} />
+        <TextButton
+          look="outlined"
+          icon={RotateCcw}
+          label="Texte proposé"
+          onTap={version === text.texte ? undefined : restore}
+          testId="restaurer_texte"
+        />
+      </div>
+      <SurfaceCard>
+        <div className={css.details}>
+          {detailsOf(text).map(([label, value]) => (
+            <p key={label} className="emphasis">
+              <b>{label}</b>
+              {frenchSpaces(` : ${value}`)}
+            </p>
+          ))}
+        </div>
+      </SurfaceCard>
+      <NoteBox text={closingNote} />
+    </Page>
+  );
+}
+
+const detailsOf = (text: DictationText): readonly (readonly [label: string, value: string])[] => [
+  ['Orthographe', text.notion_orthographe],
+  ['Conjugaison', text.notion_conjugaison],
+  ['Lectures de la semaine', text.lectures_de_la_semaine],
+  ['Mots à surveiller', text.mots_a_surveiller.join(' ; ')],
+  ...(text.repris_en_controle.length > 0
+    ? [['Repris en contrôle', `Semaine ${text.repris_en_controle.join(', ')}`] as const]
+    : []),
+];
+
+const closingNote =
+  'Votre texte sera repris sur les fiches créées ensuite, contrôle compris. Les fiches déjà créées ne changent pas. Les questions de la préparation portent sur le texte proposé : adaptez-les sur la fiche si vous changez les mots étudiés.';

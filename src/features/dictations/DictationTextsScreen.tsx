@@ -1,0 +1,89 @@
+import { PencilLine } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../app';
+import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
+import { routes } from '../../routes';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { ChevronIcon } from '../../ui/icons/ChevronIcon';
+import { IconBadge } from '../../ui/icons/IconBadge';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
+import { AccentChip } from '../../ui/texts/AccentChip';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { activeClass, ActiveClassButton, NoActiveClass } from '../schools';
+import css from './DictationTextsScreen.module.css';
+import { loadDictationTexts, type DictationText } from './dictationTexts';
+import { loadEditedDictationTexts } from './editedTexts';
+
+/** The dictations of a level; without one, of the active class. */
+export default function DictationTextsScreen({ level: given }: { level?: string }) {
+  const app = useApp();
+  const [level] = useState(() => given ?? app.service(activeClass).current.value?.level);
+  return (
+    <Page
+      header={
+        <PageHeader
+          showBack
+          title="Textes de dictée"
+          subtitle="Textes proposés, à relire et à adapter."
+          illustration="illus_journal.png"
+        />
+      }
+    >
+      {isPrimaryLevel(level) ? <TextsOfLevel level={level} /> : <NoActiveClass message={level && refusal(level)} />}
+    </Page>
+  );
+}
+
+const refusal = (level: string) =>
+  `Les textes de dictée concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;
+
+function TextsOfLevel({ level }: { level: PrimaryLevel }) {
+  const app = useApp();
+  const { navigator, platform } = app;
+  const isActive = app.service(activeClass).current.value?.level === level;
+  const texts = useLoaded(() => loadDictationTexts(platform, level));
+  const [edited, setEdited] = useState(() => loadEditedDictationTexts(platform.preferences));
+  const open = async (text: DictationText) => {
+    await navigator.open(routes.dictationEditor, { text });
+    setEdited(loadEditedDictationTexts(platform.preferences));
+  };
+  return (
+    <>
+      <ActiveClassButton text={`Textes du ${level}`} showTextAsIs={!isActive} />
+      {texts.value ? (
+        <ul className={css.texts}>
+          {texts.value.map((text) => (
+            <li key={text.id} className={css.text}>
+              <TextCard text={text} edited={edited.has(text.id)} onTap={() => void open(text)} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <LoadingOrErrorPanel
+          message={texts.failed ? "Les textes n'ont pas pu être chargés." : undefined}
+          onRetry={texts.retry}
+        />
+      )}
+    </>
+  );
+}
+
+const TextCard = ({ text, edited, onTap }: { text: DictationText; edited: boolean; onTap: () => void }) => (
+  <SurfaceCard compact padding="12px 10px 12px 12px" onTap={onTap} testId={text.id}>
+    <span className={css.row}>
+      <IconBadge icon={PencilLine} warm={edited} circle />
+      <span className={css.lines}>
+        <span className={css.chips}>
+          <AccentChip text={text.semaine == null ? 'Dictée complémentaire' : `Semaine ${text.semaine}`} />
+          {edited && <AccentChip text="Modifié" tint="miel" strong />}
+        </span>
+        <span className="title">{frenchSpaces(text.titre)}</span>
+        <span className="body-text">{frenchSpaces(text.notion_orthographe)}</span>
+      </span>
+      <ChevronIcon />
+    </span>
+  </SurfaceCard>
+);
