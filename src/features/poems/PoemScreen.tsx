@@ -1,0 +1,67 @@
+import { Copy } from 'lucide-react';
+import { useApp } from '../../app';
+import { BigButton } from '../../ui/BigButton';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { formatSlotWeeks, type PoemChoice, type PoemSlot } from './poemBank';
+import css from './PoemScreen.module.css';
+
+/** One poem of the bank, to read and to copy. */
+export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: PoemChoice }) {
+  const { clipboard } = useApp().platform;
+  const { showTimedMessage } = useRoute();
+  const { texte } = choice;
+  const copy = async (text: string) =>
+    showTimedMessage((await clipboard.copy(text)) ? 'Poème copié.' : "La copie n'a pas abouti.");
+  const details = [
+    ['Thème', slot.theme],
+    ['Sujet du guide', slot.sujet],
+    ['Auteur', choice.auteur],
+    ['Période', formatSlotWeeks(slot)],
+  ].filter(([, value]) => value);
+  return (
+    <Page
+      header={
+        <PageHeader
+          showBack
+          title={frenchSpaces(choice.titre)}
+          subtitle={`Poème ${slot.numero} · CM1 · ${choice.nb_seances} séances`}
+        />
+      }
+    >
+      <SurfaceCard padding="18px 16px">
+        {texte == null ? (
+          <p className="emphasis" data-testid="poeme_du_livre">
+            {frenchSpaces(`Poème du livre de l'élève (${choice.origine}). Le texte figure dans le livre.`)}
+          </p>
+        ) : (
+          <div className={css.poem} data-testid="texte_poeme">
+            {texte.split('\n\n').map((stanza) => (
+              <p key={stanza}>
+                {stanza.split('\n').map((line) => (
+                  <span key={line} className={css.line}>
+                    {frenchSpaces(line)}
+                  </span>
+                ))}
+              </p>
+            ))}
+          </div>
+        )}
+      </SurfaceCard>
+      <SurfaceCard>
+        <div className={css.details}>
+          {details.map(([label, value]) => (
+            <p key={label} className="emphasis">
+              <b>{label}</b>
+              {frenchSpaces(` : ${value}`)}
+            </p>
+          ))}
+        </div>
+      </SurfaceCard>
+      {texte != null && <BigButton secondary icon={Copy} label="Copier le poème" onTap={() => copy(texte)} />}
+    </Page>
+  );
+}
