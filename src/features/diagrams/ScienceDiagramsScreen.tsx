@@ -1,0 +1,76 @@
+import { Maximize2 } from 'lucide-react';
+import { useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { SearchField } from '../../ui/fields/SearchField';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { DiagramPicture } from './DiagramPicture';
+import { findDiagrams, loadDiagramCatalogue, splitDiagramTitle, type ScienceDiagram } from './diagrams';
+import css from './ScienceDiagramsScreen.module.css';
+
+/** Pictures for the science lessons, by theme. */
+export default function ScienceDiagramsScreen() {
+  const { platform } = useApp();
+  const diagrams = useLoaded(() => loadDiagramCatalogue(platform));
+  return (
+    <Page header={<PageHeader showBack title="Schémas de sciences" subtitle="Sciences et technologie" />}>
+      {diagrams.value ? (
+        <Catalogue diagrams={diagrams.value} />
+      ) : (
+        <LoadingOrErrorPanel
+          message={diagrams.failed ? 'Impossible de charger les schémas.' : undefined}
+          onRetry={diagrams.retry}
+        />
+      )}
+    </Page>
+  );
+}
+
+function Catalogue({ diagrams }: { diagrams: readonly ScienceDiagram[] }) {
+  const [search, setSearch] = useState('');
+  const found = useMemo(() => findDiagrams(diagrams, search), [diagrams, search]);
+  return (
+    <>
+      <SearchField value={search} onChange={setSearch} hint="Rechercher un schéma…" />
+      {found.map(({ theme, diagrams: own }) => (
+        <section key={theme} className={css.theme}>
+          <h2 className={css.title}>{theme}</h2>
+          <p className="body-text">Touchez un schéma pour l'agrandir.</p>
+          <div className={css.tiles}>
+            {own.map((diagram) => (
+              <DiagramTile key={diagram.numero} diagram={diagram} />
+            ))}
+          </div>
+        </section>
+      ))}
+      {found.length === 0 && <p className={css.none}>Aucun schéma ne correspond à votre recherche.</p>}
+    </>
+  );
+}
+
+function DiagramTile({ diagram }: { diagram: ScienceDiagram }) {
+  const { navigator } = useApp();
+  const [main, complement] = splitDiagramTitle(diagram.titre);
+  return (
+    <button
+      type="button"
+      className={css.tile}
+      aria-label={`${diagram.titre}, agrandir`}
+      onClick={() => void navigator.open(routes.scienceDiagram, { diagram })}
+    >
+      <span className={css.picture}>
+        <DiagramPicture diagram={diagram} />
+        <span className={css.enlarge}>
+          <AppIcon icon={Maximize2} size={16} />
+        </span>
+      </span>
+      <span className={css.name}>{frenchSpaces(main)}</span>
+      {complement && <span className={css.complement}>{frenchSpaces(complement)}</span>}
+    </button>
+  );
+}

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import { findDiagrams, loadDiagramCatalogue, loadDiagramPicture, splitDiagramTitle } from './diagrams';
+
+const phone = simulatedPhone(() => Promise.reject(new Error('no network')));
+
+test('every diagram of the catalogue has its picture', async () => {
+  const diagrams = await loadDiagramCatalogue(phone);
+  const pictures = await Promise.all(diagrams.map((diagram) => loadDiagramPicture(phone, diagram)));
+  expect(pictures.length).toBeGreaterThan(20);
+  for (const picture of pictures) expect(decodeURIComponent(picture)).toContain('<svg');
+});
+
+test.each([
+  ['  ', { 'Le corps humain': [1, 4], "L'eau": [2, 3] }],
+  ['CORPS', { 'Le corps humain': [1, 4] }],
+  ['état', { "L'eau": [3] }],
+  ['etat', {}],
+])('searching « %s »', (search, found) => {
+  const diagrams = [
+    ['Le squelette', 'Le corps humain'],
+    ["Le cycle de l'eau", "L'eau"],
+    ["Les changements d'État", "L'eau"],
+    ['La dent', 'Le corps humain'],
+  ].map(([titre, theme], index) => ({ numero: index + 1, titre: titre!, theme: theme!, fichier: '' }));
+  const themes = findDiagrams(diagrams, search).map((each) => [each.theme, each.diagrams.map(({ numero }) => numero)]);
+  expect(Object.fromEntries(themes)).toEqual(found);
+});
+
+test.each([
+  [' Le squelette (les os) ', ['Le squelette', '(les os)']],
+  ['(les os)', ['(les os)']],
+  ['La dent (coupe) humaine', ['La dent (coupe) humaine']],
+])('the title « %s »', (title, parts) => expect(splitDiagramTitle(title)).toEqual(parts));
