@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { keepSchool, sampleSchool } from '../testing/sampleSchool';
-import { startApplicationServer, startBrowser } from './browser';
+import { keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -23,6 +23,7 @@ test('the pupils come once the conditions are accepted, and are found without ne
   await page.getByTestId('bandeau_classe').getByText('CM2 A').waitFor();
   await tap('Accueil');
 
+  await keptOffline(page);
   await context.setOffline(true);
   const { nom, prenoms, matricule } = sample.pupils.find((pupil) => pupil.matricule)!;
   await tap('Rechercher');
