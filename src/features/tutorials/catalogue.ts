@@ -12,7 +12,7 @@ export interface Zone {
   readonly bottom: number;
 }
 export interface TutorialStep {
-  /** Names the picture of the step: `assets/tutoriels/<capture>.png`. */
+  /** Names the picture of the step: `assets/tutoriels/<capture>.webp`. */
   readonly capture: string;
   readonly titre: string;
   readonly texte: string;
