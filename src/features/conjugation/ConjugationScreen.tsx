@@ -1,5 +1,5 @@
 import { CaseSensitive } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { SearchField } from '../../ui/fields/SearchField';
 import { useBackCloses } from '../../ui/fields/useBackCloses';
@@ -7,36 +7,22 @@ import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { BookmarkButton, useWordLists, WordRows } from '../words';
 import { ConjugationHome } from './ConjugationHome';
 import css from './ConjugationScreen.module.css';
-import { conjugation, type Conjugator, type VerbGroup } from './conjugator';
+import { conjugation, type VerbGroup } from './conjugator';
 import { GroupPage } from './GroupPage';
 import { VerbPage } from './VerbPage';
 
 /** All forms of French verbs, without network. */
 export default function ConjugationScreen() {
   const app = useApp();
-  const [conjugator, setConjugator] = useState<Conjugator>();
-  const [failed, setFailed] = useState(false);
+  const { value: conjugator, failed, retry } = useLoaded(() => app.service(conjugation).load());
   const [text, setText] = useState('');
   const [verb, setVerb] = useState<string>();
   const [group, setGroup] = useState<VerbGroup>();
   const lists = useWordLists('conjugueur');
-
-  const load = useCallback(
-    () =>
-      app
-        .service(conjugation)
-        .load()
-        .then(setConjugator, () => setFailed(true)),
-    [app],
-  );
-  useEffect(() => void load(), [load]);
-  const retry = () => {
-    setFailed(false);
-    void load();
-  };
 
   const type = (typed: string) => {
     setText(typed);

@@ -1,5 +1,5 @@
 import { BookA, Funnel } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
@@ -7,8 +7,9 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { BookmarkButton, useWordLists } from '../words';
-import { dictionary, type Dictionary } from './dictionary';
+import { dictionary } from './dictionary';
 import { DictionaryHome } from './DictionaryHome';
 import css from './DictionaryScreen.module.css';
 import { EntryView } from './EntryView';
@@ -20,26 +21,11 @@ import { NeighbourBar } from './NeighbourBar';
 /** Definitions for pupils and teachers, without network. */
 export default function DictionaryScreen() {
   const app = useApp();
-  const [loaded, setLoaded] = useState<Dictionary>();
-  const [failed, setFailed] = useState(false);
+  const { value: loaded, failed, retry } = useLoaded(() => app.service(dictionary).load());
   const [text, setText] = useState('');
   const [openWord, setOpenWord] = useState<string>();
   const [nature, setNature] = useState<Nature>();
   const lists = useWordLists('dictionnaire');
-
-  const load = useCallback(
-    () =>
-      app
-        .service(dictionary)
-        .load()
-        .then(setLoaded, () => setFailed(true)),
-    [app],
-  );
-  useEffect(() => void load(), [load]);
-  const retry = () => {
-    setFailed(false);
-    void load();
-  };
 
   const type = (typed: string) => {
     setText(typed);
