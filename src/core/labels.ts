@@ -5,3 +5,9 @@ export const normaliseLabelKey = (name: string): string =>
   removeAccents(name.toLowerCase())
     .replace(/[\s\-_]+/g, ' ')
     .trim();
+
+/** A lesson's words alone, without case, accents and signs: `L’île — révision` gives `l ile revision`. */
+export const foldLessonText = (text: string): string =>
+  removeAccents(text.toLowerCase())
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim();

@@ -1,3 +1,5 @@
+export * from './lessons';
 export * from './programme';
+export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';
 export { referenceDocuments, type ReferenceDocument, type ReferenceKey } from './referenceDocuments';

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { lastProgrammeWeek, lessonKey, resolveProgrammeLevel } from './lessons';
+import { programmeSheets } from './programmeSheets';
+
+test.each([
+  [{ level: 'CP2', week: 3, discipline: 'Français', lesson: 'L’île — révision' }, 'CP2|3|francais|l ile revision'],
+  [{ level: 'CP1', discipline: 'Mathématiques', lesson: "  L'Addition. " }, 'CP1||mathematiques|l addition'],
+] as const)('%j is known as %s', (lesson, key) => expect(lessonKey({ ...lesson, references: [] })).toBe(key));
+
+test('the level given, else that of the active class, and the week last worked with', async () => {
+  const { app } = startServices(testBackend());
+  expect([' cm1 ', 'CM3', '', undefined].map((given) => resolveProgrammeLevel(app, given))).toEqual([
+    'CM1',
+    undefined,
+    undefined,
+    undefined,
+  ]);
+  const { preferences } = app.platform;
+  expect(lastProgrammeWeek(app, 'CM1')).toBeUndefined();
+  await preferences.setNumber('repartition_derniere_semaine_CM1', 8);
+  expect(lastProgrammeWeek(app, 'CM1')).toBe(8);
+  await preferences.setNumber('journal_derniere_semaine_CM1', 5);
+  expect(lastProgrammeWeek(app, 'CM1')).toBe(5);
+});
+
+test('sheets made for lessons are kept, whatever else lies in the list', async () => {
+  const first = startServices(testBackend());
+  first.kept.storage.preferences.set('fiches_programme_v1', '{"a":3,"b":{"fiche_id":"F1"}}');
+  const { app } = startServices(testBackend(), first.kept);
+  const sheets = app.service(programmeSheets);
+  expect([...sheets.sheets.value.keys()]).toEqual(['b']);
+  await sheets.record('c', 'F2', '2026-10-05T08:00:00Z');
+  await sheets.forget('b');
+  const restarted = startServices(testBackend(), first.kept).app.service(programmeSheets);
+  expect([restarted.idOf('b'), restarted.idOf('c')]).toEqual([undefined, 'F2']);
+});
+
+test('a damaged list is set aside before it is written over', async () => {
+  const { kept } = startServices(testBackend());
+  kept.storage.preferences.set('fiches_programme_v1', '{"a":{"fiche');
+  const { app } = startServices(testBackend(), kept);
+  await app.service(programmeSheets).record('c', 'F2');
+  expect(kept.storage.preferences.get('fiches_programme_v1_illisible')).toBe('{"a":{"fiche');
+});
