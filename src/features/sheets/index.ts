@@ -1,0 +1,21 @@
+export { applyCorrections } from './model/applyCorrections';
+export { cellText } from './model/cellText';
+export { deepMergeMaps, mergeCorrections, type SheetCorrections } from './model/corrections';
+export {
+  isAccepted,
+  sheetOf,
+  type GenerationAnswer,
+  type GenerationChoices,
+  type ImageSettings,
+  type SheetFormat,
+  type SheetSource,
+} from './model/generation';
+export { partOf, splitRoleFromStepLabel } from './model/phases';
+export type { ImageSize, LessonSheet, ProcedureRow } from './model/sheet';
+export {
+  exportGeneratedSheet,
+  exportSheet,
+  fetchSheet,
+  saveSheetCorrections,
+  type ExportOrder,
+} from './requests/sheetRequests';

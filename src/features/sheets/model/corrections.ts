@@ -1,0 +1,116 @@
+import { isJsonMap, type JsonMap } from '../../../data/json';
+import type { CellKey } from './cells';
+import type { SheetEditorModel } from './editorModel';
+import { headerOf, isModelB, rankOf, type LessonSheet } from './sheet';
+
+type Texts = Record<string, string>;
+
+/** What the teacher changed in a sheet, as it is sent and kept beside it. Lines are known by their rank. */
+export type SheetCorrections = {
+  en_tete?: Texts;
+  habiletes_contenus?: Record<string, Texts>;
+  deroulement?: Record<string, Record<string, string | number>>;
+  /** Lines were moved, added or deleted: the keys of `deroulement` are ranks as generated. */
+  cles_deroulement?: 'rang_origine';
+  lignes_ajoutees?: Record<string, AddedRow>;
+  lignes_supprimees?: number[];
+  ordre_deroulement?: number[];
+  debuts_sous_etapes?: Record<string, number>;
+  titres_parties?: Texts;
+};
+
+export type AddedRow = { source: number; copie: boolean };
+
+export interface CorrectedSheet {
+  readonly sheet: LessonSheet;
+  readonly session: string | undefined;
+  readonly model: SheetEditorModel;
+  readonly texts: ReadonlyMap<CellKey, string>;
+  /** The cells that differ from the sheet, and those that must be told all the same. */
+  readonly changed: ReadonlySet<CellKey>;
+  readonly addedRows: ReadonlyMap<number, AddedRow>;
+  readonly deletedRows: ReadonlySet<number>;
+  /** The order was sent before: it is told again, also where it is the first one once more. */
+  readonly orderWasSent: boolean;
+}
+
+export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrections {
+  const { sheet, model, texts, addedRows, deletedRows } = corrected;
+  const rank = (index: number) => rankOf(model.rows[index] ?? {}, index);
+  const orderChanged = corrected.orderWasSent || String(model.order) !== String(model.initialOrder);
+  const byRank = orderChanged || model.initialOrder.some((index) => rank(index) !== index);
+  const shown = new Set(model.order);
+
+  const corrections: SheetCorrections = {};
+  for (const key of withHeaderLists(corrected.changed, sheet, texts)) {
+    const [table, first = '', field = ''] = key.split('.');
+    const text = texts.get(key) ?? '';
+    if (table === 'en_tete')
+      (corrections.en_tete ??= {})[first] =
+        first === 'Seance' && corrected.session ? `${corrected.session} : ${text}` : text;
+    else if (table === 'hab') ((corrections.habiletes_contenus ??= {})[first] ??= {})[field] = text;
+    else if (table === 'parties') (corrections.titres_parties ??= {})[first] = text;
+    else if (shown.has(Number(first)))
+      ((corrections.deroulement ??= {})[byRank ? rank(Number(first)) : first] ??= {})[field] = text;
+  }
+
+  if (byRank && (orderChanged || corrections.deroulement)) corrections.cles_deroulement = 'rang_origine';
+  if (orderChanged) corrections.ordre_deroulement = model.order.map(rank);
+  if (addedRows.size > 0) corrections.lignes_ajoutees = Object.fromEntries(addedRows);
+  if (deletedRows.size > 0) corrections.lignes_supprimees = [...deletedRows].toSorted((one, other) => one - other);
+  if (!model.isPnapas) addStarts(corrections, model, rank, { byRank, orderChanged });
+  return corrections;
+}
+
+/** Supports, material and documents come out of one map of the sheet: where one is corrected, all three are told. */
+function withHeaderLists(changed: ReadonlySet<CellKey>, sheet: LessonSheet, texts: ReadonlyMap<CellKey, string>) {
+  const lists = ['en_tete.Support', 'en_tete.Materiels', 'en_tete.Documents'];
+  const together = isModelB(sheet) && isJsonMap(headerOf(sheet)['Documents']) && lists.some((key) => changed.has(key));
+  return new Set([...changed, ...(together ? lists : [])].filter((key) => texts.has(key)));
+}
+
+function addStarts(
+  corrections: SheetCorrections,
+  model: SheetEditorModel,
+  rank: (index: number) => number,
+  { byRank, orderChanged }: { byRank: boolean; orderChanged: boolean },
+): void {
+  for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
+    const row = model.order[head]!;
+    const start = model.order[model.titlePlace(head)]!;
+    if (!orderChanged && start === (model.initialTitles.get(row) ?? row)) continue;
+    if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
+    else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
+  }
+}
+
+/** A copy of `base` with every change; maps within are merged in the same way. */
+export function deepMergeMaps(base: Readonly<JsonMap>, changes: Readonly<JsonMap>): JsonMap {
+  const merged: JsonMap = { ...base };
+  for (const [key, change] of Object.entries(changes)) {
+    const old = Object.hasOwn(base, key) ? base[key] : undefined;
+    const value = isJsonMap(change) && isJsonMap(old) ? deepMergeMaps(old, change) : change;
+    // An assignment to `__proto__` would be lost
+    Object.defineProperty(merged, key, { value, configurable: true, enumerable: true, writable: true });
+  }
+  return merged;
+}
+
+/**
+ * Corrections kept earlier, with those of a later opening of the sheet: a line that was deleted stays deleted, unless
+ * the later order shows it.
+ */
+export function mergeCorrections(kept: Readonly<JsonMap>, later: SheetCorrections): SheetCorrections {
+  const base = { ...(kept as SheetCorrections) };
+  if (base.deroulement && later.lignes_ajoutees)
+    // A line added anew may have the rank of one that is gone: none of its texts remain
+    base.deroulement = Object.fromEntries(
+      Object.entries(base.deroulement).filter(([rank]) => !(rank in later.lignes_ajoutees!)),
+    );
+  const merged = deepMergeMaps(base, later) as SheetCorrections;
+  const deleted = new Set([...(base.lignes_supprimees ?? []), ...(later.lignes_supprimees ?? [])]);
+  for (const rank of later.ordre_deroulement ?? []) deleted.delete(rank);
+  delete merged.lignes_supprimees;
+  if (deleted.size > 0) merged.lignes_supprimees = [...deleted].toSorted((one, other) => one - other);
+  return merged;
+}

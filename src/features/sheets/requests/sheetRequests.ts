@@ -1,0 +1,80 @@
+import { apiPath } from '../../../api/apiPath';
+import type { RequestClient } from '../../../api/requestClient';
+import { AppError } from '../../../core/errors';
+import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../../data/json';
+import type { SheetCorrections } from '../model/corrections';
+import type { ImageSettings, SheetFormat } from '../model/generation';
+
+/** A sheet that the backend keeps: its record, with the sheet itself under `contenu`. */
+export async function fetchSheet(requests: RequestClient, deviceId: string, sheetId: string): Promise<JsonMap> {
+  const answer = await requests.getJson(apiPath`/fiches/${sheetId}?device_id=${deviceId}`);
+  const data = isJsonMap(answer['data']) ? answer['data'] : {};
+  if (answer['status'] === 'SUCCESS' && isJsonMap(data['fiche'])) return data['fiche'];
+  throw new AppError(textOf(answer['message']) ?? 'Cette fiche est introuvable : elle a peut-être été supprimée.');
+}
+
+export interface SheetChanges {
+  readonly corrections?: SheetCorrections | undefined;
+  readonly images?: Partial<ImageSettings> | undefined;
+}
+
+export async function saveSheetCorrections(
+  requests: RequestClient,
+  deviceId: string,
+  sheetId: string,
+  { corrections = {}, images }: SheetChanges,
+): Promise<void> {
+  const body = { device_id: deviceId, modifications: corrections, ...imageKeys(images) };
+  const answer = await requests.postJson(apiPath`/fiches/${sheetId}/modifications`, body);
+  if (answer['status'] !== 'SUCCESS')
+    throw new AppError(textOf(answer['message']) ?? "L'enregistrement n'a pas abouti. Réessayez.");
+}
+
+export interface ExportOrder extends SheetChanges {
+  readonly format: SheetFormat;
+  /** The teacher's name, for the foot of the pages. */
+  readonly teacher?: string | undefined;
+}
+
+/** The file of a sheet that the backend keeps. */
+export const exportSheet = (
+  requests: RequestClient,
+  deviceId: string,
+  sheetId: string,
+  order: ExportOrder,
+): Promise<Uint8Array<ArrayBuffer>> =>
+  fileFrom(requests, apiPath`/fiches/${sheetId}/export`, { device_id: deviceId, ...exportKeys(order) });
+
+/** The file of a sheet that was generated and not kept. */
+export const exportGeneratedSheet = (
+  requests: RequestClient,
+  requestId: string,
+  order: ExportOrder,
+): Promise<Uint8Array<ArrayBuffer>> =>
+  fileFrom(requests, '/generation/export', { request_id: requestId, ...exportKeys(order) });
+
+async function fileFrom(requests: RequestClient, path: string, body: object): Promise<Uint8Array<ArrayBuffer>> {
+  const answer = await requests.sendForBytes('POST', path, body, 30);
+  if (answer.status === 200) return answer.bytes;
+  const refusal = readJsonMap(new TextDecoder().decode(answer.bytes));
+  throw new AppError(
+    textOf(refusal?.['message']) ??
+      "L'export n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+  );
+}
+
+function exportKeys({ format, corrections, images, teacher }: ExportOrder): JsonMap {
+  const name = teacher?.trim();
+  return {
+    format,
+    ...(corrections && Object.keys(corrections).length > 0 && { modifications: corrections }),
+    ...imageKeys(images),
+    ...(name && { enseignant: name }),
+  };
+}
+
+const imageKeys = ({ shown, size, sizes }: Partial<ImageSettings> = {}): JsonMap => ({
+  ...(size && { taille_images: size }),
+  ...(sizes && Object.keys(sizes).length > 0 && { tailles_images: sizes }),
+  ...(shown !== undefined && { afficher_images: shown }),
+});
