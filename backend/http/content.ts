@@ -5,6 +5,8 @@ export interface Content {
   /** The text of each reference document, by its key. */
   readonly curricula: Readonly<Record<string, string>>;
   readonly calendar: SchoolCalendar;
+  /** The text of the kindergarten's programme with its proposed sheets, where there is a newer one. */
+  readonly kindergarten?: string;
 }
 
 export const noNewContent: Content = { curricula: {}, calendar: defaultCalendar };

@@ -3,6 +3,7 @@ import type { Platform } from '../platform/platform';
 import { AuthenticatedClient, commonHeaders } from './authenticatedClient';
 import { BackendProbe } from './backendProbe';
 import { DeviceIdentity } from './deviceIdentity';
+import { exchange } from './exchange';
 import { RequestClient } from './requestClient';
 import { SessionFlags } from './sessionFlags';
 import { VersionEvaluation } from './versionEvaluation';
@@ -21,5 +22,8 @@ export function connectBackend(platform: Platform, baseUrl: string, storageHealt
     version,
     probe: new BackendProbe(platform, baseUrl),
     requests: new RequestClient(platform.clock, client.sendAuthenticated),
+    openRequests: new RequestClient(platform.clock, (request, signal) =>
+      exchange(platform.network, baseUrl, request, commonHeaders(platform, storageHealth, identity.current), signal),
+    ),
   };
 }

@@ -1,0 +1,2 @@
+export { kindergartenProgramme } from './programme/kindergartenProgramme';
+export type { KindergartenProgramme } from './programme/programme';

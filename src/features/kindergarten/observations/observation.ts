@@ -1,0 +1,76 @@
+import { safeParse } from '../../../core/safeParse';
+import type { JsonMap } from '../../../data/json';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { StoreValidationError } from '../../../data/storeErrors';
+
+/** How a pupil does with what is observed: no marks, no ranks. In the order of every choice. */
+export const appreciations = {
+  acquis: { label: 'Acquis', short: 'A' },
+  en_cours: { label: 'En cours d’acquisition', short: 'EC' },
+  non_acquis: { label: 'Non encore acquis', short: 'NA' },
+  non_observe: { label: 'Non observé', short: undefined },
+} as const;
+export type Appreciation = keyof typeof appreciations;
+
+const isAppreciation = (value: unknown): value is Appreciation =>
+  typeof value === 'string' && Object.hasOwn(appreciations, value);
+/** Empty where the value is not on the scale. */
+export const appreciationLabel = (value: unknown): string => (isAppreciation(value) ? appreciations[value].label : '');
+
+/** The data of an `observation` record. */
+export interface Observation {
+  readonly niveau: string;
+  readonly discipline: string;
+  /** `2026-10-05` */
+  readonly date: string;
+  readonly critere: string;
+  /** The lesson during which it was observed. */
+  readonly contexte: string;
+  readonly fait_observe?: string;
+  readonly aide?: string;
+  readonly appreciation: Appreciation;
+}
+export const noLesson = 'Activités de la classe';
+
+const requiredTexts = ['date', 'niveau', 'discipline', 'critere', 'contexte'] as const;
+const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && safeParse(text) !== undefined;
+
+/** Every observation passes it before it is stored. */
+export function validateObservation(donnees: JsonMap): void {
+  const refuse = (message: string) => {
+    throw new StoreValidationError(message);
+  };
+  if (!isAppreciation(donnees['appreciation'])) refuse('Appréciation inconnue');
+  for (const name of requiredTexts) {
+    const value = donnees[name];
+    if (typeof value !== 'string' || !value.trim()) refuse(`${name} obligatoire`);
+  }
+  if (typeof (donnees['fait_observe'] ?? '') !== 'string') refuse('fait_observe invalide');
+  if (!isDay(donnees['date'] as string)) refuse('Date invalide');
+  if (['note', 'score', 'rang', 'moyenne', 'bareme'].some((name) => name in donnees)) refuse('Suivi sans note ni rang');
+}
+
+/** What the teacher reads in place of the rules' own short texts. */
+const sentences: Readonly<Record<string, string>> = {
+  'critere obligatoire': 'Écrivez ce que vous observez.',
+  'discipline obligatoire': 'Choisissez d’abord une discipline.',
+  'Date invalide': 'Choisissez la date de l’observation.',
+};
+export const observationRefusal = (message: string): string => sentences[message] ?? message;
+
+/** Observations that no other one has corrected, the latest first; of all pupils or of one. */
+export function currentObservations(records: readonly StoredRecord[], pupilId?: string): StoredRecord[] {
+  const observations = records.filter(({ type }) => type === 'observation');
+  const corrected = new Set(observations.map(({ remplace_id }) => remplace_id));
+  return observations
+    .filter(({ id, student_id }) => !corrected.has(id) && (pupilId === undefined || student_id === pupilId))
+    .sort((one, other) => compareTexts(textIn(other, 'date'), textIn(one, 'date')));
+}
+
+/** A text of the record's data; empty where it has none. */
+export function textIn({ donnees }: Pick<StoredRecord, 'donnees'>, name: string): string {
+  const value = donnees[name];
+  return typeof value === 'string' ? value : '';
+}
+
+export const compareTexts = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);

@@ -1,0 +1,12 @@
+/** In the order of every choice of a discipline. */
+const disciplines: Readonly<Record<string, string>> = {
+  FR: 'Français',
+  MATH: 'Mathématiques',
+  AEM: 'Éveil au milieu',
+  AEC: 'Expression et création',
+  EDHC: 'EDHC',
+  EPS: 'EPS',
+};
+/** One that is not in the list comes first. */
+export const disciplinePlace = (code: string): number => Object.keys(disciplines).indexOf(code);
+export const disciplineLabel = (code: string): string => disciplines[code] ?? code;
