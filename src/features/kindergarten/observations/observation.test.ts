@@ -19,8 +19,8 @@ test.each([
 );
 
 test('what a pupil did may be left out', () => {
-  validateObservation(observation);
-  validateObservation({ ...observation, fait_observe: null, aide: '' });
+  expect(() => validateObservation(observation)).not.toThrow();
+  expect(() => validateObservation({ ...observation, fait_observe: null, aide: '' })).not.toThrow();
 });
 
 test('a correction hides what it corrects, and is hidden by the next', () => {
