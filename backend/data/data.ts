@@ -12,6 +12,8 @@ import type {
   Pupil,
   School,
   SentDocument,
+  Sheet,
+  SheetRequest,
 } from './model';
 import { Table, Transactions, type Change } from './tables';
 
@@ -31,6 +33,8 @@ export class Data {
   readonly appliedOperations = this.#table<AppliedOperation>('appliedOperations');
   readonly attachments = this.#table<Attachment>('attachments');
   readonly sentDocuments = this.#table<SentDocument>('sentDocuments');
+  readonly sheetRequests = this.#table<SheetRequest>('sheetRequests');
+  readonly sheets = this.#table<Sheet>('sheets');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
 

@@ -1,3 +1,5 @@
+import type { Level } from '../../src/core/levels';
+
 /** The rows that the backend keeps. A `record` is exactly what phones receive. */
 
 export interface Device {
@@ -143,6 +145,54 @@ export interface SentDocument extends Attachment {
   /** The file, in Base64. */
   readonly octets: string;
   readonly recu_le: string;
+}
+
+/** What a teacher chose on the form: a sheet is generated from it. */
+export interface SheetRequest {
+  readonly account: string;
+  readonly choices: SheetChoices;
+  /** Once it is generated: a request repeated after a lost answer gives the same sheet. */
+  readonly sheet: string | null;
+}
+export interface SheetChoices {
+  readonly niveau: Level;
+  readonly discipline: string;
+  readonly modele: string;
+  readonly edition: string | null;
+  readonly lecon: string;
+  readonly seance: number;
+  readonly type_fiche: string | null;
+  readonly classe_id: string | null;
+}
+
+/** A lesson sheet that the teacher generated. */
+export interface Sheet {
+  readonly account: string;
+  readonly active: boolean;
+  /** As lists show it. */
+  readonly record: SheetRecord;
+  /** As it was last handed to the teacher, and what was corrected in it since. */
+  readonly contenu: Readonly<Record<string, unknown>>;
+  readonly modifications: object;
+  readonly reglages_images: object | null;
+}
+export interface SheetRecord {
+  readonly fiche_id: string;
+  readonly position: string;
+  readonly discipline: string;
+  readonly niveau: string;
+  readonly seance: string;
+  readonly sous_matiere: string | null;
+  readonly date_generation: string;
+  readonly date_validation: string | null;
+  readonly date_reglages_images: string | null;
+  readonly validee: boolean;
+  readonly audit_statut: string;
+  readonly duree: string | null;
+  readonly semaine: string | null;
+  readonly nb_pages: number | null;
+  readonly favori: boolean;
+  readonly classroom_id: string | null;
 }
 
 export interface Announcement {

@@ -3,6 +3,7 @@ import { classRoutes } from './classes';
 import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
 import { directionRoutes } from './direction';
+import { generationRoutes } from './generation';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { moduleRecordRoutes } from './moduleRecords';
@@ -17,6 +18,7 @@ import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
 import { sessionRoutes } from './session';
 import { settingsRoutes } from './settings';
+import { sheetRoutes } from './sheets';
 import { trashRoutes } from './trash';
 
 /** Every route of the backend: a file for each subject, its table on top. */
@@ -35,6 +37,8 @@ export const routes: readonly Route[] = [
   ...resultExportRoutes,
   ...operationRoutes,
   ...moduleRecordRoutes,
+  ...generationRoutes,
+  ...sheetRoutes,
   ...trashRoutes,
   ...directionRoutes,
   ...settingsRoutes,

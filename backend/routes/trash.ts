@@ -27,5 +27,6 @@ function trash({ data, account: owner }: Work) {
       if (record.active || !classroom?.active || !school?.active) return [];
       return [{ ...record, nom_classe: classroom.nom, nom_ecole: school.nom, _version: version }];
     }),
+    fiches: data.sheets.where((sheet) => sheet.account === owner && !sheet.active).map(({ record }) => record),
   };
 }

@@ -1,0 +1,101 @@
+import * as v from 'valibot';
+import { newLocalId } from '../../src/core/random';
+import { applyCorrections, type SheetCorrections } from '../../src/features/sheets';
+import type { Sheet, SheetRecord } from '../data/model';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { deviceId, text } from '../http/shapes';
+import type { composeSheet } from '../sheets/compose';
+
+const size = v.picklist(['petite', 'moyenne', 'grande']);
+export const imageKeys = {
+  modifications: v.optional(v.record(text, v.unknown())),
+  taille_images: v.optional(size),
+  tailles_images: v.optional(v.record(text, size)),
+  afficher_images: v.optional(v.boolean()),
+};
+const ofDevice = { device_id: deviceId };
+
+/** The lesson sheets of a teacher. */
+export const sheetRoutes = [
+  // This one answers beside `data`, as phones have always read it.
+  account('GET /capacites/fiches', {}, () =>
+    Response.json({ status: 'SUCCESS', ordre_deroulement: 1, lignes_structure: 1 }),
+  ),
+  account('GET /fiches', { query: ofDevice }, ({ data, account: owner }) => ({
+    fiches: data.sheets.where((sheet) => sheet.account === owner && sheet.active).map(({ record }) => record),
+  })),
+  account('GET /fiches/:id', { query: ofDevice }, ({ params, ...work }) => {
+    const sheet = ownSheet(work, params.id);
+    const contenu = corrected(sheet);
+    // What is corrected from now on refers to this state of it.
+    if (contenu !== sheet.contenu) work.data.sheets.set(params.id, { ...sheet, contenu, modifications: {} });
+    return { fiche: { ...sheet.record, contenu, reglages_images: sheet.reglages_images } };
+  }),
+  account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
+    const sheet = ownSheet(work, params.id);
+    const { device_id: _, modifications = {}, ...images } = body;
+    const now = work.now().toISOString();
+    const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
+    work.data.sheets.set(params.id, {
+      ...sheet,
+      modifications,
+      reglages_images: images,
+      record: {
+        ...sheet.record,
+        validee: true,
+        date_validation: now,
+        ...(imagesChanged && { date_reglages_images: now }),
+      },
+    });
+  }),
+  account('POST /fiches/:id/archiver', { body: ofDevice }, ({ params, ...work }) => {
+    work.data.sheets.set(params.id, { ...ownSheet(work, params.id), active: false });
+  }),
+  account('POST /fiches/:id/restaurer', { body: ofDevice }, ({ params, ...work }) => {
+    work.data.sheets.set(params.id, { ...ownSheet(work, params.id), active: true });
+  }),
+  account('POST /fiches/:id/favori', { body: { ...ofDevice, favori: v.boolean() } }, ({ params, body, ...work }) => {
+    const sheet = ownSheet(work, params.id);
+    work.data.sheets.set(params.id, { ...sheet, record: { ...sheet.record, favori: body.favori } });
+  }),
+];
+
+export function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: string): Sheet {
+  const sheet = data.sheets.get(id);
+  if (sheet?.account !== owner)
+    throw new Refusal('Cette fiche est introuvable : elle a peut-être été supprimée.', undefined, 404);
+  return sheet;
+}
+
+export const corrected = ({ contenu, modifications }: Sheet) =>
+  applyCorrections(contenu, modifications as SheetCorrections) as Sheet['contenu'];
+
+/** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */
+export function addSheet(
+  { data, random, now, account: owner }: Work,
+  contenu: ReturnType<typeof composeSheet>,
+  { classroom_id, checked }: { classroom_id: string | null; checked: boolean },
+): Sheet {
+  const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
+  const { Duree: duree = null, Semaine: semaine = null } = en_tete as { Duree?: string; Semaine?: string };
+  const record: SheetRecord = {
+    fiche_id: newLocalId(random, 'FICHE-', 12),
+    ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, classroom_id },
+    date_generation: now().toISOString(),
+    date_validation: null,
+    date_reglages_images: null,
+    validee: false,
+    audit_statut: checked ? 'AUDIT_PASS' : 'AUDIT_A_VERIFIER',
+    nb_pages: null,
+    favori: false,
+  };
+  return data.sheets.set(record.fiche_id, {
+    account: owner,
+    active: true,
+    record,
+    contenu,
+    modifications: {},
+    reglages_images: null,
+  });
+}

@@ -1,0 +1,170 @@
+import type { Level } from '../../src/core/levels';
+import { booksOf, modelOfPnapas, type Lesson } from './lessons';
+import { frenchMethods } from './frenchMethods';
+import type { Method, Step } from './method';
+import { otherMethods } from './otherMethods';
+
+export interface SheetWish {
+  readonly level: Level;
+  readonly lesson: Lesson;
+  readonly model: string;
+  readonly edition: string | null;
+  /** From 1; nothing where the lesson has one session only. */
+  readonly session: number | undefined;
+  readonly type: string | null;
+  /** What the teacher wrote on the form: `Duree`, `Semaine`, `Date`, `NumeroFiche`. */
+  readonly header: Readonly<Record<string, string>>;
+  /** A text that belongs to the lesson: of a dictation or a poem. */
+  readonly text: string | undefined;
+  readonly observations: boolean;
+}
+
+/** A whole lesson sheet, put together from the way in which its subject is taught. */
+export function composeSheet(wish: SheetWish) {
+  const { level, lesson, model, type, header } = wish;
+  const method = methodOf(lesson);
+  const fill = (text: string) => text.replaceAll('{leçon}', `« ${lesson.title} »`).replaceAll('{niveau}', level);
+  const session = `${wish.session ?? 1} / ${lesson.sessions}`;
+  const steps = stepsOf(method, wish);
+  const titled = type && typeTitles[type];
+  return {
+    modele: model,
+    niveau: level,
+    discipline: lesson.discipline,
+    sous_matiere: lesson.subSubject ?? null,
+    position: lesson.title,
+    seance: session,
+    titre_affiche: [lesson.label, level].join(' '),
+    en_tete: {
+      Competence: method.competence,
+      Theme: lesson.label,
+      Position: lesson.title,
+      Seance: titled ? `${session} : ${titled}` : `${session} : ${sessionTitle(lesson, wish.session ?? 1)}`,
+      Documents: documentsOf(wish),
+      Materiels: method.materials,
+      ...header,
+    },
+    habiletes_contenus: method.skills.map(([habilete, contenu]) => ({ habilete, contenu: fill(contenu) })),
+    deroulement: [
+      ...steps.map(({ part, step: [label, teacher, strategy, pupils, written] }, index) => ({
+        phase: `${partNames[part]} : ${fill(label)}${roleOf(model, steps, index)}`,
+        consigne: fill(teacher),
+        modalite: strategy,
+        production: fill(pupils),
+        ...(index === 1 && { situation: fill(method.situation) }),
+        ...(written && { trace_ecrite: writtenOf(fill(written), wish) }),
+      })),
+      ...(wish.observations ? [observationFrame] : []),
+    ],
+  };
+}
+
+const partNames = { I: 'I. Présentation', II: 'II. Développement', III: 'III. Évaluation' } as const;
+interface PlacedStep {
+  readonly part: keyof typeof partNames;
+  readonly step: Step;
+}
+const typeTitles: Readonly<Record<string, string>> = {
+  approfondissement: 'Approfondissement des notions acquises',
+  exercices: 'Exercices',
+};
+
+const observationFrame = {
+  phase: `${partNames.III} : Observations / bilan de la séance`,
+  consigne: 'Élèves présents : …… Élèves ayant réussi : …… Difficultés remarquées : ……',
+  modalite: '',
+  production: 'À reprendre à la prochaine séance : ……',
+};
+
+function methodOf({ discipline, subSubject }: Lesson): Method {
+  if (!subSubject) return otherMethods[discipline]!;
+  if (subSubject === 'Graphisme') return frenchMethods['Ecriture']!;
+  return frenchMethods[subSubject] ?? frenchMethods['Exploitation_de_texte']!;
+}
+
+function stepsOf(method: Method, { lesson, type, session = 1 }: SheetWish): readonly PlacedStep[] {
+  if (type === 'exercices') return place([], exercises, correction);
+  if (type === 'approfondissement') return place([method.review], [...method.practise, ...deepening], method.evaluate);
+  if (lesson.evaluation) return place([instructions], assessment, correction);
+  return place([method.review, presentation], session === 1 ? method.discover : method.practise, method.evaluate);
+}
+const place = (first: readonly Step[], then: readonly Step[], last: Step): PlacedStep[] => [
+  ...first.map((step) => ({ part: 'I', step }) as const),
+  ...then.map((step) => ({ part: 'II', step }) as const),
+  { part: 'III', step: last },
+];
+
+const presentation: Step = [
+  'Mise en situation',
+  "Lit ou raconte la situation d'apprentissage, la fait reformuler, puis annonce la leçon : {leçon}.",
+  'TC',
+  "Écoutent, disent qui parle, quel est le problème et ce qu'ils vont apprendre.",
+];
+const deepening: readonly Step[] = [
+  [
+    'Travail par groupes de besoin',
+    'Reprend {leçon} avec les élèves en difficulté ; donne aux autres des exercices plus complexes.',
+    'TG',
+    'Travaillent dans leur groupe, avec le maître ou en autonomie.',
+  ],
+];
+const exercises: readonly Step[] = [
+  [
+    'Consignes',
+    'Écrit au tableau trois ou quatre exercices sur {leçon}, du plus facile au plus difficile, et fait lire les consignes.',
+    'TC',
+    "Lisent les consignes et demandent ce qui n'est pas compris.",
+  ],
+  [
+    'Travail individuel',
+    'Passe entre les rangs, encourage et note les erreurs fréquentes.',
+    'TI',
+    'Font les exercices dans le cahier, sans aide.',
+  ],
+];
+const correction: Step = [
+  'Correction',
+  'Fait corriger au tableau par les élèves et fait expliquer les erreurs les plus fréquentes.',
+  'TC',
+  'Corrigent leur travail et disent ce qui est à revoir.',
+  'La correction',
+];
+const instructions: Step = [
+  'Mise en condition',
+  'Installe les élèves, rappelle ce qui est évalué et le temps dont ils disposent.',
+  'TC',
+  'Préparent leur matériel et écoutent les consignes.',
+];
+const assessment: readonly Step[] = [
+  [
+    'Lecture des consignes',
+    'Lit chaque exercice de {leçon} et le fait reformuler, sans donner la réponse.',
+    'TC',
+    'Reformulent les consignes.',
+  ],
+  ['Passation', 'Surveille, rassure et laisse travailler seul.', 'TI', 'Répondent seuls, puis relisent leur travail.'],
+];
+
+const sessionTitle = ({ evaluation, sessions }: Lesson, session: number): string => {
+  if (evaluation) return 'Évaluation';
+  if (session === 1) return 'Découverte';
+  return session === sessions ? 'Consolidation' : 'Entraînement';
+};
+/** What a session is called in the list of those of a lesson. */
+export { sessionTitle };
+
+/** In this model the teacher shows first, then all do it together, then each pupil alone. */
+function roleOf(model: string, steps: readonly PlacedStep[], index: number): string {
+  if (model !== modelOfPnapas || steps[index]!.part !== 'II') return '';
+  const first = steps.findIndex(({ part }) => part === 'II');
+  const last = steps.findLastIndex(({ part }) => part === 'II');
+  if (index === first) return ' - je fais';
+  return index === last ? ' - tu fais' : ' - nous faisons';
+}
+
+const documentsOf = ({ level, lesson, edition }: SheetWish): string =>
+  ['Programme officiel', edition ?? booksOf(level, lesson.discipline)[0]].filter(Boolean).join(' ; ');
+
+/** The text of a dictation or of a poem stands where the sheet tells what is written on the board. */
+const writtenOf = (written: string, { text }: SheetWish): string =>
+  text && /^Le (poème|texte de la dictée)$/.test(written) ? text : written;

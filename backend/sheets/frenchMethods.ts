@@ -1,0 +1,435 @@
+import type { Method } from './method';
+
+/** The subjects of French. */
+export const frenchMethods: Readonly<Record<string, Method>> = {
+  Lecture: {
+    competence: 'Traiter une situation de communication en lisant et en comprenant un texte adapté à son niveau.',
+    materials: 'Ardoises, craie, étiquettes de mots, texte au tableau',
+    skills: [
+      ['Identifier', 'Le thème et les mots importants de la lecture {leçon}'],
+      ['Lire', "Des mots, des phrases et un texte à haute voix, avec l'articulation et l'intonation qui conviennent"],
+      ['Comprendre', 'Le sens du texte : de quoi on parle, qui agit, ce qui se passe'],
+      ['Répondre', "À des questions sur le texte, à l'oral puis à l'écrit"],
+    ],
+    situation:
+      "À la bibliothèque de l'école, les élèves du {niveau} découvrent un livre et veulent le faire connaître à leurs camarades. Pour cela, ils décident de le lire correctement, de le comprendre et d'en parler.",
+    review: [
+      'Révision',
+      'Fait relire quelques mots ou une phrase de la lecture précédente.',
+      'TI',
+      'Lisent à tour de rôle ; les camarades corrigent.',
+    ],
+    discover: [
+      [
+        'Découverte',
+        "Fait observer le titre et l'image, puis demande : « De quoi va-t-on parler ? » Note les idées au tableau.",
+        'TC',
+        'Observent, imaginent ce que raconte la lecture et le disent en une phrase.',
+      ],
+      [
+        'Lecture du maître',
+        'Lit {leçon} à haute voix, lentement, puis pose deux questions de compréhension globale.',
+        'TC',
+        'Écoutent, livres fermés, puis répondent et vérifient leurs premières idées.',
+      ],
+      [
+        'Explication des mots',
+        'Fait relever les mots difficiles et les explique par un objet, un geste, un exemple ou un contraire.',
+        'TG/TC',
+        'Relèvent les mots, proposent un sens et emploient chaque mot dans une phrase.',
+        'Les mots expliqués et leur sens',
+      ],
+      [
+        'Lecture des élèves',
+        "Fait lire par phrases, puis par paragraphes. Corrige l'articulation et les liaisons.",
+        'TI',
+        'Lisent à haute voix à tour de rôle ; les autres suivent du doigt.',
+      ],
+    ],
+    practise: [
+      [
+        'Lecture silencieuse',
+        'Donne une question à laquelle la lecture de {leçon} doit répondre, puis laisse lire en silence.',
+        'TI',
+        'Lisent en silence et cherchent la réponse dans le texte.',
+      ],
+      [
+        'Étude du texte',
+        'Fait retrouver les personnages, les lieux et les moments ; demande de prouver chaque réponse par une phrase du texte.',
+        'TG/TC',
+        'Répondent en groupes, lisent la phrase qui prouve la réponse, puis comparent.',
+        'Le résumé du texte en deux ou trois phrases',
+      ],
+      [
+        'Lecture expressive',
+        "Montre comment la voix suit la ponctuation, puis fait lire avec l'intonation.",
+        'TI',
+        "S'entraînent par deux, puis lisent devant la classe.",
+      ],
+    ],
+    evaluate: [
+      'Vérification',
+      'Fait lire un court passage et pose trois questions écrites sur {leçon}.',
+      'TI',
+      'Lisent le passage et écrivent leurs réponses ; la correction se fait au tableau.',
+    ],
+  },
+  Ecriture: {
+    competence: 'Traiter une situation de communication en écrivant lisiblement et proprement.',
+    materials: "Tableau ligné, ardoises, cahiers d'écriture, modèle au tableau",
+    skills: [
+      ['Reconnaître', 'La forme, la hauteur et le sens du tracé : {leçon}'],
+      ['Tracer', 'Le modèle, en respectant les lignes et les levers de main'],
+      ['Copier', 'Des mots ou une phrase, avec soin'],
+    ],
+    situation:
+      "Les élèves du {niveau} préparent une belle affiche pour l'entrée de leur classe. Pour que tous puissent la lire, ils s'exercent à bien écrire.",
+    review: [
+      'Révision',
+      "Fait tracer sur l'ardoise le modèle de la leçon précédente.",
+      'TI',
+      'Tracent, montrent leur ardoise et corrigent.',
+    ],
+    discover: [
+      [
+        'Observation du modèle',
+        "Présente le modèle de {leçon} au tableau ligné. Fait dire où commence le tracé, où il monte et où il s'arrête.",
+        'TC',
+        'Observent et décrivent le tracé avec leurs mots.',
+      ],
+      [
+        'Démonstration',
+        'Trace lentement le modèle en disant chaque mouvement.',
+        'TC',
+        "Suivent le tracé du doigt, dans l'air puis sur la table.",
+        'Le modèle, sur les lignes du tableau',
+      ],
+      [
+        "Essais sur l'ardoise",
+        'Passe entre les rangs, corrige la tenue de la craie et la position du corps.',
+        'TI',
+        'Tracent plusieurs fois le modèle et choisissent leur meilleur essai.',
+      ],
+    ],
+    practise: [
+      [
+        'Rappel du geste',
+        'Fait refaire le tracé de {leçon} au tableau par deux élèves et fait commenter.',
+        'TC',
+        "Comparent les tracés au modèle et disent ce qu'il faut corriger.",
+      ],
+      [
+        'Entraînement',
+        "Donne à tracer le modèle seul, puis lié à d'autres lettres ou dans un mot.",
+        'TI',
+        "S'exercent sur l'ardoise, puis dans le cahier d'essai.",
+        'Le mot ou la phrase à copier',
+      ],
+    ],
+    evaluate: [
+      'Écriture dans le cahier',
+      'Donne deux lignes à écrire dans le cahier et corrige pendant le travail.',
+      'TI',
+      'Écrivent avec soin en respectant les lignes et les espaces.',
+    ],
+  },
+  Expression_orale: {
+    competence: "Traiter une situation de communication en s'exprimant oralement de façon claire et correcte.",
+    materials: 'Image ou objets de la vie courante, tableau',
+    skills: [
+      ['Identifier', 'Les mots et les expressions utiles pour {leçon}'],
+      ['Employer', 'Les phrases apprises dans un court dialogue'],
+      ["S'exprimer", "À voix haute, en regardant celui à qui l'on parle"],
+    ],
+    situation:
+      "En revenant de l'école, des élèves du {niveau} rencontrent une personne qui leur parle. Ils veulent lui répondre poliment et se faire comprendre. De retour en classe, ils apprennent les mots et les phrases qu'il faut.",
+    review: [
+      'Révision',
+      'Fait rejouer par deux élèves le dialogue de la séance précédente.',
+      'TG',
+      'Jouent le dialogue ; la classe dit ce qui est réussi.',
+    ],
+    discover: [
+      [
+        'Expression libre',
+        "Présente l'image ou la scène et laisse parler : « Que voyez-vous ? Que disent-ils ? »",
+        'TC',
+        'Décrivent la scène et imaginent ce que disent les personnages.',
+      ],
+      [
+        'Écoute du modèle',
+        'Dit deux fois le dialogue ou les phrases de {leçon}, avec les gestes.',
+        'TC',
+        'Écoutent, puis répètent phrase par phrase, ensemble et un à un.',
+        'Les expressions à retenir',
+      ],
+      [
+        'Emploi guidé',
+        'Change une personne, un lieu ou un objet et fait transformer les phrases.',
+        'TG/TC',
+        'Réemploient les expressions avec les nouveaux éléments.',
+      ],
+    ],
+    practise: [
+      [
+        'Rappel des expressions',
+        'Fait retrouver les expressions de {leçon} à partir de questions.',
+        'TC',
+        'Répondent par une phrase complète.',
+      ],
+      [
+        'Jeu de rôles',
+        'Forme des groupes de deux ou trois et donne à chacun une situation proche de la leur.',
+        'TG',
+        'Préparent leur dialogue, puis le jouent devant la classe.',
+      ],
+    ],
+    evaluate: [
+      'Réinvestissement',
+      'Donne une situation nouvelle liée à {leçon} et écoute plusieurs élèves.',
+      'TI',
+      'Prennent la parole seuls, avec les expressions apprises.',
+    ],
+  },
+  Expression_ecrite: {
+    competence: 'Traiter une situation de communication en produisant un écrit correct et adapté.',
+    materials: "Ardoises, cahiers d'essai, texte modèle au tableau",
+    skills: [
+      ['Identifier', 'Ce qui est demandé : {leçon}'],
+      ['Organiser', 'Ses idées et ses phrases dans un ordre logique'],
+      ['Écrire', 'Un texte lisible, avec la ponctuation et les accords'],
+      ['Corriger', "Son écrit à l'aide d'une grille simple"],
+    ],
+    situation:
+      "Le journal de l'école demande un texte à chaque classe. Les élèves du {niveau} veulent y participer. Ils apprennent à préparer leurs idées et à bien les écrire.",
+    review: [
+      'Révision',
+      'Fait corriger au tableau une phrase relevée dans les écrits précédents.',
+      'TC',
+      "Repèrent l'erreur, la corrigent et expliquent.",
+    ],
+    discover: [
+      [
+        'Analyse du sujet',
+        'Écrit le sujet {leçon} au tableau et fait souligner les mots importants.',
+        'TC',
+        "Disent ce qu'il faut écrire, à qui et pour quoi.",
+      ],
+      [
+        'Recherche des idées',
+        'Pose des questions qui guident (qui ? où ? quand ? que fait-on ?) et classe les réponses.',
+        'TG/TC',
+        'Proposent des idées et des mots en groupes, puis les partagent.',
+        "Les idées dans l'ordre et les mots utiles",
+      ],
+      [
+        'Production collective',
+        "Fait construire le texte phrase après phrase et l'écrit au tableau.",
+        'TC',
+        "Proposent des phrases, choisissent la meilleure et l'améliorent.",
+      ],
+    ],
+    practise: [
+      [
+        'Rappel du plan',
+        "Fait redire ce qu'il faut écrire pour {leçon} et l'ordre des idées.",
+        'TC',
+        'Redisent le plan et les mots utiles.',
+      ],
+      [
+        'Premier jet',
+        'Laisse écrire au brouillon et aide ceux qui hésitent.',
+        'TI',
+        'Écrivent leur texte en suivant le plan.',
+      ],
+      [
+        'Relecture',
+        'Donne la grille : majuscules, points, accords, mots oubliés.',
+        'TG',
+        'Relisent par deux, corrigent, puis recopient au propre.',
+        'La grille de relecture',
+      ],
+    ],
+    evaluate: [
+      'Production individuelle',
+      'Donne un court écrit à faire seul sur {leçon}, puis en fait lire quelques-uns.',
+      'TI',
+      'Écrivent, relisent et lisent leur texte à la classe.',
+    ],
+  },
+  Exploitation_de_texte: {
+    competence: 'Traiter une situation de communication en utilisant correctement les outils de la langue.',
+    materials: "Ardoises, phrases au tableau, cahiers d'exercices",
+    skills: [
+      ['Identifier', 'La notion {leçon} dans des phrases'],
+      ['Connaître', 'La règle ou le sens, et ses cas les plus fréquents'],
+      ['Utiliser', 'La notion dans des exercices et dans ses propres phrases'],
+    ],
+    situation:
+      "Des élèves du {niveau} écrivent à leurs correspondants d'une autre école. En relisant leurs lettres, ils hésitent sur certains mots. Pour être bien compris, ils étudient la langue avec leur maître.",
+    review: [
+      'Révision / Pré-requis',
+      'Dicte deux phrases sur la notion précédente.',
+      'TI',
+      "Écrivent sur l'ardoise, comparent et justifient.",
+    ],
+    discover: [
+      [
+        'Observation',
+        'Écrit au tableau trois ou quatre phrases du texte qui montrent {leçon} et les fait lire.',
+        'TC',
+        'Lisent, observent et disent ce qui se ressemble et ce qui change.',
+      ],
+      [
+        'Analyse',
+        "Fait souligner, remplacer ou déplacer les mots et demande ce que l'on remarque.",
+        'TG/TC',
+        'Manipulent les phrases en groupes, puis présentent leurs remarques.',
+      ],
+      [
+        'Règle',
+        'Aide à formuler la règle avec des mots simples, puis la fait redire.',
+        'TC',
+        'Proposent la règle, la complètent et donnent chacun un exemple.',
+        'La règle et deux exemples',
+      ],
+      [
+        'Application',
+        "Donne un exercice court sur l'ardoise.",
+        'TI',
+        'Répondent, montrent leur ardoise et expliquent leur choix.',
+      ],
+    ],
+    practise: [
+      [
+        'Rappel de la règle',
+        'Fait redire la règle de {leçon} et demande un exemple nouveau.',
+        'TC',
+        'Redisent la règle et donnent des exemples.',
+      ],
+      [
+        'Exercices gradués',
+        'Donne trois exercices : reconnaître, compléter, transformer. Aide les plus lents au premier.',
+        'TI/TG',
+        'Travaillent seuls, puis comparent par deux.',
+        'La correction des exercices',
+      ],
+    ],
+    evaluate: [
+      'Évaluation',
+      'Donne quelques phrases à compléter et une phrase à inventer sur {leçon}.',
+      'TI',
+      'Travaillent dans le cahier, puis corrigent avec la classe.',
+    ],
+  },
+  Poesie: {
+    competence: 'Traiter une situation de communication en disant un poème avec expression.',
+    materials: 'Texte du poème au tableau, cahier de poésie',
+    skills: [
+      ['Comprendre', 'Ce que dit le poème : {leçon}'],
+      ['Mémoriser', 'Les vers, strophe après strophe'],
+      ['Dire', "Le poème avec le rythme, les gestes et l'intonation"],
+    ],
+    situation:
+      "Pour la fête de l'école, chaque classe présente un poème. Les élèves du {niveau} veulent réussir leur passage : ils apprennent à le comprendre et à bien le dire.",
+    review: [
+      'Révision',
+      'Fait dire par deux ou trois élèves le poème ou la strophe déjà appris.',
+      'TI',
+      'Disent les vers ; les camarades écoutent et aident.',
+    ],
+    discover: [
+      [
+        'Écoute',
+        'Dit le poème deux fois avec expression, texte caché.',
+        'TC',
+        "Écoutent, puis disent ce qu'ils ont entendu et ressenti.",
+      ],
+      [
+        'Explication',
+        'Découvre le texte, fait lire et explique les images et les mots difficiles.',
+        'TC',
+        'Lisent, posent des questions et expliquent avec leurs mots.',
+        'Le poème',
+      ],
+      [
+        'Mémorisation',
+        'Fait répéter vers par vers, en effaçant peu à peu des mots au tableau.',
+        'TC',
+        'Répètent ensemble, par rangées, puis seuls.',
+      ],
+    ],
+    practise: [
+      [
+        'Mémorisation',
+        'Fait retrouver la suite à partir du premier mot de chaque vers.',
+        'TG',
+        'Se font réciter par deux et se corrigent.',
+      ],
+      [
+        'Diction',
+        'Montre où respirer, où ralentir, où hausser la voix ; propose des gestes.',
+        'TC',
+        'Essaient plusieurs façons de dire les vers et choisissent la meilleure.',
+      ],
+    ],
+    evaluate: [
+      'Récitation',
+      'Écoute plusieurs élèves et fait dire un point réussi et un point à améliorer.',
+      'TI',
+      'Récitent devant la classe.',
+    ],
+  },
+  Dictee: {
+    competence: 'Traiter une situation de communication en écrivant sans erreur ce qui est entendu.',
+    materials: 'Ardoises, cahiers de dictée, texte de la dictée',
+    skills: [
+      ['Écouter', 'Le texte en entier, puis groupe de mots par groupe de mots'],
+      ['Écrire', 'Les mots étudiés, la ponctuation et les accords : {leçon}'],
+      ['Corriger', 'Ses erreurs en les expliquant'],
+    ],
+    situation:
+      "Le maître reçoit au téléphone un message pour la classe du {niveau}. Un élève doit l'écrire pour ses camarades absents. Tous s'exercent à écrire sans erreur ce qu'ils entendent.",
+    review: [
+      'Préparation',
+      "Fait écrire sur l'ardoise les mots à surveiller et rappelle les règles utiles.",
+      'TI',
+      'Écrivent les mots, les épellent et les corrigent.',
+    ],
+    discover: [
+      [
+        'Lecture du texte',
+        "Lit le texte en entier et s'assure qu'il est compris.",
+        'TC',
+        'Écoutent, puis disent de quoi parle le texte.',
+      ],
+      [
+        'Dictée',
+        'Dicte lentement par groupes de mots, avec la ponctuation, et répète deux fois.',
+        'TI',
+        'Écrivent dans le cahier.',
+      ],
+      [
+        'Relecture',
+        "Relit le texte en entier et rappelle ce qu'il faut vérifier : majuscules, accords, accents.",
+        'TI',
+        'Relisent et corrigent.',
+      ],
+    ],
+    practise: [
+      [
+        'Dictée de contrôle',
+        "Dicte à nouveau les phrases où il y a eu le plus d'erreurs.",
+        'TI',
+        'Écrivent et comparent avec leur premier essai.',
+      ],
+    ],
+    evaluate: [
+      'Correction',
+      'Écrit le texte au tableau et fait expliquer chaque difficulté.',
+      'TC',
+      'Corrigent leur cahier et recopient les mots mal écrits.',
+      'Le texte de la dictée',
+    ],
+  },
+};

@@ -1,0 +1,147 @@
+import { normaliseLabelKey } from '../../src/core/labels';
+import { isPreparatoryLevel, isPrimaryLevel, type Level } from '../../src/core/levels';
+import type { ProgrammeEntry } from '../../src/features/programme/programme';
+import { curriculum, type Content } from '../http/content';
+import { withTexts } from './lessonTexts';
+
+/** What a discipline of the programme is called in requests; French is divided into its subjects. */
+interface Subject {
+  readonly discipline: string;
+  readonly subSubject?: string;
+}
+const subjects: Readonly<Record<string, Subject>> = {
+  lecture: { discipline: 'Francais', subSubject: 'Lecture' },
+  ecriture: { discipline: 'Francais', subSubject: 'Ecriture' },
+  graphisme: { discipline: 'Francais', subSubject: 'Graphisme' },
+  'expression orale': { discipline: 'Francais', subSubject: 'Expression_orale' },
+  'expression ecrite': { discipline: 'Francais', subSubject: 'Expression_ecrite' },
+  'exploitation de texte 1': { discipline: 'Francais', subSubject: 'Exploitation_de_texte_1' },
+  'exploitation de texte 2': { discipline: 'Francais', subSubject: 'Exploitation_de_texte_2' },
+  poesie: { discipline: 'Francais', subSubject: 'Poesie' },
+  dictee: { discipline: 'Francais', subSubject: 'Dictee' },
+  mathematiques: { discipline: 'Mathematiques' },
+  histoire: { discipline: 'Histoire' },
+  geographie: { discipline: 'Geographie' },
+  'sciences et technologie': { discipline: 'Sciences_Technologie' },
+  edhc: { discipline: 'EDHC' },
+  eps: { discipline: 'EPS' },
+  aec: { discipline: 'AEC' },
+};
+
+/** One lesson of the year's programme, as sheets are made for it. */
+export interface Lesson extends Subject {
+  readonly id: string;
+  readonly title: string;
+  /** As the programme writes it: `Expression orale`. */
+  readonly label: string;
+  readonly week: number;
+  readonly sessions: number;
+  /** The number of its first sheet among those of its subject in the year. */
+  readonly firstSheet: number;
+  readonly evaluation: boolean;
+  /** What is dictated or learnt by heart. */
+  readonly text?: { readonly id: string; readonly words: string } | undefined;
+}
+
+/** Every lesson of a level, in the order of the year, then its dictations and poems; none for the kindergarten. */
+export const lessonsOf = (content: Content, level: Level): readonly Lesson[] =>
+  isPrimaryLevel(level) ? withTexts(level, programmeLessons(content, level)) : [];
+
+function programmeLessons(content: Content, level: Level): Lesson[] {
+  const programme = curriculum(content, 'programme') as Readonly<
+    Record<string, { readonly entrees: readonly ProgrammeEntry[] }>
+  >;
+  const sheets = new Map<string, number>();
+  return (programme[level]?.entrees ?? []).flatMap((entry) => {
+    const subject = subjects[normaliseLabelKey(entry.discipline)];
+    if (!subject) return [];
+    const code = subject.subSubject ?? subject.discipline;
+    const week = Number(entry.semaine.replace(/\D/g, ''));
+    const titles = entry.contenu
+      .split('\n')
+      .map((line) => line.replace(/^\s*-\s*/, '').trim())
+      .filter(Boolean);
+    const shared = Math.max(Number(entry.ns) || 1, titles.length);
+    return titles.map((title, index): Lesson => {
+      const sessions = Math.floor(shared / titles.length) + (index < shared % titles.length ? 1 : 0);
+      const firstSheet = (sheets.get(code) ?? 0) + 1;
+      sheets.set(code, firstSheet + sessions - 1);
+      return {
+        ...subject,
+        id: [level, code, String(week).padStart(2, '0'), index + 1].join('_'),
+        title,
+        label: entry.discipline,
+        week,
+        sessions,
+        firstSheet,
+        evaluation: /^(évaluation|révision et évaluation|bilan)/i.test(title),
+      };
+    });
+  });
+}
+
+export const modelOfApc = 'A_CM1_CM2';
+export const modelOfPnapas = 'B_PNAPAS';
+
+/** The models by which a discipline may be taught at a level. In CE2 it depends on the school. */
+export function modelsOf(level: Level, discipline: string): readonly string[] {
+  const remedial = discipline === 'Francais' || discipline === 'Mathematiques';
+  if (!remedial || level === 'CM1' || level === 'CM2') return [modelOfApc];
+  return level === 'CE2' ? [modelOfApc, modelOfPnapas] : [modelOfPnapas];
+}
+
+/** The pupils' book of each level and discipline. */
+const books: Readonly<Record<string, readonly string[]>> = {
+  CP1_Mathematiques: ['Le Déchiffrable CP1'],
+  CP2_Mathematiques: ['Le Déchiffrable CP2'],
+  CP1_Francais: ['Le Décodable CP1'],
+  CP2_Francais: ['Le Décodable CP2'],
+  CE1_Histoire: ['Kosmos'],
+  CE1_Geographie: ['Kosmos'],
+  CE1_Sciences_Technologie: ['Oxygène'],
+  CE2_Histoire: ['Kosmos'],
+  CE2_Geographie: ['Kosmos'],
+  CE2_Sciences_Technologie: ['Oxygène'],
+  CM1_Francais: ['Tabala'],
+  CM1_Mathematiques: ['Matrice'],
+  CM1_Histoire: ['Kosmos'],
+  CM1_Geographie: ['Kosmos'],
+  CM1_Sciences_Technologie: ['Eburnie', 'Eburnie ancien'],
+  CM2_Francais: ["Je lis et j'écris"],
+  CM2_Mathematiques: ['Supernova'],
+  CM2_Histoire: ['Frat Mat'],
+  CM2_Geographie: ['Frat Mat'],
+  CM2_Sciences_Technologie: ['Eburnie'],
+};
+export const booksOf = (level: Level, discipline: string): readonly string[] => books[`${level}_${discipline}`] ?? [];
+
+/** There is something to choose only where schools use several editions. */
+export const editionsOf = (level: Level, discipline: string): readonly string[] => {
+  const known = booksOf(level, discipline);
+  return known.length > 1 ? known : [];
+};
+
+interface Timetable {
+  readonly niveau: string;
+  readonly jours: Readonly<Record<string, readonly { readonly activite?: string; readonly duree_min?: number }[]>>;
+}
+/** In which lessons of the timetable a subject is taught, where it bears another name there. */
+const taughtIn: Readonly<Record<string, string>> = {
+  Exploitation_de_texte_1: 'vocabulaire',
+  Exploitation_de_texte_2: 'conjugaison',
+  Graphisme: 'ecriture',
+};
+
+/** How long a lesson lasts most often in the official timetable, in minutes. */
+export function usualMinutes(content: Content, level: Level, lesson: Lesson): number {
+  const name = taughtIn[lesson.subSubject ?? ''] ?? normaliseLabelKey(lesson.label);
+  const counts = new Map<number, number>();
+  for (const { niveau, jours } of curriculum(content, 'emploi_du_temps') as readonly Timetable[]) {
+    if (niveau !== level) continue;
+    for (const { activite, duree_min: minutes } of Object.values(jours).flat())
+      if (minutes && activite && normaliseLabelKey(activite) === name)
+        counts.set(minutes, (counts.get(minutes) ?? 0) + 1);
+  }
+  const [most] = [...counts].toSorted(([, one], [, other]) => other - one);
+  return most?.[0] ?? (isPreparatoryLevel(level) ? 30 : 45);
+}

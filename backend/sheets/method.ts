@@ -1,0 +1,19 @@
+/**
+ * One line of a lesson: the step, what the teacher does, how the class works (TI alone, TG in groups, TC together), what
+ * the pupils do, and what stays on the board. `{leçon}` becomes the lesson's title, `{niveau}` the level.
+ */
+export type Step = readonly [label: string, teacher: string, strategy: string, pupils: string, written?: string];
+
+/** How a subject is taught, whatever the lesson. */
+export interface Method {
+  readonly competence: string;
+  readonly materials: string;
+  readonly skills: readonly (readonly [skill: string, content: string])[];
+  readonly situation: string;
+  readonly review: Step;
+  /** The first session of a lesson. */
+  readonly discover: readonly Step[];
+  /** The sessions after it. */
+  readonly practise: readonly Step[];
+  readonly evaluate: Step;
+}
