@@ -1,4 +1,14 @@
-import type { SheetSource } from './model/generation';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { networkErrorMessage } from '../../core/failureMessages';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from './model/generation';
+import { GenerationProblem, type Problem } from './screen/GenerationProblem';
+import { Opening } from './screen/Opening';
+import { SheetView } from './screen/SheetView';
+import { SheetWork } from './screen/SheetWork';
 
 export interface SheetScreenGiven {
   source: SheetSource;
@@ -6,5 +16,45 @@ export interface SheetScreenGiven {
 
 /** A lesson sheet as the printed page, to read, correct, validate and hand on. */
 export default function SheetScreen({ source }: SheetScreenGiven) {
-  return <p>{source.loadingText}</p>;
+  const app = useApp();
+  const { back } = useRoute();
+  const [shown, setShown] = useState<SheetWork | Problem>();
+  /** What the teacher has chosen so far; each new one asks again. */
+  const [choices, setChoices] = useState<GenerationChoices>({});
+
+  useEffect(() => {
+    let isLate = false;
+    const show = (next: SheetWork | Problem) => isLate || setShown(next);
+    source.load(choices).then(
+      (answer) => show(isAccepted(answer) ? new SheetWork(app, source, answer) : problemOf(answer)),
+      (failure) => show({ title: 'Probleme de connexion.', text: networkErrorMessage(failure), retries: true }),
+    );
+    return () => void (isLate = true);
+  }, [app, source, choices]);
+  const ask = (choice: GenerationChoices) => {
+    setShown(undefined);
+    setChoices({ ...choices, ...choice });
+  };
+
+  if (shown instanceof SheetWork) return <SheetView work={shown} source={source} />;
+  return (
+    <Page header={<ScreenHeader title="Résultat" />}>
+      {shown ? (
+        <GenerationProblem problem={shown} onBack={back} onAsk={ask} />
+      ) : (
+        <Opening text={source.loadingText ?? 'Ouverture de la fiche...'} />
+      )}
+    </Page>
+  );
+}
+
+function problemOf(answer: GenerationAnswer): Problem {
+  if (answer.status === 'ASK_USER') return { question: answer };
+  if (answer.status === 'BLOCKED') return { title: "Cette generation n'est pas possible.", text: answer.message ?? '' };
+  return {
+    title: 'Une erreur est survenue.',
+    text:
+      answer.message ??
+      'Un problème inattendu est survenu. Réessayez ; si cela continue, écrivez au service client (menu Plus).',
+  };
 }

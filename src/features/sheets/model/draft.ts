@@ -20,6 +20,7 @@ export class SheetDraft {
   #orderWasSent = false;
   readonly #listeners = new Listeners();
   #version = 0;
+  #structure = 0;
 
   constructor(readonly sheet: LessonSheet) {
     const cells = initialCells(sheet);
@@ -32,6 +33,8 @@ export class SheetDraft {
   subscribe = this.#listeners.add;
   /** Another number after each change. */
   version = (): number => this.#version;
+  /** Another number once lines or titles have changed their place, or the whole sheet went back. */
+  structure = (): number => this.#structure;
 
   /** Nothing where the sheet has no such cell. */
   text = (key: CellKey): string | undefined => this.#texts.get(key);
@@ -46,7 +49,7 @@ export class SheetDraft {
   edit(key: CellKey, text: string): void {
     if (!this.#texts.has(key) || this.#texts.get(key) === text) return;
     this.#texts.set(key, text);
-    this.#changed();
+    this.#tell();
   }
 
   moveRow = (from: number, to: number): boolean => this.#telling(this.model.moveRow(from, to));
@@ -167,6 +170,11 @@ export class SheetDraft {
   }
 
   #changed(): void {
+    this.#structure += 1;
+    this.#tell();
+  }
+
+  #tell(): void {
     this.#version += 1;
     this.#listeners.tell();
   }

@@ -1,0 +1,100 @@
+import { CalendarDays, Check, FileText, Printer, Share2, FileType } from 'lucide-react';
+import { useApp } from '../../../app';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { BigButton } from '../../../ui/BigButton';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { openDocument, shareDocument } from '../../documents';
+import { sheetFileName } from './fileName';
+import css from './SheetCommands.module.css';
+import { ValidatedStrip } from './SheetNotices';
+import type { SheetWork } from './SheetWork';
+
+interface SheetCommandsProps {
+  work: SheetWork;
+  onReturnToProgramme?: (() => Promise<void>) | undefined;
+}
+
+/** Under the page: validation first, then what is done with the validated sheet. */
+export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps) {
+  const app = useApp();
+  const { navigator } = useRoute();
+  const busy = useNotifier(work.busy);
+  const error = useNotifier(work.error);
+  const pdf = useNotifier(work.validated)?.file;
+  const { outside, clock } = app.platform;
+
+  /** Runs within the tap; a failure is told on the screen after its own opening words. */
+  const withPdf = (failed: string, run: (file: NonNullable<typeof pdf>) => Promise<void>) => {
+    if (!pdf) return undefined;
+    return async () => {
+      work.error.value = undefined;
+      try {
+        await run(pdf);
+      } catch (failure) {
+        work.error.value = failed + networkErrorMessage(failure);
+      }
+    };
+  };
+  const open = withPdf("Échec de l'ouverture. ", (file) => openDocument(app, file));
+  const print = withPdf("Échec de l'impression. ", ({ name, bytes }) => outside.print(name, bytes));
+  const share = withPdf('Échec du partage. ', ({ bytes }) => {
+    const name = `${sheetFileName(work.draft.sheet, clock.now())}.pdf`;
+    return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
+  });
+  const exportWord = async () => {
+    const file = await work.exportWord();
+    if (file) await openDocument(app, file);
+  };
+  const restore = async () => {
+    const sure = await confirm(navigator, {
+      title: "Rétablir le texte d'origine ?",
+      text: 'Toutes vos corrections de cette fiche seront perdues.',
+      yes: 'Rétablir',
+      danger: true,
+    });
+    if (sure) work.reset();
+  };
+
+  return (
+    <div className={css.commands}>
+      {error && (
+        <p className={css.error} role="alert">
+          {error}
+        </p>
+      )}
+      {pdf ? (
+        <ValidatedStrip />
+      ) : (
+        <>
+          <BigButton
+            icon={Check}
+            label="Valider la fiche"
+            minHeight={54}
+            busy={busy}
+            onTap={work.validate}
+            testId="valider_fiche"
+          />
+          <TextButton label="Rétablir le texte d'origine" onTap={busy ? undefined : restore} />
+        </>
+      )}
+      <div className={css.row}>
+        <TextButton look="outlined" icon={FileText} label="Ouvrir" onTap={open} />
+        <TextButton look="outlined" icon={Printer} label="Imprimer" onTap={print} />
+        <TextButton look="outlined" icon={Share2} label="Partager" onTap={share} />
+      </div>
+      <TextButton look="outlined" icon={FileType} label="Exporter en Word" onTap={busy ? undefined : exportWord} />
+      {onReturnToProgramme && (
+        <TextButton
+          look="outlined"
+          icon={CalendarDays}
+          label="Retour au programme"
+          onTap={busy ? undefined : onReturnToProgramme}
+          testId="retour_programme"
+        />
+      )}
+      <TextButton label="Retour à l'accueil" onTap={() => navigator.backTo('home')} />
+    </div>
+  );
+}

@@ -1,0 +1,36 @@
+import { BadgeCheck, TriangleAlert } from 'lucide-react';
+import { cellText } from '../model/cellText';
+import css from './SheetNotices.module.css';
+
+export const ReadAgainBanner = () => (
+  <div
+    className={css.banner}
+    role="note"
+    aria-label="Attention : cette fiche peut contenir des erreurs. Relisez et adaptez la fiche avant validation."
+  >
+    <TriangleAlert size={26} aria-hidden />
+    <p>
+      Relisez et <b>adaptez la fiche</b> avant validation : elle peut contenir des erreurs.
+    </p>
+  </div>
+);
+
+export const Warnings = ({ warnings }: { warnings: readonly unknown[] }) =>
+  warnings.length > 0 && (
+    <div className={css.warnings}>
+      <b>Avertissements :</b>
+      {warnings.map((warning, index) => (
+        <p key={index}>{cellText(warning)}</p>
+      ))}
+    </div>
+  );
+
+export const ValidatedStrip = () => (
+  <div className={css.validated} role="status" data-testid="confirmation_validation">
+    <BadgeCheck size={28} aria-hidden />
+    <div>
+      <b>Fiche validée. Le PDF est enregistré.</b>
+      <p>Toute nouvelle correction demandera une nouvelle validation.</p>
+    </div>
+  </div>
+);

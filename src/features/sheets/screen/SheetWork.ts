@@ -1,0 +1,161 @@
+import type { App } from '../../../app';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { Notifier } from '../../../core/notifier';
+import { textOf } from '../../../data/json';
+import { myDocuments } from '../../../documents/myDocuments';
+import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
+import type { PickedFile } from '../../../platform/platform';
+import { teacherProfile } from '../../profile';
+import { applyCorrections } from '../model/applyCorrections';
+import type { SheetCorrections } from '../model/corrections';
+import { SheetDraft } from '../model/draft';
+import { sheetOf, type GenerationAnswer, type SheetFormat, type SheetSource } from '../model/generation';
+import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../requests/sheetRequests';
+import { sheetFileName } from './fileName';
+import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
+
+/** The PDF of a validated sheet, and what it was made from. */
+interface ValidatedPdf {
+  readonly file: PickedFile;
+  readonly corrections: string;
+  readonly images: string;
+}
+
+/** An open sheet: its corrections, whether they are saved, and the documents made from it. */
+export class SheetWork {
+  readonly draft: SheetDraft;
+  readonly images: Notifier<ImageChoices>;
+  /** Nothing while the sheet is not validated. */
+  readonly validated = new Notifier<ValidatedPdf | undefined>(undefined);
+  readonly busy = new Notifier(false);
+  readonly error = new Notifier<string | undefined>(undefined);
+  /** The corrections as they were last saved. */
+  #saved = '{}';
+
+  constructor(
+    private readonly app: App,
+    private readonly source: SheetSource,
+    readonly answer: GenerationAnswer,
+  ) {
+    this.draft = new SheetDraft(sheetOf(answer));
+    const { preferences } = app.platform;
+    this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
+    this.draft.subscribe(() => this.#checkValidation());
+    this.images.subscribe(() => this.#checkValidation());
+  }
+
+  /** Of a sheet that the backend keeps. */
+  get #sheetId(): string | undefined {
+    return textOf(this.answer.data?.['fiche_id']);
+  }
+
+  /** Whether corrections can be kept beside the sheet; otherwise they live in its documents alone. */
+  get isSavable(): boolean {
+    return this.source.save !== undefined || this.#sheetId !== undefined;
+  }
+
+  /** Whether something would be lost by leaving. */
+  hasUnsaved(): boolean {
+    const corrections = this.#corrections();
+    if (this.isSavable) return corrections !== this.#saved;
+    return corrections !== (this.validated.value?.corrections ?? '{}');
+  }
+
+  chooseImages(change: Partial<ImageChoices>): void {
+    this.images.value = { ...this.images.value, ...change };
+    const { preferences } = this.app.platform;
+    if (change.shown !== undefined) void preferences.setFlag('fiche_afficher_images', change.shown);
+    if (change.size) void preferences.setText('fiche_taille_images', change.size);
+  }
+
+  /** Whether everything is saved now; a failure is told on the screen. */
+  save = (): Promise<boolean> =>
+    this.#work("Échec de l'enregistrement des modifications. ", () => this.#saveCorrections());
+
+  /** Makes the PDF, which validates the sheet until something changes. */
+  validate = (): Promise<boolean> =>
+    this.#work('Échec de la génération du PDF. ', async () => {
+      const corrections = this.#corrections();
+      const images = this.#imageTexts();
+      const file = await this.#makeDocument('PDF');
+      this.validated.value = { file, corrections, images };
+      this.#checkValidation(); // the teacher may have gone on typing
+    });
+
+  /** The Word file; nothing where it could not be made. */
+  async exportWord(): Promise<PickedFile | undefined> {
+    let file: PickedFile | undefined;
+    await this.#work("Échec de l'export Word. ", async () => void (file = await this.#makeDocument('DOCX')));
+    return file;
+  }
+
+  /** Back to the texts and lines with which the sheet was opened. */
+  reset(): void {
+    this.draft.reset();
+    this.validated.value = undefined;
+  }
+
+  /** Runs one command at a time, and tells its failure after its own opening words. */
+  async #work(failed: string, run: () => Promise<void>): Promise<boolean> {
+    if (this.busy.value) return false;
+    this.busy.value = true;
+    this.error.value = undefined;
+    try {
+      await run();
+      return true;
+    } catch (failure) {
+      this.error.value = failed + networkErrorMessage(failure);
+      return false;
+    } finally {
+      this.busy.value = false;
+    }
+  }
+
+  async #saveCorrections(): Promise<void> {
+    const corrections = this.draft.corrections();
+    if (!this.isSavable || JSON.stringify(corrections) === this.#saved) return;
+    if (this.source.save) await this.source.save(corrections);
+    else {
+      const { requests, identity } = this.app;
+      const images = imageSettings(this.images.value, this.draft.model);
+      await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections, images });
+    }
+    this.#saved = JSON.stringify(corrections);
+    this.draft.markSent(corrections);
+  }
+
+  async #makeDocument(format: SheetFormat): Promise<PickedFile> {
+    await this.#saveCorrections();
+    const bytes = await this.#fetchFile(format, this.draft.corrections());
+    const name = `${sheetFileName(this.draft.sheet)}.${format.toLowerCase()}`;
+    const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
+    this.app.navigator.showTimedMessage(savedMessage(saved.copies));
+    return saved;
+  }
+
+  async #fetchFile(format: SheetFormat, corrections: SheetCorrections): Promise<Uint8Array<ArrayBuffer>> {
+    if (this.source.makeFile) return this.source.makeFile(format, applyCorrections(this.draft.sheet, corrections));
+    const { requests, identity } = this.app;
+    const images = imageSettings(this.images.value, this.draft.model);
+    const teacher = this.app.service(teacherProfile).current.value.fullName;
+    const order = { format, corrections, images, teacher };
+    if (this.#sheetId) return exportSheet(requests, await identity.getDeviceId(), this.#sheetId, order);
+    return exportGeneratedSheet(requests, this.answer.request_id ?? '', order);
+  }
+
+  #corrections = (): string => JSON.stringify(this.draft.corrections());
+  #imageTexts = (): string => JSON.stringify(imageSettings(this.images.value, this.draft.model));
+
+  /** A validation is over for good once something differs from what the PDF shows. */
+  #checkValidation(): void {
+    const pdf = this.validated.value;
+    if (pdf && (pdf.corrections !== this.#corrections() || pdf.images !== this.#imageTexts()))
+      this.validated.value = undefined;
+  }
+}
+
+function savedMessage(copies: SaveResult): string {
+  if (copies.downloadsCopyPath !== undefined) return 'Fiche enregistree dans Telechargements/Marelune';
+  if (copies.savedInMyDocuments) return "Fiche enregistree dans le dossier interne de l'application";
+  return documentCopySavedMessage(copies);
+}

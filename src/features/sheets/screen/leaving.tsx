@@ -1,0 +1,34 @@
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { Dialog } from '../../../ui/Dialog';
+import type { Navigator } from '../../../ui/navigator';
+import type { SheetWork } from './SheetWork';
+
+type Answer = 'rester' | 'quitter' | 'enregistrer';
+
+/** Asked before a sheet with unsaved corrections is left; false keeps it open, also where saving failed. */
+export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Promise<boolean> {
+  if (!work.isSavable)
+    return confirm(navigator, {
+      title: 'Corrections non validées',
+      text: "Vos corrections n'ont pas été validées et seront perdues. Quitter quand même ?",
+      yes: 'Quitter',
+      no: 'Rester',
+    });
+  const answer = await navigator.show<Answer>(<UnsavedDialog />);
+  return answer === 'enregistrer' ? work.save() : answer === 'quitter';
+}
+
+const UnsavedDialog = () => (
+  <Dialog
+    title="Modifications non enregistrées"
+    text="Enregistrer vos corrections sur cette fiche avant de quitter ?"
+    actions={
+      <>
+        <AnswerButton label="Rester" answer="rester" />
+        <AnswerButton label="Quitter sans enregistrer" answer="quitter" />
+        <AnswerButton label="Enregistrer" answer="enregistrer" look="filled" />
+      </>
+    }
+  />
+);

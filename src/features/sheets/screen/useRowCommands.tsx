@@ -1,0 +1,71 @@
+import { useCallback, useState } from 'react';
+import { useRoute } from '../../../ui/navigator';
+import type { CellKey } from '../model/cells';
+import type { SheetDraft } from '../model/draft';
+import { placeOfCell } from '../model/navigation';
+import { useStructure } from '../page/pageContext';
+import { firstCellOf, type RowCommands } from './ActionBar';
+import { CellEditor } from './CellEditor';
+
+export interface ChosenRow {
+  /** The place of the chosen line. */
+  readonly place: number | undefined;
+  readonly commands: RowCommands;
+  /** A touch on a cell: chooses its line first, then opens the cell. */
+  readonly touch: (cell: CellKey) => void;
+  readonly clear: () => void;
+}
+
+/** The line that is chosen, and what is done with it. */
+export function useRowCommands(draft: SheetDraft, startMoving: () => void): ChosenRow {
+  const { navigator, showTimedMessage } = useRoute();
+  useStructure(draft);
+  // Known by its index, so that it stays chosen wherever it moves
+  const [row, setRow] = useState<number>();
+  const found = row === undefined ? -1 : draft.model.order.indexOf(row);
+  const place = found < 0 ? undefined : found;
+
+  const choose = useCallback(
+    (cell: CellKey) => {
+      const at = placeOfCell(draft, cell);
+      if (at !== undefined) setRow(draft.model.order[at]);
+    },
+    [draft],
+  );
+  const open = useCallback(
+    (cell: CellKey) => void navigator.show(<CellEditor draft={draft} first={cell} onCell={choose} />),
+    [navigator, draft, choose],
+  );
+  const touch = useCallback(
+    (cell: CellKey) => {
+      const at = placeOfCell(draft, cell);
+      const another = at !== undefined && draft.model.order[at] !== row;
+      if (another && !cell.endsWith('.situation')) choose(cell);
+      else open(cell);
+    },
+    [draft, row, choose, open],
+  );
+  const clear = () => setRow(undefined);
+
+  const commands: RowCommands = {
+    close: clear,
+    startMoving,
+    undo: () => void draft.undo(),
+    edit: (at) => {
+      const cell = firstCellOf(draft, at);
+      if (cell) open(cell);
+    },
+    add: (at, copy) => {
+      if (!draft.addRowAfter(at, copy)) return;
+      setRow(draft.model.order[at + 1]);
+      const cell = draft.cellAt(at + 1, 'consigne');
+      if (cell && !copy) open(cell);
+    },
+    remove: (at) => {
+      if (!draft.deleteRow(at)) return;
+      clear();
+      showTimedMessage(`Ligne ${at + 1} supprimée.`, { label: 'Annuler', run: () => void draft.undo() });
+    },
+  };
+  return { place, commands, touch, clear };
+}
