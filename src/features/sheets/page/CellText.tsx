@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { CellKey } from '../model/cells';
 import { cellLabel } from '../model/labels';
 import css from './SheetPage.module.css';
@@ -19,7 +20,7 @@ export function CellText({ cell, label, bold, centred }: CellTextProps) {
   const content = (
     <>
       {label && <b>{label} : </b>}
-      {text}
+      {frenchSpaces(text)}
     </>
   );
   const look = { className: css.cell, 'data-bold': bold || undefined, 'data-centred': centred || undefined };

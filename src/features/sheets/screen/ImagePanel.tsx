@@ -1,6 +1,7 @@
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import type { ImageSize } from '../model/sheet';
+import css from './ImagePanel.module.css';
 import type { ImageChoices } from './imageChoices';
 
 export const sizeLabels: Readonly<Record<ImageSize, string>> = {
@@ -32,7 +33,7 @@ export const ImagePanel = ({ images, onChange }: ImagePanelProps) => (
         value={images.shown}
         onChange={(shown) => onChange({ shown })}
       />
-      <p className="body-text">
+      <p className={`body-text ${css.note}`}>
         Décrire : l'image de la situation et les dessins du livre sont remplacés par une phrase. Les diagrammes et les
         tableaux restent toujours affichés.
       </p>
@@ -44,7 +45,7 @@ export const ImagePanel = ({ images, onChange }: ImagePanelProps) => (
         value={images.size}
         onChange={(size) => onChange({ size })}
       />
-      <p className="body-text">
+      <p className={`body-text ${css.note}`}>
         S'applique à toutes les images de la fiche, sauf la situation d'apprentissage. Touchez une image pour régler sa
         taille seule.
       </p>
