@@ -1,0 +1,58 @@
+import type { Day } from '../../../core/clock';
+import { isJsonMap, type JsonMap } from '../../../data/json';
+import { findLevelGroup } from '../guides/lookups';
+import type { SavedObjectives } from '../guides/weekObjectives';
+import type { ClassConfiguration, ModuleRecord } from '../module/contents';
+import {
+  createRecord,
+  isCpSupport,
+  listRecords,
+  updateRecord,
+  type ModuleContext,
+  type ModuleEditing,
+} from '../module/moduleContext';
+
+/** Two phones that were offline may have made one each: the oldest holds. */
+export const loadClassConfig = async (context: ModuleContext): Promise<ModuleRecord<'config_classe'> | undefined> =>
+  (await listRecords(context, 'config_classe'))[0];
+
+/** The level group of the school that the class follows; nothing for a class taught in two groups by its own teacher. */
+export async function loadOrganisation(context: ModuleContext, discipline: string): Promise<string | undefined> {
+  if (isCpSupport(context)) return undefined;
+  const config = await loadClassConfig(context);
+  const chosen = config?.donnees.organisation_pnapas?.[discipline];
+  return typeof chosen === 'string' ? findLevelGroup(context.guide, discipline, chosen)?.id : undefined;
+}
+
+/** `lecture|2026-11-02` */
+export const planWeekKey = (discipline: string, monday: Day): string => `${discipline}|${monday.slice(0, 10)}`;
+
+/** The teacher's own objectives for a week. */
+export async function loadSessionPlan(
+  context: ModuleContext,
+  discipline: string,
+  monday: Day,
+): Promise<SavedObjectives> {
+  const plans = (await loadClassConfig(context))?.donnees.plans_session;
+  const plan = isJsonMap(plans) ? plans[planWeekKey(discipline, monday)] : undefined;
+  return isJsonMap(plan) ? (plan as SavedObjectives) : {};
+}
+
+/** Writes the dates, and `extra` over what is known; everything else stays as it was. */
+export async function saveClassConfig(
+  context: ModuleEditing,
+  { start, schoolReturn, extra }: { start: Day; schoolReturn: Day | undefined; extra?: JsonMap },
+): Promise<ModuleRecord<'config_classe'>> {
+  const known = await loadClassConfig(context);
+  const donnees = {
+    ...known?.donnees,
+    ...extra,
+    niveau: context.level,
+    parcours: context.path,
+    date_debut: start,
+    date_rentree: schoolReturn ?? null,
+  } as ClassConfiguration;
+  return known
+    ? updateRecord<'config_classe'>(context, known.id, donnees)
+    : createRecord(context, { type: 'config_classe', donnees });
+}

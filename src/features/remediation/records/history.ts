@@ -1,0 +1,42 @@
+import type { ModuleRecord, RecordKind } from '../module/contents';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+
+/** A record as far as its place in a history goes. */
+type HistoryRecord = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'> & {
+  readonly donnees: { readonly date?: unknown };
+};
+
+/** Those that no other record of the list corrects. */
+export function liveRecords<T extends Pick<StoredRecord, 'id' | 'remplace_id'>>(records: readonly T[]): readonly T[] {
+  const corrected = correctedIds(records);
+  return records.filter(({ id }) => !corrected.has(id));
+}
+export const correctedIds = (records: readonly Pick<StoredRecord, 'remplace_id'>[]): ReadonlySet<string | null> =>
+  new Set(records.map(({ remplace_id }) => remplace_id));
+
+/** By their day; those of one day as they were made. */
+export const inHistoryOrder = <T extends HistoryRecord>(records: readonly T[]): readonly T[] =>
+  records.toSorted((one, other) => compare(dayOf(one), dayOf(other)) || compare(one.cree_le, other.cree_le));
+const dayOf = ({ donnees }: HistoryRecord): string => (typeof donnees.date === 'string' ? donnees.date : '');
+export const compare = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);
+
+/** What holds now. */
+export const currentRecord = <T extends HistoryRecord>(records: readonly T[]): T | undefined =>
+  inHistoryOrder(liveRecords(records)).at(-1);
+
+/** The records of each pupil, in their order. */
+export function byPupil<Kind extends RecordKind>(records: readonly ModuleRecord<Kind>[]) {
+  const grouped = new Map<string | null, ModuleRecord<Kind>[]>();
+  for (const record of records) {
+    const own = grouped.get(record.student_id);
+    if (own) own.push(record);
+    else grouped.set(record.student_id, [record]);
+  }
+  return (pupilId: string): readonly ModuleRecord<Kind>[] => grouped.get(pupilId) ?? [];
+}
+
+export const ofDiscipline = <T extends { readonly donnees: { readonly discipline?: string } }>(
+  records: readonly T[],
+  discipline: string | undefined,
+): readonly T[] =>
+  discipline === undefined ? records : records.filter(({ donnees }) => donnees.discipline === discipline);

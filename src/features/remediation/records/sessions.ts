@@ -1,0 +1,86 @@
+import type { Day } from '../../../core/clock';
+import { addDays } from '../../../core/days';
+import { RuleError } from '../../../core/errors';
+import type { JsonMap } from '../../../data/json';
+import type { ModuleRecord, SessionSource } from '../module/contents';
+import { createRecord, listRecords, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
+import { disciplinesOfPath } from '../module/paths';
+import { compare, ofDiscipline } from './history';
+
+export type SessionRecord = ModuleRecord<'seance'>;
+
+/** The sessions of the class in the order in which they are held. */
+export async function listSessions(context: ModuleContext, discipline?: string): Promise<readonly SessionRecord[]> {
+  const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? ''}${debut ?? ''}`;
+  return ofDiscipline(await listRecords(context, 'seance'), discipline).toSorted((one, other) =>
+    compare(startOf(one), startOf(other)),
+  );
+}
+
+export interface NewSession {
+  readonly discipline: string;
+  readonly slotKey: string;
+  readonly date: Day;
+  readonly start: string;
+  readonly end: string;
+  /** In the slot of a Friday that reading and mathematics share. */
+  readonly sharedFriday: boolean;
+  readonly schoolWeek: number | undefined;
+  readonly source: SessionSource;
+}
+
+/** A slot takes one session, whatever its discipline. */
+export async function createSession(context: ModuleEditing, given: NewSession): Promise<SessionRecord> {
+  const { discipline, slotKey, date, start, end, sharedFriday, schoolWeek, source } = given;
+  if (!(disciplinesOfPath[context.path] as readonly string[]).includes(discipline))
+    throw new RuleError('discipline hors parcours');
+  const taken = (await listRecords(context, 'seance')).some(({ donnees }) => donnees.cle_creneau === slotKey);
+  if (taken) throw new RuleError('ce créneau est déjà programmé');
+  return createRecord(context, {
+    type: 'seance',
+    donnees: {
+      ...{ discipline, date, debut: start, fin: end, cle_creneau: slotKey, vendredi_partage: sharedFriday, source },
+      statut: 'prevue',
+      groupes_ids: [],
+      semaine_scolaire: schoolWeek ?? null,
+      semaine_scolaire_confirmee: schoolWeek === undefined ? null : false,
+      fiche_id: null,
+      observations: null,
+    },
+  });
+}
+
+/** A session of the guide, as the plan of its week shows it. */
+export interface LibrarySession {
+  readonly id: string;
+  readonly ordre: number;
+  readonly date: Day;
+  readonly levelGroup: string | undefined;
+  /** The teacher's changes to what the guide plans. */
+  readonly plan: JsonMap;
+  readonly sheet: SheetStatus;
+}
+/** Whether the sheet of a session must still be made, is as the guide gives it, or was changed by the teacher. */
+export type SheetStatus = 'aCreer' | 'aJour' | 'retouchee';
+
+export async function loadLibrarySessionsOfWeek(
+  context: ModuleContext,
+  discipline: string,
+  monday: Day,
+): Promise<readonly LibrarySession[]> {
+  const end = addDays(monday, 7);
+  const sessions = (await listSessions(context, discipline)).flatMap((session) => {
+    const { source, date, plan = {} } = session.donnees;
+    if (source?.type !== 'bibliotheque' || !date || date < monday || date >= end) return [];
+    return [{ session, entry: { id: session.id, ordre: source.ordre, date, levelGroup: source.groupe_niveau, plan } }];
+  });
+  return Promise.all(
+    sessions.map(async ({ session, entry }) => ({ ...entry, sheet: await sheetStatusOf(context, session) })),
+  );
+}
+
+export async function sheetStatusOf({ records }: ModuleContext, { donnees }: SessionRecord): Promise<SheetStatus> {
+  const sheet = typeof donnees.fiche_id === 'string' ? await records.getRecord(donnees.fiche_id) : undefined;
+  if (!sheet || sheet.supprime) return 'aCreer';
+  return Object.keys(sheet.donnees['modifications'] ?? {}).length > 0 ? 'retouchee' : 'aJour';
+}

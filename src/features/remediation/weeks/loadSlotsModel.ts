@@ -1,0 +1,18 @@
+import type { App } from '../../../app';
+import { schoolCalendar, schoolYearForDate } from '../../calendar';
+import { timetables } from '../../timetable';
+import type { ModuleContext } from '../module/moduleContext';
+import { loadClassConfig } from '../records/classConfiguration';
+import type { SlotsModel } from './slots';
+
+/** With the teacher's own timetable where there is one, and the calendar in force today. */
+export async function loadSlotsModel(app: App, context: ModuleContext): Promise<SlotsModel> {
+  const service = app.service(timetables);
+  const [official, config] = await Promise.all([service.official(context.level), loadClassConfig(context)]);
+  return {
+    path: context.path,
+    timetables: official.map((grid) => service.own(grid) ?? grid),
+    calendar: schoolYearForDate(app.service(schoolCalendar).current(), app.platform.clock.today()),
+    schoolReturn: config?.donnees.date_rentree ?? undefined,
+  };
+}

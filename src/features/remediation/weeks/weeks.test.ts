@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { defaultCalendar } from '../../calendar';
+import { editRecords, updateRecord } from '../module/moduleContext';
+import { openClassModule } from '../module/openModule';
+import { saveClassConfig } from '../records/classConfiguration';
+import { createSession } from '../records/sessions';
+import { loadSlotsModel } from './loadSlotsModel';
+import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type SlotsModel } from './slots';
+import { addRemediationSessions } from './weekPlan';
+
+const calendar = defaultCalendar['2026-2027'];
+const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
+const model = (given: Partial<SlotsModel>): SlotsModel => ({
+  ...{ path: 'soutien_cp', timetables: [], calendar, schoolReturn: undefined, ...given },
+});
+
+test('weeks are counted from the return of the class, with the holidays of the calendar where it is known', () => {
+  const week = (date: string, given: Partial<SlotsModel>) => moduleWeekNumber(model(given), date);
+  expect(week('2026-11-02', {})).toBe(7);
+  expect(week('2026-11-02', { schoolReturn: '2026-09-21' })).toBe(6);
+  expect(week('2026-10-27', {})).toBeUndefined();
+  const alone = { calendar: undefined, schoolReturn: '2026-09-24' };
+  expect([week('2026-09-20', alone), week('2026-09-21', alone), week('2026-11-02', alone)]).toEqual([undefined, 1, 7]);
+  expect(week('2026-11-02', { calendar: undefined })).toBeUndefined();
+});
+
+test('a level with several timetables follows the one of the week', () => {
+  const timetables = [grid('Semaines 1 - 8'), grid('Semaines 9 - 32')];
+  const on = (date: string, given: Partial<SlotsModel> = {}) =>
+    timetableForDate(model({ timetables, ...given }), date)?.variante;
+  expect([on('2026-09-14'), on('2026-11-16'), on('2026-10-27')]).toEqual([
+    'Semaines 1 - 8',
+    'Semaines 9 - 32',
+    undefined,
+  ]);
+  expect(on('2026-10-27', { timetables: timetables.slice(1) })).toBe('Semaines 9 - 32');
+});
+
+test('the slots of a week are the timetable’s remediation lessons', async () => {
+  const { app, place } = await phoneWithClass({ level: 'CE1' });
+  const context = await openClassModule(app, place.classId);
+  const slots = remediationSlots(await loadSlotsModel(app, context), '2026-10-05', '2026-10-11');
+  expect(slots.map(({ date, discipline }) => `${date} ${discipline}`)).toEqual([
+    '2026-10-05 lecture',
+    '2026-10-05 mathematiques',
+    '2026-10-06 lecture',
+    '2026-10-06 mathematiques',
+    '2026-10-08 lecture',
+    '2026-10-08 mathematiques',
+    '2026-10-09 partage',
+  ]);
+  expect(slotKey(slots[0]!)).toBe(`2026-10-05|${slots[0]!.startTime}|Lecture (Remédiation)`);
+
+  const plan = {
+    week: 4,
+    days: [
+      {
+        name: 'Lundi',
+        cells: {
+          lecture: [
+            { label: 'Lecture', text: 'Ami' },
+            { label: 'Remédiation', text: '' },
+          ],
+        },
+      },
+    ],
+  };
+  expect(await addRemediationSessions(app, plan, 'CE1')).toBe(plan);
+  const source = (ordre: number) => ({ type: 'bibliotheque', ordre, id: 'x' }) as const;
+  await editRecords(context, async (editing) => {
+    await saveClassConfig(editing, { start: '2026-10-05', schoolReturn: undefined });
+    for (const [index, slot] of [slots[0]!, slots[1]!, slots[2]!].entries()) {
+      const { date, startTime: start, endTime: end, discipline } = slot;
+      const { id, donnees } = await createSession(editing, {
+        ...{ discipline, slotKey: slotKey(slot), date, start, end, sharedFriday: false, schoolWeek: 4 },
+        source: source(index + 1),
+      });
+      await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
+    }
+  });
+  expect((await addRemediationSessions(app, plan, 'CE1')).days[0]!.cells).toEqual({
+    lecture: [
+      { label: 'Lecture', text: 'Ami' },
+      { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },
+    ],
+    maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
+  });
+});
