@@ -18,4 +18,6 @@ export const documentBuilders = {
   synthesisDocx: async () => (await import('./features/reportCards/word/synthesisDocx')).synthesisDocx,
   statisticsPdf: async () => (await import('./features/reportCards/statisticsPdf')).statisticsPdf,
   registerPdf: async () => (await import('./features/register/document/registerPdf')).registerPdf,
+  studyPdf: async () => (await import('./features/supervisedStudy/studyPdf')).studyPdf,
+  studyDocx: async () => (await import('./features/supervisedStudy/studyDocx')).studyDocx,
 } satisfies BuilderList;

@@ -1,0 +1,91 @@
+import { History } from 'lucide-react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useApp } from '../../app';
+import { confirm } from '../../ui/ConfirmDialog';
+import { IconButton } from '../../ui/IconButton';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
+import { ActiveLevelGate } from '../schools';
+import { ChosenExercises } from './ChosenExercises';
+import { HistorySheet } from './HistorySheet';
+import { LessonExercises } from './LessonExercises';
+import { loadStudyCollection } from './studyCollection';
+import { studyHistory, type DailySelection } from './studyHistory';
+import { openSelection, useStudySelection } from './useStudySelection';
+
+/** The exercises that a CM2 class works on after its lessons, chosen day by day. */
+export default function SupervisedStudyScreen() {
+  return (
+    <ActiveLevelGate levels={['CM2']} toolPhrase="Les études surveillées" title="Études surveillées">
+      <SupervisedStudy />
+    </ActiveLevelGate>
+  );
+}
+
+function SupervisedStudy() {
+  const app = useApp();
+  const { navigator, showTimedMessage } = useRoute();
+  const collection = useLoaded(() => loadStudyCollection(app.platform));
+  const [date, setDate] = useState(() => app.platform.clock.today());
+  const selection = useStudySelection();
+  const [busy, setBusy] = useState(false);
+  const loaded = collection.value;
+
+  const lookAtHistory = useEffectEvent(() => {
+    const unreadable = () => showTimedMessage('Historique illisible. Les données existantes sont conservées.');
+    app.service(studyHistory).load().catch(unreadable);
+  });
+  useEffect(() => {
+    if (loaded) lookAtHistory();
+  }, [loaded]);
+
+  const openHistory = async () => {
+    const selections = await app
+      .service(studyHistory)
+      .load()
+      .catch(() => undefined);
+    if (!selections) return showTimedMessage('Historique illisible. Aucune donnée existante n’a été remplacée.');
+    const chosen = await navigator.show<DailySelection>(<HistorySheet selections={selections} />);
+    if (!chosen || (selection.value.size > 0 && !(await confirm(navigator, replacing)))) return;
+    setDate(chosen.date);
+    openSelection(selection, chosen.exercices);
+    showTimedMessage('Sélection retrouvée. Ouvrez Mes choix pour consulter tous les exercices.');
+  };
+
+  return (
+    <Page
+      header={
+        <PageHeader
+          showBack
+          title="Études surveillées"
+          subtitle={loaded ? `CM2 · ${loaded.exercises.length} exercices à choisir` : 'CM2'}
+          illustration="illus_etudes.png"
+          actions={
+            <IconButton icon={History} label="Historique" onTap={loaded && !busy ? () => openHistory() : undefined} />
+          }
+        />
+      }
+    >
+      {loaded ? (
+        <>
+          <LessonExercises collection={loaded} date={date} onDate={setDate} selection={selection} busy={busy} />
+          <ChosenExercises version={loaded.version} date={date} selection={selection} busy={busy} onBusy={setBusy} />
+        </>
+      ) : (
+        <LoadingOrErrorPanel
+          message={collection.failed ? 'Impossible de charger les exercices.' : undefined}
+          onRetry={collection.retry}
+        />
+      )}
+    </Page>
+  );
+}
+
+const replacing = {
+  title: 'Ouvrir cette sélection ?',
+  text: 'Les choix affichés seront remplacés par cette sélection enregistrée.',
+  yes: 'Ouvrir',
+};

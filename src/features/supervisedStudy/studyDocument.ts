@@ -1,0 +1,43 @@
+import type { Day } from '../../core/clock';
+import { formatShortDate } from '../../core/days';
+import type { StudyExercise } from './studyCollection';
+
+export interface StudyDocument {
+  readonly date: Day;
+  readonly exercises: readonly StudyExercise[];
+  /** The teacher's sheet; the pupils' one holds no answer. */
+  readonly answerKey: boolean;
+}
+export interface StudyLine {
+  readonly text: string;
+  /** The title, and the first line of each exercise. */
+  readonly bold: boolean;
+}
+
+export const studyTitle = ({ answerKey }: StudyDocument): string =>
+  answerKey ? 'Corrigé des études surveillées CM2' : 'Études surveillées CM2';
+
+export const studyFileName = ({ date, answerKey }: StudyDocument, extension: 'pdf' | 'docx'): string =>
+  `Etudes_CM2_${date}_${answerKey ? 'corrige' : 'sujet'}.${extension}`;
+
+/** PDF and Word say the same, line by line. */
+export function studyLines(document: StudyDocument): readonly StudyLine[] {
+  const { date, exercises, answerKey } = document;
+  const plain = (text: string): StudyLine => ({ text, bold: false });
+  const strong = (text: string): StudyLine => ({ text, bold: true });
+  return [
+    strong(studyTitle(document)),
+    plain(`Date : ${formatShortDate(date)}`),
+    ...(answerKey ? [] : [plain(`Nom et prénoms : ${'_'.repeat(35)}`)]),
+    ...exercises.flatMap((exercise, index) => [
+      strong(`Exercice ${index + 1} — ${exercise.discipline}`),
+      plain(`Semaine ${exercise.semaine_reference} — ${exercise.lecon}`),
+      plain(unbrokenNumbers(exercise.enonce)),
+      plain(unbrokenNumbers(exercise.consigne)),
+      plain(`Réponse : ${answerKey ? unbrokenNumbers(exercise.corrige) : '_'.repeat(50)}`),
+    ]),
+  ];
+}
+
+/** « 12 500 » stays on one line. */
+const unbrokenNumbers = (text: string): string => text.replace(/(?<=\d) (?=\d{3}(?!\d))/g, '\u00A0');
