@@ -16,14 +16,15 @@ async function start(stored?: string) {
   void started.app.navigator.open(routes.supervisedStudy);
   await started.screen.findByText('CM2 · 492 exercices à choisir');
   const { screen } = started;
-  const choose = async (field: string, name: string | RegExp) => {
+  const choose = async (field: string, name: string) => {
     fireEvent.click(screen.getByTestId(field));
-    const option = await screen.findByRole('option', { name });
+    // the last one with these words: the field itself may show them too
+    const option = await waitFor(() => screen.getAllByText(name).findLast((each) => each.closest('[role=option]'))!);
     fireEvent.pointerDown(option);
     fireEvent.click(option);
-    await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
+    await waitFor(() => expect(screen.getByTestId(field).textContent).toBe(name));
   };
-  const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
+  const button = (name: string) => screen.getByText(name).closest('button')!;
   return { ...started, choose, button };
 }
 
@@ -38,7 +39,7 @@ test('exercises are chosen over several lessons, kept for the day, printed and f
   expect(screen.getByTestId('lecon_etude').textContent).toBe('Choisir');
   await choose('discipline_etude', 'Mathématiques');
   await choose('lecon_etude', 'La classe des milliards');
-  fireEvent.click((await screen.findAllByRole('checkbox'))[0]!);
+  fireEvent.click(await screen.findByTestId('cm2_s02_ma1_1'));
   screen.getByText('2 exercices choisis');
 
   fireEvent.click(button('Enregistrer les choix du jour'));
@@ -53,9 +54,9 @@ test('exercises are chosen over several lessons, kept for the day, printed and f
   await screen.findByText('1 exercice');
   await app.navigator.back();
 
-  fireEvent.click(button('Historique'));
-  fireEvent.click(await screen.findByRole('button', { name: /2 exercices$/ }));
-  fireEvent.click(await screen.findByRole('button', { name: 'Ouvrir' }));
+  fireEvent.click(screen.getByTitle('Historique'));
+  fireEvent.click(await screen.findByText('2 exercices'));
+  fireEvent.click(await screen.findByText('Ouvrir'));
   await screen.findByText('2 exercices choisis');
   const stored = JSON.parse(phone.preferences.getText(key)!);
   expect(stored.selections[0].exercices[0]).toMatchObject({ id: 'cm2_s01_gra_2', type: expect.any(String) });
