@@ -1,9 +1,9 @@
+import type { Attachment, Establishment, Journal, RoleRequest, Sending, SentDocument } from './direction';
 import type {
   Account,
   Announcement,
   AppliedOperation,
   Appreciation,
-  Attachment,
   Banner,
   Class,
   Device,
@@ -11,7 +11,6 @@ import type {
   ModuleRow,
   Pupil,
   School,
-  SentDocument,
   Sheet,
   SheetRequest,
 } from './model';
@@ -32,6 +31,10 @@ export class Data {
   readonly moduleRecords = this.#table<ModuleRow>('moduleRecords');
   readonly appliedOperations = this.#table<AppliedOperation>('appliedOperations');
   readonly attachments = this.#table<Attachment>('attachments');
+  readonly establishments = this.#table<Establishment>('establishments');
+  readonly roleRequests = this.#table<RoleRequest>('roleRequests');
+  readonly journals = this.#table<Journal>('journals');
+  readonly sendings = this.#table<Sending>('sendings');
   readonly sentDocuments = this.#table<SentDocument>('sentDocuments');
   readonly sheetRequests = this.#table<SheetRequest>('sheetRequests');
   readonly sheets = this.#table<Sheet>('sheets');

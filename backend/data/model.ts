@@ -130,23 +130,6 @@ export interface ModuleRecord {
   readonly donnees: Readonly<Record<string, unknown>>;
 }
 
-/** The direction to which an account's class belongs. */
-export interface Attachment {
-  readonly etablissement: string;
-}
-/** The last copy of a document that a teacher sent to the direction. */
-export interface SentDocument extends Attachment {
-  readonly categorie: string;
-  readonly titre: string;
-  readonly reference: string;
-  readonly nom_fichier: string;
-  readonly format: string;
-  readonly annee_scolaire: string;
-  /** The file, in Base64. */
-  readonly octets: string;
-  readonly recu_le: string;
-}
-
 /** What a teacher chose on the form: a sheet is generated from it. */
 export interface SheetRequest {
   readonly account: string;

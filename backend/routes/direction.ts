@@ -1,13 +1,15 @@
 import * as v from 'valibot';
-import { Refusal } from '../http/refusal';
-import { account, device } from '../http/route';
+import { newOperationId } from '../../src/core/random';
+import type { Establishment } from '../data/direction';
+import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
+import { establishmentOf, ownActiveAttachment } from './directorAccess';
 
-/** What teachers send to the direction of their school. */
+const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
+const kind = { type: v.pipe(text, v.nonEmpty()), activite: text, annee_scolaire };
+
+/** What teachers send to the direction of their school: a new copy replaces the one before. */
 export const directionRoutes = [
-  device('GET /directeur/etat', {}, () => {
-    throw new Refusal("L'Espace Directeur n'est pas encore disponible.", 'FONCTION_INACTIVE');
-  }),
   account(
     'POST /directeur/document',
     {
@@ -17,17 +19,45 @@ export const directionRoutes = [
         reference: text,
         nom_fichier: text,
         format: v.picklist(['PDF', 'DOCX', 'XLSX']),
-        annee_scolaire: v.pipe(text, v.regex(/^20\d\d-20\d\d$/)),
+        annee_scolaire,
         octets: v.pipe(text, v.nonEmpty(), v.base64()),
       },
     },
-    ({ data, account: sender, body, now }) => {
-      const direction = data.attachments.get(sender);
-      if (!direction) throw new Refusal("Cette classe n'est rattachée à aucun établissement.", 'CLASSE_NON_RATTACHEE');
-      const key = [sender, body.annee_scolaire, body.categorie, body.reference].join('|');
-      const remplace = data.sentDocuments.has(key);
-      data.sentDocuments.set(key, { ...direction, ...body, recu_le: now().toISOString() });
-      return { remplace, ...direction };
+    ({ body, ...call }) => {
+      const { id: etablissement_id, nom } = directionOf(call);
+      const key = [call.account, body.annee_scolaire, body.categorie, body.reference].join('|');
+      const before = call.data.sentDocuments.get(key);
+      call.data.sentDocuments.set(key, {
+        ...{ id: before?.id ?? newOperationId(call.random), account: call.account, etablissement_id },
+        ...{ ...body, recu_le: call.now().toISOString() },
+      });
+      return { remplace: !!before, etablissement: nom };
     },
   ),
+  account('POST /directeur/envoi', { body: { ...kind, contenu: v.record(text, v.unknown()) } }, ({ body, ...call }) => {
+    const { id: etablissement_id, nom } = directionOf(call);
+    const envoye_le = call.now().toISOString();
+    call.data.sendings.set(sendingKey(call, body), { account: call.account, etablissement_id, ...body, envoye_le });
+    return { etablissement: nom, envoye_le };
+  }),
+  account('POST /directeur/envoi/retirer', { body: kind }, (call) =>
+    call.data.sendings.delete(sendingKey(call, call.body)),
+  ),
+  account('GET /directeur/mes-envois', {}, ({ data, account: owner }) => ({
+    envois: data.sendings
+      .where((sending) => sending.account === owner)
+      .map(({ type, activite, annee_scolaire: year, envoye_le, etablissement_id }) => ({
+        ...{ type, activite, annee_scolaire: year, envoye_le },
+        etablissement: data.establishments.get(etablissement_id)?.nom ?? '',
+      })),
+  })),
 ];
+
+const sendingKey = (
+  { account: owner }: Work,
+  { type, activite, annee_scolaire: year }: { type: string; activite: string; annee_scolaire: string },
+) => [owner, year, type, activite].join('|');
+
+/** Directors send to themselves; everyone else to the school that a class of theirs is attached to. */
+const directionOf = (work: Work): Establishment =>
+  establishmentOf(work.data, work.account) ?? work.data.establishments.get(ownActiveAttachment(work).etablissement_id)!;

@@ -3,6 +3,9 @@ import { classRoutes } from './classes';
 import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
 import { directionRoutes } from './direction';
+import { directorAttachmentRoutes } from './directorAttachments';
+import { directorJournalRoutes } from './directorJournals';
+import { directorRoleRoutes } from './directorRole';
 import { generationRoutes } from './generation';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
@@ -40,6 +43,9 @@ export const routes: readonly Route[] = [
   ...generationRoutes,
   ...sheetRoutes,
   ...trashRoutes,
+  ...directorRoleRoutes,
+  ...directorAttachmentRoutes,
+  ...directorJournalRoutes,
   ...directionRoutes,
   ...settingsRoutes,
   ...curriculaRoutes,

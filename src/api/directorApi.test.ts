@@ -36,3 +36,13 @@ test.each([
   await clock.advance(1);
   expect(await outcome).toBe('Pas de connexion au serveur.');
 });
+
+test.each([
+  [200, '%PDF', '%PDF'],
+  [201, '%PDF', 'Échec du document.'],
+  [404, '{"code":"INCONNU"}', 'Échec du document.'],
+  [403, '{"code":"CONSENTEMENT_ABSENT"}', 'accepté le partage nominatif'],
+])('a document answered with %d %s gives "%s"', async (status, body, given) => {
+  const outcome = answering(status, body).requestExport('effectifs', 'PDF', 'ANNUEL');
+  expect(await outcome.then((bytes) => new TextDecoder().decode(bytes), directorErrorText)).toContain(given);
+});

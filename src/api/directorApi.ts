@@ -1,23 +1,159 @@
 import { NoConnectionError, ServerRefusal, TimeoutError } from '../core/errors';
-import { objectOf, readUtf8, type Answer, type JsonObject } from './exchange';
+import { apiPath } from './apiPath';
+import { objectOf, readUtf8, readUtf8OrNothing, type Answer, type JsonObject } from './exchange';
 import type { Method, RequestClient } from './requestClient';
 
-/** The requests of the director's space, and of what teachers send to their direction. */
+/**
+ * The requests of the director's space, and of what teachers send to their direction. Each answers the `data` of the
+ * backend's answer, and fails with a `NoConnectionError` or a `ServerRefusal`: show it by `directorErrorText`.
+ */
 export class DirectorApi {
   constructor(private readonly requests: RequestClient) {}
 
-  /** The answer's `data`. Fails with a `NoConnectionError` or a `ServerRefusal`. */
   async request(method: Method, path: string, body: object = {}): Promise<JsonObject> {
     // photographs and files travel in the body: a weak network takes minutes for them
     const seconds = method === 'POST' && JSON.stringify(body).length > 200_000 ? 180 : 25;
-    const received = await this.requests.sendForBytes(method, path, body, seconds).catch((failure: unknown) => {
+    const received = await this.#send(method, path, body, seconds);
+    const answer = readable(received);
+    const { status, data } = answer;
+    if (received.status < 400 && status === 'SUCCESS') return objectOf(data) ?? {};
+    throw refusalOf(received, answer, 'Refus du serveur.');
+  }
+
+  /** A file that the backend makes or keeps; with a body, it is asked for by POST. */
+  async downloadDocument(path: string, body?: object): Promise<Uint8Array<ArrayBuffer>> {
+    const received = await this.#send(body ? 'POST' : 'GET', path, body, 60);
+    if (received.status === 200) return received.bytes;
+    throw refusalOf(received, readUtf8OrNothing(received) ?? {}, 'Échec du document.');
+  }
+
+  #send(method: Method, path: string, body: object | undefined, seconds: number): Promise<Answer> {
+    return this.requests.sendForBytes(method, path, body, seconds).catch((failure: unknown) => {
       throw failure instanceof TimeoutError ? new NoConnectionError() : failure;
     });
-    const answer = readable(received);
-    const { status, data, code, message } = answer;
-    if (received.status < 400 && status === 'SUCCESS') return objectOf(data) ?? {};
-    throw new ServerRefusal(received.status, textOf(code, 'ERREUR'), textOf(message, 'Refus du serveur.'));
   }
+
+  // The role and the school
+  fetchState = () => this.request('GET', '/directeur/etat');
+  submitRoleRequest = (request: object) => this.request('POST', '/directeur/demande', request);
+  submitRoleProof = (proof: object) => this.request('POST', '/directeur/demande/preuve', proof);
+  cancelRoleRequest = () => this.request('POST', '/directeur/demande/annuler');
+  /** Answers the new `code`; the former one ends. */
+  renewAttachmentCode = () => this.request('POST', '/directeur/code');
+  declareClassCount = (nombre: number) => this.request('POST', '/directeur/classes-declarees', { nombre });
+  saveSchoolComplements = (complements: Readonly<Record<string, string>>) =>
+    this.request('POST', '/directeur/etablissement/complements', { complements });
+
+  // What its classes give
+  fetchDashboard = (evaluation?: string) =>
+    this.request(
+      'GET',
+      evaluation ? apiPath`/directeur/tableau-de-bord?type_evaluation=${evaluation}` : '/directeur/tableau-de-bord',
+    );
+  fetchClasses = () => this.request('GET', '/directeur/classes?page=1&par_page=200');
+  fetchComparison = (evaluation: string) =>
+    this.request('GET', apiPath`/directeur/comparaison?type_evaluation=${evaluation}`);
+  fetchClassResults = (attachment: string, evaluation: string) =>
+    this.request('GET', apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`);
+
+  // Classes attached to a school
+  fetchAttachments = (status?: string) =>
+    this.request('GET', status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements');
+  decideAttachment = (rattachement_id: string, accepter: boolean, motif?: string) =>
+    this.request('POST', '/directeur/rattachements/decider', { rattachement_id, accepter, ...(motif && { motif }) });
+  revokeAttachment = (rattachement_id: string, motif: string) =>
+    this.request('POST', '/directeur/rattachements/revoquer', { rattachement_id, motif });
+  /** By the teacher; answers the name of the `etablissement`. */
+  requestAttachment = (request: {
+    readonly code: string;
+    readonly school_id: string;
+    readonly classroom_id: string;
+    readonly nom_enseignant: string;
+    readonly civilite: string;
+    readonly consentement_version: string;
+  }) => this.request('POST', '/directeur/rattacher', request);
+  answerConsent = (etablissement_id: string, accepter: boolean, version: string) =>
+    this.request('POST', '/directeur/consentement', { etablissement_id, accepter, version });
+  leaveAttachment = (rattachement_id: string) =>
+    this.request('POST', '/directeur/rattachement/quitter', { rattachement_id });
+
+  // Weekly journals
+  fetchJournals = () => this.request('GET', '/directeur/journaux');
+  fetchJournal = (id: string) => this.request('GET', apiPath`/directeur/journal?id=${id}`);
+  decideJournal = (journal_id: string, viser: boolean, commentaire: string | null) =>
+    this.request('POST', '/directeur/journal/decider', { journal_id, viser, commentaire });
+  fetchMyJournalSubmission = (attachment: string, week: number) =>
+    this.request('GET', apiPath`/directeur/journal/ma-soumission?rattachement_id=${attachment}&semaine=${week}`);
+  submitJournal = (journal: {
+    readonly rattachement_id: string;
+    readonly semaine: number;
+    readonly lundi: string | null;
+    readonly contenu: object;
+    readonly registre: object | null;
+  }) => this.request('POST', '/directeur/journal/soumettre', journal);
+
+  // What teachers send: sheets, committee offices, documents
+  fetchMySends = () => this.request('GET', '/directeur/mes-envois');
+  /** Answers `etablissement` and `envoye_le`. A new sending of the same kind and year replaces the one before. */
+  sendToDirection = (sending: {
+    readonly type: string;
+    readonly activite?: string;
+    readonly annee_scolaire: string;
+    readonly contenu: object;
+  }) => this.request('POST', '/directeur/envoi', { activite: '', ...sending });
+  withdrawPersonnelSheet = (annee_scolaire: string) =>
+    this.request('POST', '/directeur/envoi/retirer', { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire });
+  /** Answers `etablissement`, and whether the document `remplace` an earlier one. */
+  sendDocument = (document: {
+    readonly categorie: string;
+    readonly titre: string;
+    readonly reference: string;
+    readonly nom_fichier: string;
+    readonly format: string;
+    readonly annee_scolaire: string;
+    /** The file, in Base64. */
+    readonly octets: string;
+  }) => this.request('POST', '/directeur/document', document);
+
+  // Staff, offices and received documents
+  fetchStaff = () => this.request('GET', '/directeur/personnel');
+  fetchCommitteeOffices = () => this.request('GET', '/directeur/bureaux');
+  fetchReceivedDocuments = () => this.request('GET', '/directeur/documents-recus');
+  downloadReceivedDocument = (id: string) => this.downloadDocument(apiPath`/directeur/document-recu?id=${id}`);
+
+  // Documents made by the backend
+  requestExport = (document: string, format: string, evaluation: string, attachment?: string) =>
+    this.downloadDocument(
+      attachment === undefined
+        ? apiPath`/directeur/export?document=${document}&format=${format}&type_evaluation=${evaluation}`
+        : apiPath`/directeur/export?document=${document}&format=${format}&type_evaluation=${evaluation}&rattachement_id=${attachment}`,
+    );
+  requestStaffExport = (document: string, format: string, year?: string) =>
+    this.downloadDocument(
+      year === undefined
+        ? apiPath`/directeur/export-personnel?document=${document}&format=${format}`
+        : apiPath`/directeur/export-personnel?document=${document}&format=${format}&annee=${year}`,
+    );
+  exportDocument = (document: string, format: string, content: { readonly saisie?: object; readonly pacc?: object }) =>
+    this.downloadDocument('/directeur/export-document', { document, format, ...content });
+  exportClassDocument = (document: string, format: string, content: object) =>
+    this.downloadDocument('/directeur/export-classe', { document, format, ...content });
+
+  // The monthly report; `month` is written 2026-10
+  fetchMonthlyReport = (month: string, { prefilled = true } = {}) =>
+    this.request('GET', apiPath`/directeur/rapport-mensuel?mois=${month}` + (prefilled ? '' : '&preremplissage=0'));
+  saveMonthlyReport = (mois: string, contenu: object, revision: number) =>
+    this.request('POST', '/directeur/rapport-mensuel/enregistrer', { mois, contenu, revision });
+  listMonthlyReports = () => this.request('GET', '/directeur/rapports-mensuels');
+  fetchMonthlyReportVersion = (id: string) => this.request('GET', apiPath`/directeur/rapport-mensuel/version?id=${id}`);
+  finaliseMonthlyReport = (mois: string, revision: number) =>
+    this.request('POST', '/directeur/rapport-mensuel/finaliser', { mois, revision });
+  correctMonthlyReport = (mois: string, motif: string) =>
+    this.request('POST', '/directeur/rapport-mensuel/corriger', { mois, motif });
+}
+
+function refusalOf({ status }: Answer, { code, message }: JsonObject, otherwise: string): ServerRefusal {
+  return new ServerRefusal(status, textOf(code, 'ERREUR'), textOf(message, otherwise));
 }
 
 const textOf = (value: unknown, otherwise: string) =>

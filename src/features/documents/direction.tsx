@@ -37,7 +37,7 @@ export async function sendDocumentToDirection(
     app.platform.clock.today(),
   );
   try {
-    const { remplace, etablissement } = await new DirectorApi(app.requests).request('POST', '/directeur/document', {
+    const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
       categorie: document.categorie,
       titre: document.titre,
       reference: document.reference,

@@ -1,5 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { keepDirection } from '../../../testing/sampleDirection';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
@@ -100,7 +101,7 @@ test('a document goes to the direction once the teacher agrees, and its next cop
   await screen.findByText("Cette classe n'est pas rattachée à votre établissement.");
 
   const [owner] = [...backend.data.accounts.entries()][0]!;
-  backend.data.transaction(() => backend.data.attachments.set(owner, { etablissement: 'EPP Cocody 1' }));
+  keepDirection(backend.data, owner, { nom: 'EPP Cocody 1' });
   await phone.clock.advance(4000);
   expect(await send('Envoyer')).toBe(true);
   await screen.findByText('Document envoyé à EPP Cocody 1.');

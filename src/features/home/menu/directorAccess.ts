@@ -23,7 +23,7 @@ export const directorAccess = ({ platform: { preferences, clock }, requests }: A
       if (now - askedAt < askedAgainAfter) return;
       askedAt = now;
       try {
-        await new DirectorApi(requests).request('GET', '/directeur/etat');
+        await new DirectorApi(requests).fetchState();
         await set(true);
       } catch (failure) {
         if (failure instanceof ServerRefusal && failure.code === 'FONCTION_INACTIVE') await set(false);

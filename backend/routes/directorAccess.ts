@@ -1,0 +1,60 @@
+import type { Data } from '../data/data';
+import type { Attachment, Establishment } from '../data/direction';
+import { Refusal } from '../http/refusal';
+import type { Work } from '../http/route';
+
+/** What a teacher agrees to when a class is attached. */
+export const sharingConditions = {
+  version: '1',
+  perimetre: [
+    'Le nom et la civilité que vous indiquez, la classe et son effectif.',
+    'Les noms des élèves, leurs notes, leurs moyennes et leurs rangs.',
+    'Les journaux de la semaine et les documents que vous lui envoyez.',
+  ],
+  exclus: [
+    'Les contacts des parents et les photos des élèves.',
+    'Vos fiches de préparation et vos documents non envoyés.',
+    'Votre compte et vos réglages.',
+  ],
+};
+
+export const establishmentOf = (data: Data, owner: string): Establishment | undefined =>
+  data.establishments.where((establishment) => establishment.account === owner)[0];
+
+/** The school that the caller directs. */
+export function ownEstablishment({ data, account: owner }: Work): Establishment {
+  const establishment = establishmentOf(data, owner);
+  if (!establishment) throw new Refusal("Le rôle Directeur n'est pas actif sur ce compte.", 'ROLE_ABSENT');
+  if (!establishment.active) throw new Refusal('Cet établissement est fermé.', 'ETABLISSEMENT_FERME');
+  return establishment;
+}
+
+export const isOpen = ({ statut }: Attachment) => statut === 'DEMANDE' || statut === 'ACTIF';
+export const notAttached = () =>
+  new Refusal("Cette classe n'est rattachée à aucun établissement.", 'CLASSE_NON_RATTACHEE');
+
+export const attachmentsOf = (data: Data, owner: string): Attachment[] =>
+  data.attachments.where((attachment) => attachment.account === owner);
+export const attachmentsTo = (data: Data, establishment: string): Attachment[] =>
+  data.attachments.where((attachment) => attachment.etablissement_id === establishment);
+
+/** Whether the direction may read names, of the teacher and of the pupils. */
+export const namesShared = ({ accord }: Attachment): boolean => accord === sharingConditions.version;
+export const sharedTeacher = (attachment: Attachment) => ({
+  enseignant: namesShared(attachment) ? attachment.nom_enseignant : null,
+  civilite_enseignant: namesShared(attachment) ? attachment.civilite : null,
+});
+
+/** An attachment to the caller's school. */
+export function attachedHere(work: Work, id: string, statut: Attachment['statut'] = 'ACTIF'): Attachment {
+  const attachment = work.data.attachments.get(id);
+  if (attachment?.etablissement_id !== ownEstablishment(work).id || attachment.statut !== statut) throw notAttached();
+  return attachment;
+}
+
+/** The caller's own class, in use in a school. */
+export function ownActiveAttachment({ data, account: owner }: Work, id?: string): Attachment {
+  const attachment = attachmentsOf(data, owner).find((one) => one.statut === 'ACTIF' && (!id || one.id === id));
+  if (!attachment) throw notAttached();
+  return attachment;
+}

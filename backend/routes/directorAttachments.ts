@@ -1,0 +1,123 @@
+import * as v from 'valibot';
+import { newOperationId } from '../../src/core/random';
+import type { Data } from '../data/data';
+import type { Attachment } from '../data/direction';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { text } from '../http/shapes';
+import { ownClass } from './classes';
+import {
+  attachedHere,
+  attachmentsOf,
+  attachmentsTo,
+  isOpen,
+  namesShared,
+  notAttached,
+  ownEstablishment,
+  sharedTeacher,
+  sharingConditions,
+} from './directorAccess';
+
+const oneAttachment = { rattachement_id: text };
+const statuses = ['DEMANDE', 'ACTIF', 'REFUSE', 'ANNULE', 'REVOQUE', 'TERMINE'] as const;
+
+/** Classes in the school of a direction: asked for by the teacher, confirmed by the director. */
+export const directorAttachmentRoutes = [
+  account(
+    'POST /directeur/rattacher',
+    {
+      body: {
+        code: text,
+        school_id: text,
+        classroom_id: text,
+        nom_enseignant: v.pipe(text, v.trim(), v.nonEmpty()),
+        civilite: v.picklist(['', 'M.', 'Mme', 'Mlle']),
+        consentement_version: text,
+      },
+    },
+    ({ body: { code, consentement_version, ...place }, ...call }) => {
+      const { data, account: owner } = call;
+      const wanted = lettersOf(code);
+      const [school] = data.establishments.where((one) => one.active && !!one.code && lettersOf(one.code) === wanted);
+      if (!wanted || !school)
+        throw new Refusal("Ce code n'existe pas ou n'est plus valable. Demandez-le à votre directeur.", 'CODE_INCONNU');
+      if (consentement_version !== sharingConditions.version)
+        throw new Refusal('Les conditions de partage ont changé : ouvrez de nouveau cette page.', 'ACCORD_ANCIEN');
+      ownClass(call, place.classroom_id, place.school_id);
+      if (data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpen(one)).length > 0)
+        throw new Refusal('Cette classe est déjà rattachée, ou sa demande attend une réponse.', 'DEJA_RATTACHEE');
+      const id = newOperationId(call.random);
+      data.attachments.set(id, {
+        ...{ id, account: owner, etablissement_id: school.id, ...place, statut: 'DEMANDE' },
+        ...{ accord: consentement_version, demande_le: call.now().toISOString(), decide_le: null, motif: null },
+      });
+      return { etablissement: school.nom };
+    },
+  ),
+  account('POST /directeur/rattachement/quitter', { body: oneAttachment }, (call) => {
+    const attachment = call.data.attachments.get(call.body.rattachement_id);
+    if (attachment?.account !== call.account || !isOpen(attachment)) throw notAttached();
+    close(call, attachment, attachment.statut === 'DEMANDE' ? 'ANNULE' : 'TERMINE');
+  }),
+  account(
+    'POST /directeur/consentement',
+    { body: { etablissement_id: text, accepter: v.boolean(), version: text } },
+    ({ data, account: owner, body: { etablissement_id, accepter, version } }) => {
+      const open = attachmentsOf(data, owner).filter((one) => one.etablissement_id === etablissement_id && isOpen(one));
+      if (open.length === 0) throw notAttached();
+      for (const one of open) data.attachments.set(one.id, { ...one, accord: accepter ? version : null });
+    },
+  ),
+
+  account('GET /directeur/rattachements', { query: { statut: v.optional(v.picklist(statuses)) } }, (call) => ({
+    rattachements: attachmentsTo(call.data, ownEstablishment(call).id)
+      .filter(({ statut }) => !call.query.statut || statut === call.query.statut)
+      .map((attachment) => directorsView(call.data, attachment)),
+  })),
+  account(
+    'POST /directeur/rattachements/decider',
+    { body: { ...oneAttachment, accepter: v.boolean(), motif: v.optional(text) } },
+    (call) => {
+      const { rattachement_id, accepter, motif } = call.body;
+      close(call, attachedHere(call, rattachement_id, 'DEMANDE'), accepter ? 'ACTIF' : 'REFUSE', motif);
+    },
+  ),
+  account(
+    'POST /directeur/rattachements/revoquer',
+    { body: { ...oneAttachment, motif: v.pipe(text, v.trim(), v.nonEmpty()) } },
+    (call) => close(call, attachedHere(call, call.body.rattachement_id), 'REVOQUE', call.body.motif),
+  ),
+];
+
+const lettersOf = (code: string) => code.toUpperCase().replace(/[^A-Z\d]/g, '');
+function close({ data, now }: Work, attachment: Attachment, statut: Attachment['statut'], motif?: string): void {
+  data.attachments.set(attachment.id, {
+    ...attachment,
+    statut,
+    decide_le: now().toISOString(),
+    motif: motif?.trim() || null,
+  });
+}
+
+/** As the teacher who asked for it sees it. */
+export function ownAttachmentView(data: Data, attachment: Attachment) {
+  const { id, statut, classroom_id, etablissement_id, demande_le, motif } = attachment;
+  const schoolClass = data.classes.get(classroom_id)?.record;
+  return {
+    ...{ id, statut, classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null, classroom_id },
+    ...{ etablissement: data.establishments.get(etablissement_id)?.nom ?? null, etablissement_id },
+    ...{ demande_le, consentement_valide: namesShared(attachment), motif },
+  };
+}
+
+function directorsView(data: Data, attachment: Attachment) {
+  const { id, statut, account: enseignant_ref, classroom_id, demande_le, decide_le } = attachment;
+  const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
+  const schoolClass = data.classes.get(classroom_id)?.record;
+  return {
+    ...{ id, statut, enseignant_ref, nom_enseignant: enseignant, civilite_enseignant },
+    ...{ classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null },
+    effectif: data.pupils.where(({ record }) => record.classroom_id === classroom_id && record.active).length,
+    ...{ demande_le, decide_le, consentement_valide: namesShared(attachment) },
+  };
+}

@@ -1,0 +1,124 @@
+import * as v from 'valibot';
+import { newOperationId } from '../../src/core/random';
+import type { Journal } from '../data/direction';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { integer, text } from '../http/shapes';
+import {
+  attachedHere,
+  attachmentsTo,
+  namesShared,
+  ownActiveAttachment,
+  sharedTeacher,
+  ownEstablishment,
+} from './directorAccess';
+
+const week = v.pipe(integer, v.minValue(1), v.maxValue(53));
+const percentage = v.nullable(v.pipe(v.number(), v.minValue(0), v.maxValue(100)));
+const register = v.strictObject({
+  jours_ouvres: integer,
+  jours_renseignes: integer,
+  taux_classe: percentage,
+  taux_garcons: percentage,
+  taux_filles: percentage,
+  seuil: v.number(),
+  a_surveiller: v.array(v.strictObject({ nom: text, assiduite: v.number() })),
+});
+
+/** The weeks of a class's journal: sent by the teacher, visaed or sent back by the director. */
+export const directorJournalRoutes = [
+  account(
+    'POST /directeur/journal/soumettre',
+    {
+      body: {
+        rattachement_id: text,
+        semaine: week,
+        lundi: v.pipe(text, v.isoDate()),
+        contenu: v.record(text, v.unknown()),
+        registre: v.nullable(register),
+      },
+    },
+    ({ body, ...call }) => {
+      ownActiveAttachment(call, body.rattachement_id);
+      const key = journalKey(body);
+      const before = call.data.journals.get(key);
+      const journal = call.data.journals.set(key, {
+        ...body,
+        id: before?.id ?? newOperationId(call.random),
+        version: (before?.version ?? 0) + 1,
+        statut: 'SOUMIS',
+        soumis_le: call.now().toISOString(),
+        ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: null },
+      });
+      return { soumission: journal };
+    },
+  ),
+  account(
+    'GET /directeur/journal/ma-soumission',
+    { query: { rattachement_id: text, semaine: v.pipe(text, v.toNumber(), week) } },
+    (call) => {
+      ownActiveAttachment(call, call.query.rattachement_id);
+      return { soumission: call.data.journals.get(journalKey(call.query)) ?? null };
+    },
+  ),
+
+  account('GET /directeur/journaux', {}, (call) => {
+    const attached = attachmentsTo(call.data, ownEstablishment(call).id).filter(({ statut }) => statut === 'ACTIF');
+    const journals = attached.flatMap(({ id }) => call.data.journals.where((one) => one.rattachement_id === id));
+    const mondays = [...new Map(journals.map(({ semaine, lundi }) => [semaine, lundi]))];
+    return {
+      semaines: mondays
+        .toSorted(([, one], [, other]) => other.localeCompare(one))
+        .map(([semaine, lundi]) => {
+          const classes = attached.map((attachment) => {
+            const journal = call.data.journals.get(journalKey({ rattachement_id: attachment.id, semaine }));
+            return {
+              journal_id: journal?.id ?? null,
+              rattachement_id: attachment.id,
+              classe: call.data.classes.get(attachment.classroom_id)?.record.nom ?? '',
+              ...sharedTeacher(attachment),
+              statut: journal?.statut ?? 'NON_SOUMIS',
+            };
+          });
+          const having = (statut: string) => classes.filter((one) => one.statut === statut).length;
+          const counts = { a_viser: having('SOUMIS'), visees: having('VISE'), non_soumis: having('NON_SOUMIS') };
+          return { semaine, lundi, ...counts, classes };
+        }),
+    };
+  }),
+  account('GET /directeur/journal', { query: { id: text } }, (call) => {
+    const { journal, attachment } = journalHere(call, call.query.id);
+    const { a_surveiller, ...figures } = journal.registre ?? {};
+    return {
+      ...journal,
+      ...sharedTeacher(attachment),
+      registre: journal.registre && { ...figures, ...(namesShared(attachment) && { a_surveiller }) },
+    };
+  }),
+  account(
+    'POST /directeur/journal/decider',
+    { body: { journal_id: text, viser: v.boolean(), commentaire: v.nullable(v.pipe(text, v.maxLength(500))) } },
+    (call) => {
+      const { journal_id, viser, commentaire } = call.body;
+      const { journal } = journalHere(call, journal_id);
+      if (journal.statut !== 'SOUMIS') throw new Refusal('Ce journal a déjà reçu une décision.', 'JOURNAL_DECIDE');
+      if (!viser && !commentaire?.trim()) throw new Refusal('Indiquez ce qui est à corriger.', 'COMMENTAIRE_ABSENT');
+      const { role } = ownEstablishment(call);
+      call.data.journals.set(journalKey(journal), {
+        ...journal,
+        statut: viser ? 'VISE' : 'A_REVOIR',
+        decide_le: call.now().toISOString(),
+        ...{ visa_nom: role.nom, visa_titre: role.titre, commentaire: viser ? null : commentaire },
+      });
+    },
+  ),
+];
+
+const journalKey = ({ rattachement_id, semaine }: Pick<Journal, 'rattachement_id' | 'semaine'>) =>
+  `${rattachement_id}|${semaine}`;
+
+function journalHere(work: Work, id: string) {
+  const [journal] = work.data.journals.where((one) => one.id === id);
+  if (!journal) throw new Refusal("Ce journal n'existe plus.", 'JOURNAL_INCONNU');
+  return { journal, attachment: attachedHere(work, journal.rattachement_id) };
+}

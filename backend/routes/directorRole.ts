@@ -1,0 +1,157 @@
+import * as v from 'valibot';
+import { drawBelow, newOperationId } from '../../src/core/random';
+import type { Data } from '../data/data';
+import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
+import { Malformed, Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { integer, text } from '../http/shapes';
+import {
+  attachmentsOf,
+  attachmentsTo,
+  establishmentOf,
+  namesShared,
+  ownEstablishment,
+  sharingConditions,
+} from './directorAccess';
+import { ownAttachmentView } from './directorAttachments';
+
+const schoolYear = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
+const filled = v.pipe(text, v.trim(), v.nonEmpty());
+const proof = {
+  preuve_type: v.picklist(['AVIS_NOMINATION', 'CONSEILLER']),
+  piece: v.optional(v.pipe(text, v.nonEmpty(), v.base64())),
+  cp_nom: v.optional(filled),
+  cp_contact: v.optional(v.pipe(filled, v.regex(/(\d\D*){8}/, 'eight digits expected'))),
+};
+
+/** Who directs which school. The role is given by `decideRoleRequest`, never by the phone. */
+export const directorRoleRoutes = [
+  account('GET /directeur/etat', {}, (call) => {
+    const { data, account: owner } = call;
+    const directed = establishmentOf(data, owner);
+    return {
+      directeur: directed && directorView(data, directed),
+      demande: requestView(data.roleRequests.get(owner)),
+      mes_rattachements: attachmentsOf(data, owner).map((attachment) => ownAttachmentView(data, attachment)),
+      consentement: sharingConditions,
+    };
+  }),
+  account(
+    'POST /directeur/demande',
+    {
+      body: {
+        nom_demandeur: filled,
+        civilite: v.picklist(['', 'M.', 'Mme', 'Mlle']),
+        fonction: v.literal('Directeur'),
+        nom_etablissement: filled,
+        code_officiel: text,
+        drena: text,
+        iepp: text,
+        groupe_scolaire: text,
+        localite: text,
+        annee_scolaire: schoolYear,
+        justificatif: text,
+        ...proof,
+      },
+    },
+    ({ data, account: owner, body, now }) => {
+      const { preuve_type, piece, cp_nom, cp_contact, ...fields } = body;
+      if (establishmentOf(data, owner)) throw new Refusal('Vous dirigez déjà un établissement.', 'ROLE_EXISTANT');
+      if (data.roleRequests.get(owner)?.statut === 'EN_ATTENTE')
+        throw new Refusal('Votre demande est déjà en cours d’examen.', 'DEMANDE_EN_COURS');
+      data.roleRequests.set(owner, {
+        statut: 'EN_ATTENTE',
+        cree_le: now().toISOString(),
+        motif: null,
+        fields,
+        preuve: wholeProof({ preuve_type, piece, cp_nom, cp_contact }),
+      });
+    },
+  ),
+  account('POST /directeur/demande/preuve', { body: proof }, ({ body, ...call }) => {
+    call.data.roleRequests.set(call.account, { ...pendingRequest(call), preuve: wholeProof(body) });
+  }),
+  account('POST /directeur/demande/annuler', {}, (call) => {
+    call.data.roleRequests.set(call.account, { ...pendingRequest(call), statut: 'ANNULEE', preuve: null });
+  }),
+  account('POST /directeur/code', {}, (call) => {
+    const code = Array.from({ length: 10 }, () => codeLetters[drawBelow(call.random, codeLetters.length)])
+      .join('')
+      .replace(/^(.{4})(.{4})/, '$1-$2-');
+    changeEstablishment(call, { code });
+    return { code };
+  }),
+  account('POST /directeur/classes-declarees', { body: { nombre: v.pipe(integer, v.minValue(0)) } }, (call) => {
+    changeEstablishment(call, { classes_declarees: call.body.nombre });
+  }),
+  account('POST /directeur/etablissement/complements', { body: { complements: v.record(text, text) } }, (call) => {
+    changeEstablishment(call, { complements: call.body.complements });
+  }),
+];
+
+/** Without letters and digits that are taken for each other when they are read aloud or copied by hand. */
+const codeLetters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+
+const changeEstablishment = (work: Work, changes: Partial<Establishment>): Establishment => {
+  const establishment = ownEstablishment(work);
+  return work.data.establishments.set(establishment.id, { ...establishment, ...changes });
+};
+
+/** What the maker's desk does once it has checked the proof; the photograph is then deleted. */
+export function decideRoleRequest(
+  { data, random }: Pick<Work, 'data' | 'random'>,
+  owner: string,
+  decision: { readonly accepted: true } | { readonly accepted: false; readonly motif?: string },
+): void {
+  const request = data.roleRequests.get(owner);
+  if (request?.statut !== 'EN_ATTENTE') throw new Error(`${owner} has no request to decide`);
+  data.transaction(() => {
+    const decided = { ...request, preuve: request.preuve && { ...request.preuve, piece: undefined } };
+    if (!decision.accepted) {
+      data.roleRequests.set(owner, { ...decided, statut: 'REFUSEE', motif: decision.motif ?? null });
+      return;
+    }
+    data.roleRequests.set(owner, { ...decided, statut: 'ACCEPTEE' });
+    const { nom_demandeur = '', civilite = '', nom_etablissement, ...fields } = request.fields;
+    const { code_officiel = '', drena = '', iepp = '', groupe_scolaire = '', localite = '' } = fields;
+    const id = newOperationId(random);
+    data.establishments.set(id, {
+      ...{ id, account: owner, active: true, nom: nom_etablissement },
+      ...{ code_officiel, drena, iepp, groupe_scolaire, localite, annee_scolaire: fields['annee_scolaire']! },
+      role: { titre: civilite === 'M.' || !civilite ? 'Directeur' : 'Directrice', nom: nom_demandeur, civilite },
+      ...{ code: null, classes_declarees: null, complements: {} },
+    });
+  });
+}
+
+function pendingRequest({ data, account: owner }: Work): RoleRequest {
+  const request = data.roleRequests.get(owner);
+  if (request?.statut !== 'EN_ATTENTE') throw new Refusal("Aucune demande n'est en cours d'examen.", 'DEMANDE_ABSENTE');
+  return request;
+}
+
+function wholeProof(given: RoleProof): RoleProof {
+  const whole = given.preuve_type === 'CONSEILLER' ? given.cp_nom && given.cp_contact : given.piece;
+  if (!whole) throw new Malformed(`the proof ${given.preuve_type} is not whole`);
+  return given;
+}
+
+function directorView(data: Data, establishment: Establishment) {
+  const { id, nom, code_officiel, drena, iepp, localite, annee_scolaire, role, code } = establishment;
+  const attachments = attachmentsTo(data, id);
+  const active = new Set(attachments.flatMap((one) => (one.statut === 'ACTIF' ? one.id : [])));
+  return {
+    etablissement: { id, nom, code_officiel, drena, iepp, localite, annee_scolaire },
+    role,
+    rattachements_nominatifs: attachments.filter((one) => active.has(one.id) && namesShared(one)).map((one) => one.id),
+    journaux_a_viser: data.journals.where((one) => active.has(one.rattachement_id) && one.statut === 'SOUMIS').length,
+    demandes_rattachement: attachments.filter((one) => one.statut === 'DEMANDE').length,
+    code_rattachement_defini: code !== null,
+  };
+}
+
+function requestView(request: RoleRequest | undefined) {
+  if (!request) return undefined;
+  const { statut, cree_le, motif, fields, preuve } = request;
+  return { statut, cree_le, nom_etablissement: fields.nom_etablissement, motif, preuve_type: preuve?.preuve_type };
+}
