@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { refusing } from '../../../backend/http/trouble';
 import '../../../testing/library';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
@@ -28,7 +29,7 @@ async function welcome() {
   });
   await app.service(activeClass).save(cm2);
   const { unmount } = render(appView(app, WelcomeScreen));
-  return { app, phone, asked, unmount };
+  return { app, backend, phone, asked, unmount };
 }
 const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
@@ -65,7 +66,8 @@ test('a folded card stays folded at the next start', async () => {
 });
 
 test('the menu asks for the director’s space once in ten minutes, and leads back home', async () => {
-  const { app, phone, asked } = await welcome();
+  const { app, backend, phone, asked } = await welcome();
+  backend.trouble.begin(refusing(400, 'FONCTION_INACTIVE'), 'GET /directeur/etat');
   await phone.preferences.setFlag('directeur_disponible', true);
   await tap('Menu');
   await screen.findByText('Espace Directeur');
