@@ -20,4 +20,6 @@ export const documentBuilders = {
   registerPdf: async () => (await import('./features/register/document/registerPdf')).registerPdf,
   studyPdf: async () => (await import('./features/supervisedStudy/studyPdf')).studyPdf,
   studyDocx: async () => (await import('./features/supervisedStudy/studyDocx')).studyDocx,
+  sheetPdf: async () => (await import('./features/sheets/documents/sheetPdf')).sheetPdf,
+  sheetDocx: async () => (await import('./features/sheets/documents/sheetDocx')).sheetDocx,
 } satisfies BuilderList;
