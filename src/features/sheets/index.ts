@@ -12,6 +12,8 @@ export {
 } from './model/generation';
 export { partOf, splitRoleFromStepLabel } from './model/phases';
 export type { ImageSize, LessonSheet, ProcedureRow } from './model/sheet';
+export type { DocumentMark } from './documents/printedSheet';
+export { correctPhoneSheet, phoneSheet, readPhoneSheet } from './requests/phoneSheets';
 export {
   exportGeneratedSheet,
   exportSheet,

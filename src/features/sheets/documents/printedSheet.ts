@@ -6,6 +6,9 @@ import { defaultPartTitles, splitRoleFromStepLabel, stepTextOf } from '../model/
 import { headerOf, isModelB, mapsOf, type LessonSheet } from '../model/sheet';
 import { dedupeMaterials, flattenSheetText, normaliseSheetText } from './sheetTexts';
 
+/** Who made a document; what is not known is empty. */
+export type DocumentMark = readonly [school: string, schoolYear: string, teacher: string];
+
 export type Pair = readonly [label: string, value: string];
 
 /** Step, teacher, strategy and pupils. */

@@ -17,13 +17,12 @@ import {
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { LessonSheet } from '../model/sheet';
 import { headerBlock } from './headerBlock';
-import { printedSheet, type PrintedRow, type PrintedSheet } from './printedSheet';
+import { printedSheet, type DocumentMark, type PrintedRow, type PrintedSheet } from './printedSheet';
 
 export interface SheetDocument {
   /** With its corrections applied. */
   readonly sheet: LessonSheet;
-  /** Who made it: school, school year and teacher; what is not known is empty. */
-  readonly mark: readonly [school: string, schoolYear: string, teacher: string];
+  readonly mark: DocumentMark;
 }
 
 const margin = 28.35;

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { IconButton } from '../../../ui/IconButton';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { SheetDraft } from '../model/draft';
 import { defaultPartTitles } from '../model/phases';
 import { useStructure } from '../page/pageContext';
@@ -76,7 +77,9 @@ export function MovingActions({ draft, canReorder, onUndo, onEnd }: MovingAction
     <Bar title="Mode Déplacer">
       <p className="body-text">
         {canReorder
-          ? "Faites glisser la poignée verte d'une ligne (ou « titre » pour un intitulé) jusqu'à sa nouvelle place. Une ligne reste toujours dans sa partie."
+          ? frenchSpaces(
+              "Faites glisser la poignée verte d'une ligne (ou « titre » pour un intitulé) jusqu'à sa nouvelle place. Une ligne reste toujours dans sa partie.",
+            )
           : 'Déplacement disponible après la mise à jour du serveur.'}
       </p>
       <div className={css.end}>

@@ -26,7 +26,7 @@ export function movableRow(draft: SheetDraft, place: number, row: ReactNode): Re
     <DropPlace place={place} accepts={accepts} testId={`cible_ligne_${place}`}>
       {() => (
         <>
-          {row}
+          <div className={css.movable}>{row}</div>
           <div className={css.handles}>
             <MoveHandle
               kind="row"

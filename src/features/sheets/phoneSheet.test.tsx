@@ -1,0 +1,93 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import { routes } from '../../routes';
+import { phoneSheet, readPhoneSheet } from '.';
+
+const row = (phase: string, consigne: string) => ({ phase, consigne, modalite: 'TC', production: 'Écoutent.' });
+const contenu = {
+  discipline: 'Francais',
+  niveau: 'CM1',
+  en_tete: { Theme: 'La ville' },
+  deroulement: [row('I. Présentation : Rappel', 'Interroge.'), row('II. Développement : Lecture', 'Lit le texte.')],
+};
+
+async function openSheet() {
+  const known = await startApplication(testBackend(), { offline: true });
+  const store = await known.app.service(remediationRecords).open();
+  const place = { school_id: 'S', classroom_id: 'C' };
+  const record = await store.edit((records) => records.createRecord({ ...place, type: 'fiche', donnees: { contenu } }));
+  const source = phoneSheet(known.app, { store, recordId: record.id, mark: ['EPP Bétéville', '', ''] });
+  const open = () => void known.app.navigator.open(routes.sheet, { source });
+  open();
+  await known.screen.findByText('FRANCAIS CM1');
+  const tap = (name: string | RegExp) => fireEvent.click(known.screen.getByRole('button', { name }));
+  const tapId = async (id: string) => fireEvent.click(await known.screen.findByTestId(id));
+  return { ...known, store, record, open, tap, tapId };
+}
+const teacherCell = (line: number) => new RegExp(`^Activités-maître · ligne ${line} :`);
+
+test('a sheet kept on the phone is corrected, validated, saved and found again without network', async () => {
+  const { app, phone, screen, store, record, open, tap, tapId } = await openSheet();
+  tap(teacherCell(2)); // chooses the line
+  tap(teacherCell(2)); // opens the cell
+  const field = await screen.findByTestId('saisie_texte_der.1.consigne');
+  fireEvent.change(field, { target: { value: 'Lit deux fois.' } });
+  fireEvent.click(screen.getByTestId('saisie_suivante'));
+  fireEvent.click(await screen.findByTestId('saisie_sp_TI'));
+  await tapId('saisie_terminee');
+  await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+
+  await tapId('valider_fiche');
+  await screen.findByText('Fiche validée. Le PDF est enregistré.');
+  expect(await readPhoneSheet(store, record.id)).toMatchObject({
+    deroulement: [{}, { consigne: 'Lit deux fois.', modalite: 'TI' }],
+  });
+  tap('Partager');
+  await waitFor(() => expect(phone.shared).toHaveLength(1));
+  expect(phone.shared[0]!.files![0]!.name).toMatch(/^Francais_\d{4}-\d\d-\d\d_\d{4}\.pdf$/);
+
+  // One more correction takes the validation back, also where the text is then as before
+  fireEvent.click(screen.getByRole('button', { name: /^Thème :/ }));
+  const theme = await screen.findByTestId('saisie_texte_en_tete.Theme');
+  fireEvent.change(theme, { target: { value: 'Le village' } });
+  fireEvent.change(theme, { target: { value: 'La ville' } });
+  await screen.findByTestId('valider_fiche');
+  fireEvent.change(theme, { target: { value: 'Le village' } });
+  await tapId('saisie_terminee');
+  await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+
+  tap('Retour');
+  await screen.findByText('Modifications non enregistrées');
+  tap('Rester');
+  await waitFor(() => expect(screen.queryByText('Modifications non enregistrées')).toBeNull());
+  tap('Retour');
+  await screen.findByText('Modifications non enregistrées');
+  tap('Enregistrer');
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  open();
+  await screen.findByText('Le village');
+});
+
+test('lines are added, deleted and taken back; nothing is lost by restoring without a question', async () => {
+  const { screen, tap, tapId } = await openSheet();
+  tap(teacherCell(1));
+  await tapId('action_ajouter');
+  fireEvent.change(await screen.findByTestId('saisie_texte_der.2.consigne'), { target: { value: 'Encourage.' } });
+  await tapId('saisie_terminee');
+  await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+  screen.getByText('Ligne 2 · I. Présentation');
+
+  await tapId('action_supprimer');
+  await screen.findByText('Ligne 2 supprimée.');
+  expect(screen.queryByText('Encourage.')).toBeNull();
+  tap('Annuler');
+  await screen.findByText('Encourage.');
+
+  tap("Rétablir le texte d'origine");
+  await screen.findByText("Rétablir le texte d'origine ?");
+  tap('Rétablir');
+  await waitFor(() => expect(screen.queryByText('Encourage.')).toBeNull());
+});
