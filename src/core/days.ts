@@ -6,6 +6,10 @@ export const twoDigits = (value: number): string => String(value).padStart(2, '0
 /** `05/03/26`; also from a longer ISO text of local time. */
 export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(2, 4)}`;
 
+/** `05/03/2026`; nothing for a text that is no day. */
+export const formatFullDate = (day: Day): string =>
+  day.length < 10 ? '' : `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(0, 4)}`;
+
 /** `05/03/26 à 09:07`, in local time. */
 export const formatMoment = (moment: Date): string =>
   `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;

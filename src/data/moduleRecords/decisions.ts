@@ -10,14 +10,15 @@ export interface RecordToCheck {
   readonly etat: 'conflit' | 'refusee';
   readonly message: string;
   readonly type: string;
+  readonly student_id: string | null;
   /** The content of the record as this change leaves it, and as the backend holds it. */
   readonly here: JsonMap | undefined;
   readonly onServer: JsonMap | undefined;
 }
 
 export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
-  const rows = await store.db.query<RecordOperation & { kind: string }>(
-    `SELECT operations.*, record.type AS kind FROM operations
+  const rows = await store.db.query<RecordOperation & { kind: string; student_id: string | null }>(
+    `SELECT operations.*, record.type AS kind, record.student_id FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
   );
   return rows.map((operation) => ({
@@ -25,6 +26,7 @@ export async function operationsNeedingAttention(store: RecordStore): Promise<Re
     etat: operation.etat === 'conflit' ? 'conflit' : 'refusee',
     message: operation.message ?? '',
     type: operation.kind,
+    student_id: operation.student_id,
     here: contentOf(readJsonMap(operation.donnees)),
     onServer: contentOf(serverCopyOf(operation)['enregistrement']),
   }));

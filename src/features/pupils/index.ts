@@ -4,4 +4,5 @@ export { PupilPhoto } from './photos/PupilPhoto';
 export { pupilPhotos } from './photos/pupilPhotos';
 export { usePupilPhoto } from './photos/usePupilPhoto';
 export * from './pupilOrder';
+export { PupilRow } from './PupilRow';
 export * from './pupilRecord';

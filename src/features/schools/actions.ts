@@ -1,6 +1,7 @@
 import type { App } from '../../app';
-import type { SchoolRecord } from '../../data/records';
+import type { ClassRecord, SchoolRecord } from '../../data/records';
 import { routes } from '../../routes';
+import type { EnteredClass } from './AddClassDialog';
 import { activeClass } from './activeClass';
 import type { ClassEntry } from './classEntries';
 import { classHub } from './classHub';
@@ -19,6 +20,9 @@ export const deleteSchool = async (app: App, school: SchoolRecord): Promise<bool
 export const manageSchools = async (app: App): Promise<boolean> => (await ofSchools()).manageSchools(app);
 
 export const addClass = async (app: App): Promise<boolean> => (await ofClasses()).addClass(app);
+/** Without asking; answers the class as stored. */
+export const makeClass = async (app: App, given: EnteredClass): Promise<ClassRecord | undefined> =>
+  (await ofClasses()).makeClass(app, given);
 export const editClass = async (app: App, entry: ClassEntry): Promise<boolean> =>
   (await ofClasses()).editClass(app, entry);
 export const deleteClass = async (app: App, entry: ClassEntry): Promise<boolean> =>

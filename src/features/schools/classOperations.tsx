@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
+import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
@@ -11,24 +12,26 @@ import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
 export async function addClass(app: App): Promise<boolean> {
-  const hub = app.service(classHub);
-  const { schools } = await hub.classes();
+  const { schools } = await app.service(classHub).classes();
   const given = await app.navigator.show<EnteredClass | false>(<AddClassDialog schools={schools} />);
   if (!given) return false;
-  return told(app, "Échec de l'ajout de la classe.", async () => {
-    const { schoolId, ...entered } = given;
-    const known = (await hub.classes()).entries.filter((entry) => entry.schoolId === schoolId);
-    const named = known.map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
-    if (existsAlready(named, entered)) {
-      app.navigator.showTimedMessage(
-        `Cette classe existe déjà pour l'année ${entered.annee_scolaire} : donnez un autre nom à la nouvelle.`,
-      );
-      return false;
-    }
-    await createClass(app.api, schoolId, entered);
-    await hub.reread();
-    return true;
-  });
+  return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
+}
+
+/** The class as stored; nothing where the school has one of that name in that year already, which is told. */
+export async function makeClass(app: App, { schoolId, ...entered }: EnteredClass): Promise<ClassRecord | undefined> {
+  const hub = app.service(classHub);
+  const known = (await hub.classes()).entries.filter((entry) => entry.schoolId === schoolId);
+  const named = known.map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
+  if (existsAlready(named, entered)) {
+    app.navigator.showTimedMessage(
+      `Cette classe existe déjà pour l'année ${entered.annee_scolaire} : donnez un autre nom à la nouvelle.`,
+    );
+    return undefined;
+  }
+  const made = await createClass(app.api, schoolId, entered);
+  await hub.reread();
+  return made;
 }
 
 export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {

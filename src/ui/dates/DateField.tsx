@@ -1,5 +1,6 @@
 import { CalendarDays } from 'lucide-react';
 import type { Day } from '../../core/clock';
+import { formatFullDate } from '../../core/days';
 import type { FieldDecoration } from '../fields/FieldFrame';
 import { useRoute } from '../navigator';
 import { PickerField } from './PickerField';
@@ -19,6 +20,6 @@ export function DateField({ value, onChange, first, last, initial, today, help, 
     const day = await pickDate(navigator, { first, last, today, help: help ?? field.label, initial: value ?? initial });
     if (day) onChange(day);
   };
-  const text = value && `${value.slice(8, 10)}/${value.slice(5, 7)}/${value.slice(0, 4)}`;
+  const text = value && formatFullDate(value);
   return <PickerField icon={CalendarDays} hint="Choisir une date" {...field} text={text} onTap={choose} />;
 }

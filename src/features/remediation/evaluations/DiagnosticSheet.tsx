@@ -1,0 +1,86 @@
+import { Check } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { BigButton } from '../../../ui/BigButton';
+import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { FormCaption } from '../../../ui/texts/FormCaption';
+import { cpAcquisitionsOf, diagnosticStates } from '../guides/lookups';
+import { editRecords, type ClassPupil } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import { recordCpObservation, type ObservationRecord } from './evaluations';
+import form from '../module/form.module.css';
+import css from './entrySheets.module.css';
+
+interface DiagnosticSheetProps extends ModuleScreenProps {
+  pupil: ClassPupil;
+  corrected: ObservationRecord | undefined;
+}
+/** Nothing where it was not counted: that is not 0. */
+const counted = (digits: string): number | undefined => (digits ? Number(digits) : undefined);
+
+/** What the teacher has observed of one pupil of CP. It closes once that is kept. */
+export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
+  const { clock } = useApp().platform;
+  const { close } = useRoute();
+  const [acquisitionId, setAcquisition] = useState(corrected?.donnees.acquisition_id);
+  const [state, setState] = useState<string>();
+  const [proposed, setProposed] = useState('');
+  const [succeeded, setSucceeded] = useState('');
+  const [help, setHelp] = useState('');
+  const save =
+    acquisitionId !== undefined &&
+    state !== undefined &&
+    (async () => {
+      const counts = { proposed: counted(proposed), succeeded: counted(succeeded) };
+      const entry = { acquisitionId, state, ...counts, help: help.trim() || null };
+      const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
+      await editRecords(context, (editing) => recordCpObservation(editing, about, entry));
+      close();
+    });
+  const digits = (change: (text: string) => void) => (text: string) => change(text.replace(/\D/g, ''));
+  return (
+    <Sheet title={`Diagnostic · ${pupil.name}`}>
+      <div className={form.fields}>
+        <Select
+          label="Acquisition observée"
+          options={cpAcquisitionsOf(context.guide, context.level, discipline).map(({ id, libelle }) => ({
+            ...{ value: id, label: libelle },
+          }))}
+          value={acquisitionId}
+          onChange={setAcquisition}
+        />
+        <ChoiceChips
+          label="État observé"
+          options={diagnosticStates(context.guide).map(({ code, libelle }) => ({ value: code, label: libelle }))}
+          value={state}
+          onChange={setState}
+        />
+        <div>
+          <div className={css.counts}>
+            <TextField
+              label="Éléments proposés"
+              keyboard="numeric"
+              leadsOn
+              value={proposed}
+              onChange={digits(setProposed)}
+            />
+            <TextField label="Éléments réussis" keyboard="numeric" value={succeeded} onChange={digits(setSucceeded)} />
+          </div>
+          <FormCaption text="Laisser vide si non mesuré (vide n'est pas zéro)." />
+        </div>
+        <TextField
+          label="Aide apportée, commentaire factuel"
+          lines={2}
+          capitals="sentences"
+          value={help}
+          onChange={setHelp}
+        />
+        <BigButton icon={Check} label="Enregistrer" onTap={save || undefined} />
+      </div>
+    </Sheet>
+  );
+}

@@ -1,0 +1,134 @@
+import { RuleError } from '../../../core/errors';
+import type { Day } from '../../../core/clock';
+import { aserLevelsOf, diagnosticStates, findAserLevel, findCpAcquisition, protocolsOf } from '../guides/lookups';
+import { evaluationPhases, type ModuleRecord } from '../module/contents';
+import {
+  createRecord,
+  isCpSupport,
+  listRecords,
+  type ModuleContext,
+  type ModuleEditing,
+} from '../module/moduleContext';
+import { byPupil, currentRecord, inHistoryOrder, liveRecords, ofDiscipline } from '../records/history';
+
+export type EvaluationRecord = ModuleRecord<'evaluation_aser'>;
+export type ObservationRecord = ModuleRecord<'observation_cp'>;
+
+interface OfPupil {
+  readonly pupilId: string;
+  readonly today: Day;
+  /** The record that this one corrects. */
+  readonly replaces: string | undefined;
+}
+export interface AserEntry {
+  readonly discipline: string;
+  readonly levelId: string;
+  readonly protocolId: string | undefined;
+  readonly phase: string;
+  /** The criteria of the test did not decide by themselves. */
+  readonly disputed: boolean;
+  readonly observation: string | null;
+}
+const isPhase = (phase: string): phase is keyof typeof evaluationPhases => Object.hasOwn(evaluationPhases, phase);
+
+/** The level on which the teacher has placed a pupil of CE1 to CM2, after a test done in class. */
+export async function recordAserEvaluation(
+  context: ModuleEditing,
+  { pupilId, today, replaces }: OfPupil,
+  { discipline, levelId, protocolId, phase, disputed, observation }: AserEntry,
+): Promise<EvaluationRecord> {
+  const { guide } = context;
+  if (isCpSupport(context))
+    throw new RuleError('Les niveaux ASER concernent le CE1 au CM2 : pas de niveau ASER au CP.');
+  if (!aserLevelsOf(guide, discipline).some(({ id }) => id === levelId))
+    throw new RuleError('niveau ASER inconnu pour cette discipline');
+  if (protocolId === undefined || !protocolsOf(guide, discipline).some(({ id }) => id === protocolId))
+    throw new RuleError('protocole inconnu pour cette discipline');
+  if (!isPhase(phase)) throw new RuleError('phase inconnue');
+  return createRecord(context, {
+    ...{ type: 'evaluation_aser', pupilId, replaces },
+    donnees: {
+      ...{ discipline, niveau_id: levelId, protocole_id: protocolId, phase, date: today, observation },
+      ...{ cas_litigieux: disputed, resultats_bruts: null, decision: 'enseignant' },
+    },
+  });
+}
+
+export interface CpEntry {
+  readonly acquisitionId: string;
+  readonly state: string;
+  /** Nothing where it was not counted. */
+  readonly proposed: number | undefined;
+  readonly succeeded: number | undefined;
+  readonly help: string | null;
+}
+
+/** What a pupil of CP1 or CP2 was seen to master, or not yet. */
+export async function recordCpObservation(
+  context: ModuleEditing,
+  { pupilId, today, replaces }: OfPupil,
+  { acquisitionId, state, proposed, succeeded, help }: CpEntry,
+): Promise<ObservationRecord> {
+  const { guide, level } = context;
+  if (!isCpSupport(context)) throw new RuleError('diagnostic CP reserve au CP1 et au CP2');
+  const acquisition = findCpAcquisition(guide, acquisitionId);
+  if (!acquisition?.niveaux.includes(level)) throw new RuleError('acquisition inconnue pour ce niveau');
+  if (!diagnosticStates(guide).some(({ code }) => code === state)) throw new RuleError('etat inconnu');
+  if ((proposed ?? 0) < 0 || (succeeded ?? 0) < 0) throw new RuleError('nombres negatifs impossibles');
+  if (succeeded !== undefined && (proposed === undefined || proposed < succeeded))
+    throw new RuleError('le nombre propose doit etre connu et au moins egal au nombre reussi');
+  return createRecord(context, {
+    ...{ type: 'observation_cp', pupilId, replaces },
+    donnees: {
+      ...{ discipline: acquisition.discipline, acquisition_id: acquisitionId, etat: state, date: today },
+      ...{ elements_proposes: proposed ?? null, elements_reussis: succeeded ?? null, aide: help },
+      ...{ commentaire: null, activite_version_id: null, decision: 'enseignant' },
+    },
+  });
+}
+
+/** The level of each pupil who was evaluated in the discipline. */
+export async function currentAserLevels(
+  context: ModuleContext,
+  discipline: string,
+): Promise<ReadonlyMap<string, string>> {
+  const ofPupil = byPupil(ofDiscipline(await listRecords(context, 'evaluation_aser'), discipline));
+  return new Map(
+    context.pupils.flatMap(({ id }) => {
+      const level = currentRecord(ofPupil(id))?.donnees.niveau_id;
+      return level === undefined ? [] : [[id, level]];
+    }),
+  );
+}
+
+/** By acquisition, in the order in which they were first observed: the state that was observed last. */
+export function acquisitionStates(records: readonly ObservationRecord[]): ReadonlyMap<string, string> {
+  const live = inHistoryOrder(liveRecords(records));
+  return new Map(live.map(({ donnees: { acquisition_id = '', etat = '' } }) => [acquisition_id, etat]));
+}
+
+/** What each pupil of CP has acquired in the discipline. */
+export async function currentAcquisitionStates(
+  context: ModuleContext,
+  discipline: string,
+): Promise<(pupilId: string) => ReadonlyMap<string, string>> {
+  const ofPupil = byPupil(ofDiscipline(await listRecords(context, 'observation_cp'), discipline));
+  return (pupilId) => acquisitionStates(ofPupil(pupilId));
+}
+
+/** Every evaluation or observation of a pupil in the discipline, also those that were corrected. */
+export async function pupilHistory(
+  context: ModuleContext,
+  pupilId: string,
+  discipline: string,
+): Promise<readonly (EvaluationRecord | ObservationRecord)[]> {
+  return isCpSupport(context)
+    ? ofDiscipline(await listRecords(context, 'observation_cp', pupilId), discipline)
+    : inHistoryOrder(ofDiscipline(await listRecords(context, 'evaluation_aser', pupilId), discipline));
+}
+
+/** As the guide names it, and by its identifier where the guide no longer has it. */
+export const aserLevelName = ({ guide }: Pick<ModuleContext, 'guide'>, id: string | undefined, none: string): string =>
+  id === undefined ? none : (findAserLevel(guide, id)?.nom ?? id);
+export const stateLabel = ({ guide }: Pick<ModuleContext, 'guide'>, state: string): string =>
+  diagnosticStates(guide).find(({ code }) => code === state)?.libelle ?? state;

@@ -1,0 +1,60 @@
+import { Plus } from 'lucide-react';
+import { useApp } from '../../../app';
+import { BigButton } from '../../../ui/BigButton';
+import { isCpSupport, type ModuleContext } from '../module/moduleContext';
+import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
+import { useRecords } from '../module/useRecords';
+import { currentAserLevels } from '../evaluations/evaluations';
+import { loadOrganisation } from '../records/classConfiguration';
+import { LevelGroupView } from '../organisation/LevelGroupView';
+import { currentAssignments, listClassGroupRecords } from './groups';
+import css from './GroupsView.module.css';
+import { GroupsView } from './GroupsView';
+import { promptNewGroup } from './promptNewGroup';
+
+export type ShownGroups = Awaited<ReturnType<typeof loadGroups>>;
+
+async function loadGroups(context: ModuleContext, discipline: string) {
+  const [groups, assignments, levels, organisation] = await Promise.all([
+    listClassGroupRecords(context, discipline),
+    currentAssignments(context, discipline),
+    isCpSupport(context) ? new Map<string, string>() : currentAserLevels(context, discipline),
+    loadOrganisation(context, discipline),
+  ]);
+  return { groups, assignments, levels, organisation };
+}
+
+/** The groups in which the class works a discipline, or the level group of the school that it is. */
+export default function GroupsScreen(given: ModuleScreenProps) {
+  const { context, discipline } = given;
+  const { navigator } = useApp();
+  const cp = isCpSupport(context);
+  const read = useRecords(context, () => loadGroups(context, discipline));
+  const organisation = read.value?.organisation;
+  return (
+    <ModulePage
+      title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'}
+      of={read}
+      footer={
+        read.value &&
+        !organisation && (
+          <div className={css.footer}>
+            <BigButton
+              icon={Plus}
+              label={cp ? 'Groupe de besoins' : 'Groupe interne'}
+              onTap={() => promptNewGroup(navigator, given)}
+            />
+          </div>
+        )
+      }
+    >
+      {(shown) =>
+        shown.organisation ? (
+          <LevelGroupView {...given} organisation={shown.organisation} levels={shown.levels} />
+        ) : (
+          <GroupsView {...given} shown={shown} />
+        )
+      }
+    </ModulePage>
+  );
+}

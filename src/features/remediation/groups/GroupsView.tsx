@@ -1,0 +1,111 @@
+import { UsersRound, WandSparkles } from 'lucide-react';
+import { useMemo } from 'react';
+import { useApp } from '../../../app';
+import type { PupilRecord } from '../../../data/records';
+import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { ToneBadge } from '../../../ui/texts/ToneBadge';
+import { pupilInitials, PupilRow } from '../../pupils';
+import { editRecords, isCpSupport } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import { LevelGroupClassButton } from '../organisation/LevelGroupClassButton';
+import { OrganisationCard } from '../organisation/OrganisationCard';
+import { proposeDocumentedAssignments, type GroupRecord } from './groups';
+import type { ShownGroups } from './GroupsScreen';
+import css from './GroupsView.module.css';
+import { promptPupilAssignment } from './promptPupilAssignment';
+
+interface GroupsViewProps extends ModuleScreenProps {
+  shown: ShownGroups;
+}
+
+/** A class of one teacher: its groups, and in which of them each pupil is. */
+export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
+  const app = useApp();
+  const cp = isCpSupport(context);
+  const { groups, assignments, levels } = shown;
+  const groupOf = (pupilId: string) => groups.find(({ id }) => id === assignments.get(pupilId)?.donnees.groupe_id);
+  const lineOf = (pupilId: string) =>
+    [
+      groupOf(pupilId)?.donnees.nom ?? 'Sans groupe',
+      assignments.get(pupilId)?.donnees.origine === 'manuel' && 'choix manuel',
+      !cp && !levels.has(pupilId) && 'non évalué',
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  const assign = useMemo(
+    () => (record: PupilRecord) => {
+      const pupil = context.pupils.find(({ id }) => id === record.student_id)!;
+      return promptPupilAssignment(app, { context, discipline }, { pupil, groups });
+    },
+    [app, context, discipline, groups],
+  );
+  return (
+    <>
+      {cp ? <NoticeCard tone="neutre" message={cpNotice} /> : <Proposal context={context} discipline={discipline} />}
+      {groups.map((group) => (
+        <GroupCard
+          key={group.id}
+          group={group}
+          members={context.pupils.filter(({ id }) => groupOf(id) === group).map(({ name }) => name)}
+        />
+      ))}
+      <section>
+        <SectionTitle text="Élèves" />
+        {context.pupils.length === 0 ? (
+          <EmptyState icon={UsersRound} message="Aucun élève dans cette classe." />
+        ) : (
+          <SurfaceCard padding="2px 8px">
+            <ul aria-label="Élèves">
+              {context.pupils.map(({ id, name, record }) => (
+                <PupilRow
+                  key={id}
+                  pupil={record}
+                  name={name}
+                  line={lineOf(id)}
+                  initials={pupilInitials(record)}
+                  onTap={assign}
+                />
+              ))}
+            </ul>
+          </SurfaceCard>
+        )}
+      </section>
+    </>
+  );
+}
+
+const cpNotice =
+  'Les documents ne définissent pas de test diagnostique CP ni de typologie imposée : créez des groupes de besoins limités à une cible, modifiables à tout moment.';
+
+function Proposal(given: ModuleScreenProps) {
+  const { navigator, platform } = useApp();
+  const apply = async () => {
+    const moved = await editRecords(given.context, (editing) =>
+      proposeDocumentedAssignments(editing, given.discipline, platform.clock.today()),
+    );
+    navigator.showTimedMessage(`${moved} affectation(s) proposée(s) ; les choix manuels sont conservés.`);
+  };
+  return (
+    <>
+      <OrganisationCard {...given} organisation={undefined} />
+      <LevelGroupClassButton {...given} organisation={undefined} />
+      <NoticeCard tone="neutre" message="Proposition documentée : deux groupes (classe hétérogène)." />
+      <BigButton icon={WandSparkles} label="Appliquer la proposition aux élèves évalués" onTap={apply} />
+    </>
+  );
+}
+
+const GroupCard = ({ group: { donnees }, members }: { group: GroupRecord; members: readonly string[] }) => (
+  <SurfaceCard>
+    <div className={css.group}>
+      <h2 className={css.name}>{donnees.nom}</h2>
+      {donnees.origine === 'adaptation' && <ToneBadge tone="neutre" text="Adaptation interne" />}
+      {donnees.avertissement && <p className={css.notice}>{donnees.avertissement}</p>}
+      <p className={css.members}>{members.join(', ') || 'Aucun élève dans ce groupe.'}</p>
+    </div>
+  </SurfaceCard>
+);

@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { recordAserEvaluation } from '../evaluations/evaluations';
+import { editRecords } from '../module/moduleContext';
+import { openClassModule } from '../module/openModule';
+import {
+  configureLevelGroupClass,
+  levelGroupClassName,
+  pupilsToOrient,
+  saveRemediationOrganisation,
+} from '../organisation/organisation';
+import { loadClassConfig, loadOrganisation, saveClassConfig } from '../records/classConfiguration';
+import { createSession, listSessions } from '../records/sessions';
+import {
+  createRemediationGroup,
+  currentAssignments,
+  listClassGroupRecords,
+  proposeDocumentedAssignments,
+  recordGroupAssignment,
+} from './groups';
+
+const { app, phone, place } = await phoneWithClass({ level: 'CE1', pupils: 5 });
+const context = await openClassModule(app, place.classId);
+const today = phone.clock.today();
+const [ada, ben, cyr, dia, eva] = context.pupils.map(({ id }) => id) as [string, string, string, string, string];
+const discipline = 'lecture';
+
+const evaluate = async (pupilId: string, levelId: string) => {
+  await phone.clock.advance(1000);
+  await editRecords(context, (editing) =>
+    recordAserEvaluation(
+      editing,
+      { pupilId, today, replaces: undefined },
+      { discipline, levelId, protocolId: 'LEC-P1', phase: 'initiale', disputed: false, observation: null },
+    ),
+  );
+};
+const propose = async () => {
+  await phone.clock.advance(1000);
+  return editRecords(context, (editing) => proposeDocumentedAssignments(editing, discipline, today));
+};
+const assign = (pupilId: string, groupId: string | undefined, of = discipline) =>
+  editRecords(context, (editing) =>
+    recordGroupAssignment(editing, { discipline: of, pupilId, groupId, origin: 'manuel', reason: null, today }),
+  );
+const groupNames = async () => {
+  const groups = await listClassGroupRecords(context, discipline);
+  const assignments = await currentAssignments(context, discipline);
+  return context.pupils.map(({ id }) => {
+    const current = assignments.get(id)?.donnees;
+    return groups.find((group) => group.id === current?.groupe_id)?.donnees.code ?? (current ? 'aucun' : undefined);
+  });
+};
+
+test('the proposal places the evaluated pupils, and leaves what the teacher has chosen', async () => {
+  await evaluate(ada, 'LEC-LETTRE');
+  await evaluate(ben, 'LEC-SYLLABE');
+  await evaluate(dia, 'LEC-LETTRE');
+  await assign(dia, undefined);
+  expect(await propose()).toBe(2);
+  expect(await groupNames()).toEqual(['LEC-GT1', 'LEC-GT1', undefined, 'aucun', undefined]);
+  expect(await propose()).toBe(0);
+  await evaluate(ada, 'LEC-HISTOIRE');
+  await evaluate(dia, 'LEC-HISTOIRE');
+  expect(await propose()).toBe(1);
+  expect(await groupNames()).toEqual(['LEC-GT2', 'LEC-GT1', undefined, 'aucun', undefined]);
+  expect(await listClassGroupRecords(context, discipline)).toHaveLength(2);
+});
+
+test('a pupil joins only a group of the class and the discipline', async () => {
+  const [group] = await listClassGroupRecords(context, discipline);
+  const unknown = 'groupe inconnu pour cette classe et cette discipline';
+  await expect(assign(cyr, group!.id, 'mathematiques')).rejects.toThrow(unknown);
+  await expect(assign(cyr, 'PN-0')).rejects.toThrow(unknown);
+  await assign(eva, group!.id);
+  expect((await groupNames())[4]).toBe('LEC-GT1');
+  const create = (origin: 'besoin_cp' | 'documente') =>
+    editRecords(context, (editing) => createRemediationGroup(editing, { discipline, name: 'Sons', origin }));
+  await expect(create('besoin_cp')).rejects.toThrow('groupe de besoins CP hors CP');
+  await expect(create('documente')).rejects.toThrow('groupe documente inconnu');
+});
+
+const organise = (levelGroup: string | undefined) =>
+  editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, levelGroup, '2026-10-06'));
+
+test('another organisation frees the slots to come of the former plans', async () => {
+  await expect(organise('LEC-N2')).rejects.toThrow("choisissez d'abord la date de début de la programmation");
+  const session = (date: string, levelGroup?: string) =>
+    editRecords(context, (editing) =>
+      createSession(editing, {
+        ...{ discipline, slotKey: date, date, start: '08H00', end: '09H00', sharedFriday: false, schoolWeek: 4 },
+        source: { type: 'bibliotheque', ordre: 1, id: 'x', ...(levelGroup && { groupe_niveau: levelGroup }) },
+      }),
+    );
+  await editRecords(context, (editing) => saveClassConfig(editing, { start: '2026-09-28', schoolReturn: undefined }));
+  for (const day of ['2026-10-05', '2026-10-06', '2026-10-08']) await session(day);
+  await session('2026-10-09', 'LEC-N2');
+  expect(await organise('LEC-N2')).toBe(2);
+  expect(await loadOrganisation(context, discipline)).toBe('LEC-N2');
+  expect((await listSessions(context)).map(({ donnees }) => donnees.date)).toEqual(['2026-10-05', '2026-10-09']);
+  expect(await organise(undefined)).toBe(1);
+  expect((await loadClassConfig(context))?.donnees.organisation_pnapas).toEqual({});
+  await expect(organise('MAT-N1')).rejects.toThrow('groupe de niveau inconnu pour cette discipline');
+});
+
+test('a class made for a level group follows it, with the dates of the class that it was made from', async () => {
+  expect(levelGroupClassName(context, discipline, 'LEC-N1')).toBe('Remédiation N1 Lecture');
+  const configured = await editRecords(context, (editing) =>
+    configureLevelGroupClass(editing, 'C-new', discipline, 'LEC-N1'),
+  );
+  const made = { ...context, place: { ...context.place, classroom_id: 'C-new' } };
+  expect([configured, await loadOrganisation(made, discipline)]).toEqual([true, 'LEC-N1']);
+  expect((await loadClassConfig(made))?.donnees.date_debut).toBe('2026-09-28');
+  const levels = new Map([
+    [ada, 'LEC-LETTRE'],
+    [ben, 'LEC-HISTOIRE'],
+  ]);
+  expect([...pupilsToOrient(context, discipline, 'LEC-N1', levels).keys()]).toEqual([ben]);
+});

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { Dialog } from '../../../ui/Dialog';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute, type Navigator } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import form from '../module/form.module.css';
+import { editRecords, isCpSupport } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import { createRemediationGroup } from './groups';
+
+export async function promptNewGroup(navigator: Navigator, { context, discipline }: ModuleScreenProps): Promise<void> {
+  const cp = isCpSupport(context);
+  const name = await navigator.show<string>(<NewGroupDialog cp={cp} />);
+  if (!name) return;
+  const origin = cp ? 'besoin_cp' : 'adaptation';
+  await editRecords(context, (editing) => createRemediationGroup(editing, { discipline, name, origin }));
+}
+
+/** Answers the name; a blank one is none. */
+function NewGroupDialog({ cp }: { cp: boolean }) {
+  const { close } = useRoute();
+  const [name, setName] = useState('');
+  const create = () => close(name.trim());
+  return (
+    <Dialog
+      title={cp ? 'Nouveau groupe de besoins' : 'Groupe interne (adaptation)'}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Créer" onTap={create} />
+        </>
+      }
+    >
+      <div className={form.fields}>
+        <TextField
+          label="Nom du groupe"
+          capitals="sentences"
+          takesFocus
+          value={name}
+          onChange={setName}
+          onSubmit={create}
+        />
+        {!cp && (
+          <p className="body-text">
+            Ce groupe sera signalé comme une adaptation interne : il ne correspond pas au dispositif interclasses décrit
+            dans les guides.
+          </p>
+        )}
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,122 @@
+import { CloudUpload, Info, RefreshCw } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { NavigationTile } from '../../../ui/cards/NavigationTile';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
+import { IconButton } from '../../../ui/IconButton';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { ProgressRing } from '../../../ui/ProgressRing';
+import { TextButton } from '../../../ui/TextButton';
+import { isCpSupport, type ModuleContext } from '../module/moduleContext';
+import { disciplineLabel, disciplinesOfPath } from '../module/paths';
+import { useRecords } from '../module/useRecords';
+import css from './ModuleHome.module.css';
+import { moduleTiles } from './moduleTiles';
+import { useModuleSync, type ModuleSync } from './useModuleSync';
+
+/** The module of one class: which discipline, how its records stand, and what can be done. */
+export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted: string | undefined }) {
+  const { navigator } = useApp();
+  const sync = useModuleSync(context);
+  const disciplines = disciplinesOfPath[context.path];
+  const [discipline, setDiscipline] = useState(disciplines.find((each) => each === wanted) ?? disciplines[0]!);
+  const cp = isCpSupport(context);
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title={`${cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'} · ${context.className}`}
+          actions={<HeaderActions sync={sync} />}
+        />
+      }
+    >
+      <p className="body-text">{cp ? cpText : courseText}</p>
+      <SyncNotice context={context} sync={sync} />
+      <SegmentedChoice
+        label="Discipline"
+        options={disciplines.map((value) => ({ value, label: disciplineLabel(value) }))}
+        value={discipline}
+        onChange={setDiscipline}
+      />
+      {context.level === 'CP2' && discipline === 'mathematiques' ? (
+        <NoticeCard
+          tone="alerte"
+          message={`Mathématiques CP2 : aucune ressource de soutien documentée n'est disponible. Le programme de CP1 n'est pas transposé au CP2. ${context.guide.soutien.maths_cp2.raison}`}
+        />
+      ) : (
+        <div className={css.tiles}>
+          {moduleTiles(context.path).map(({ to, main, ...tile }) => (
+            <NavigationTile
+              key={tile.title}
+              {...tile}
+              {...(main && { warm: true })}
+              onTap={() => void navigator.open(to, { context, discipline })}
+            />
+          ))}
+        </div>
+      )}
+    </Page>
+  );
+}
+
+const cpText = 'Parcours CP1–CP2 : diagnostic des acquisitions, groupes de besoins, activités et jeux de soutien.';
+const courseText = "Parcours CE1–CM2 : évaluations ASER saisies par l'enseignant, groupes, programmation et fiches.";
+
+/** What waits for the teacher comes first, then what waits for the network, then how the last exchange ended. */
+function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSync }) {
+  const { navigator } = useApp();
+  const { value: counts } = useRecords(context, ({ store }) => store.countOperations());
+  if (!counts) return null;
+  const { problems, pending } = counts;
+  if (problems > 0)
+    return (
+      <NoticeCard
+        tone="alerte"
+        message={`${problems} élément(s) PNAPAS modifié(s) ailleurs ou refusé(s) : à vérifier.`}
+        action={<TextButton label="Voir" onTap={() => void navigator.open(routes.remediationReview, { context })} />}
+      />
+    );
+  if (pending > 0)
+    return (
+      <NoticeCard
+        tone="attente"
+        icon={CloudUpload}
+        message={`${pending} saisie(s) enregistrée(s) sur cet appareil, en attente de synchronisation.`}
+      />
+    );
+  return sync.message ? <NoticeCard tone="neutre" message={sync.message} /> : null;
+}
+
+function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
+  const app = useApp();
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
+    if (await showHelpPanel(app.navigator, help)) void app.navigator.open(routes.help);
+  };
+  return (
+    <>
+      <IconButton icon={Info} label="Aide" onTap={showHelp} />
+      {syncing ? (
+        <span className={css.syncing} role="status" aria-label="Synchronisation en cours">
+          <ProgressRing size={20} stroke={2.5} />
+        </span>
+      ) : (
+        <IconButton icon={RefreshCw} label="Synchroniser" onTap={synchronise} />
+      )}
+    </>
+  );
+}
+
+const help = {
+  title: 'Module PNAPAS',
+  steps: [
+    'Commencez par le diagnostic (CP) ou la saisie des évaluations ASER (CE1-CE2) de chaque élève.',
+    'Les groupes de besoins sont proposés à partir des résultats ; vous pouvez les ajuster.',
+    "Dans « Programmation et fiches », choisissez la séance : la fiche de remédiation est construite sur l'appareil, même sans connexion.",
+    'Suivez les progrès de chaque élève dans « Suivi individuel » et « Bilans et historiques ».',
+  ],
+  note: "Les fiches PNAPAS apparaissent aussi dans « Mes fiches », avec l'étiquette « Remédiation PNAPAS ».",
+};

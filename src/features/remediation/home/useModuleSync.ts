@@ -1,0 +1,40 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import { moduleSyncSummary, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import { remediation } from '../../../data/moduleRecords/modules';
+import { tellChange, type ModuleContext } from '../module/moduleContext';
+
+export interface ModuleSync {
+  readonly syncing: boolean;
+  /** How the last run ended. */
+  readonly message?: string;
+  readonly synchronise: () => Promise<void>;
+}
+
+/** Sends and fetches the records of the class as the module opens, and whenever the teacher asks for it. */
+export function useModuleSync(context: ModuleContext): ModuleSync {
+  const app = useApp();
+  const [state, setState] = useState<Omit<ModuleSync, 'synchronise'>>({ syncing: false });
+  const running = useRef(false);
+  const synchronise = async () => {
+    if (running.current) return;
+    running.current = true;
+    setState((before) => ({ ...before, syncing: true }));
+    const message = await app
+      .service(remediationRecords)
+      .synchronise([context.place])
+      .then(
+        (result) => moduleSyncSummary(remediation, result),
+        (failure: unknown) => {
+          console.warn(failure);
+          return moduleSyncSummary(remediation, { available: true, problems: 0, pending: 0, error: '' });
+        },
+      );
+    running.current = false;
+    setState({ syncing: false, message });
+    tellChange(context);
+  };
+  const begin = useEffectEvent(synchronise);
+  useEffect(() => void begin(), [context]);
+  return { ...state, synchronise };
+}

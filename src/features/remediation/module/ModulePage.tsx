@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import type { ModuleContext } from './moduleContext';
+import type { Discipline } from './paths';
+import type { ReadRecords } from './useRecords';
+
+/** What every screen of the module is opened with. */
+export interface ModuleScreenProps {
+  context: ModuleContext;
+  discipline: Discipline;
+}
+
+interface ModulePageProps<T> {
+  title: string;
+  of: ReadRecords<T>;
+  children: (value: T) => ReactNode;
+  actions?: ReactNode;
+  footer?: ReactNode;
+}
+
+/** A screen that shows records of the class, once they are read. */
+export const ModulePage = <T,>({ title, of, children, actions, footer }: ModulePageProps<T>) => (
+  <Page header={<ScreenHeader title={title} actions={actions} />} footer={footer}>
+    {of.value === undefined ? <LoadingOrErrorPanel message={of.failure} onRetry={of.retry} /> : children(of.value)}
+  </Page>
+);

@@ -1,0 +1,71 @@
+import { Network } from 'lucide-react';
+import type { App } from '../../../app';
+import { useApp } from '../../../app';
+import { NavigationTile } from '../../../ui/cards/NavigationTile';
+import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { useTap } from '../../../ui/useTap';
+import { levelGroupsOf } from '../guides/lookups';
+import { editRecords } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import { disciplineLabel } from '../module/paths';
+import { chooseProgrammingDates } from '../records/chooseProgrammingDates';
+import { loadClassConfig } from '../records/classConfiguration';
+import { organisationLabel, saveRemediationOrganisation } from './organisation';
+
+interface OrganisationProps extends ModuleScreenProps {
+  /** The level group that the class follows; nothing for the class in two groups. */
+  organisation: string | undefined;
+}
+
+/** How the class is taught in this discipline; a tap changes it. */
+export function OrganisationCard(given: OrganisationProps) {
+  const app = useApp();
+  const choose = useTap(() => chooseRemediationOrganisation(app, given));
+  const current = organisationLabel(given.context, given.discipline, given.organisation);
+  return (
+    <NavigationTile
+      icon={Network}
+      title="Organisation de la remédiation"
+      subtitle={`${current}. Touchez pour choisir la classe hétérogène ou un groupe de niveau de l'école.`}
+      onTap={() => choose?.()}
+    />
+  );
+}
+
+const inTwoGroups = '';
+
+async function chooseRemediationOrganisation(
+  app: App,
+  { context, discipline, organisation }: OrganisationProps,
+): Promise<void> {
+  const { navigator, platform } = app;
+  const label = (id: string) => organisationLabel(context, discipline, id || undefined);
+  const chosen = await navigator.show<string>(
+    <ChoiceSheet
+      icon={Network}
+      title="Organisation de la remédiation"
+      subtitle={disciplineLabel(discipline)}
+      current={organisation ?? inTwoGroups}
+      options={[
+        {
+          value: inTwoGroups,
+          label: label(inTwoGroups),
+          description: 'Vos élèves, répartis en deux groupes ; plans en deux colonnes.',
+        },
+        ...levelGroupsOf(context.guide, discipline).map(({ id }) => ({
+          value: id,
+          label: label(id),
+          description:
+            "Groupe de niveau de l'école : vous recevez les élèves de ce niveau venant de plusieurs classes ; plans au niveau du groupe.",
+        })),
+      ]}
+    />,
+  );
+  if (chosen === undefined || chosen === (organisation ?? inTwoGroups)) return;
+  if (!(await loadClassConfig(context))) await chooseProgrammingDates(app, context);
+  const removed = await editRecords(context, (editing) =>
+    saveRemediationOrganisation(editing, discipline, chosen || undefined, platform.clock.today()),
+  );
+  const reprogrammed = ` ${removed} séance(s) prévue(s) seront reprogrammées avec les nouveaux plans.`;
+  navigator.showTimedMessage(`Organisation enregistrée : ${label(chosen)}.${removed > 0 ? reprogrammed : ''}`);
+}

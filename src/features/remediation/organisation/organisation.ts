@@ -1,0 +1,90 @@
+import type { Day } from '../../../core/clock';
+import { RuleError } from '../../../core/errors';
+import { safeParse } from '../../../core/safeParse';
+import { findLevelGroup, levelGroupLabel, levelGroupOfLevel } from '../guides/lookups';
+import { isCpSupport, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
+import { disciplineLabel } from '../module/paths';
+import { loadClassConfig, saveClassConfig } from '../records/classConfiguration';
+import { listSessions } from '../records/sessions';
+
+export const organisationLabel = ({ guide }: ModuleContext, discipline: string, levelGroup: string | undefined) =>
+  levelGroup === undefined ? 'Classe hétérogène (deux groupes)' : levelGroupLabel(guide, discipline, levelGroup);
+
+/** The pupils whose level belongs to another level group than the one that the class follows, with that group. */
+export const pupilsToOrient = (
+  { guide }: ModuleContext,
+  discipline: string,
+  followed: string,
+  levels: ReadonlyMap<string, string>,
+): ReadonlyMap<string, string> =>
+  new Map(
+    [...levels].flatMap(([pupilId, level]) => {
+      const group = levelGroupOfLevel(guide, discipline, level)?.id;
+      return group === undefined || group === followed ? [] : [[pupilId, group]];
+    }),
+  );
+
+function checkLevelGroup(context: ModuleContext, discipline: string, levelGroup: string | undefined): void {
+  if (isCpSupport(context)) throw new RuleError('Les groupes de niveau concernent le CE1 au CM2.');
+  if (levelGroup !== undefined && !findLevelGroup(context.guide, discipline, levelGroup))
+    throw new RuleError('groupe de niveau inconnu pour cette discipline');
+}
+
+/**
+ * Changes what the class follows in a discipline, none being the class in two groups. The sessions to come of the former
+ * plans leave their slots, unless their sheet was made; answers how many.
+ */
+export async function saveRemediationOrganisation(
+  context: ModuleEditing,
+  discipline: string,
+  levelGroup: string | undefined,
+  today: Day,
+): Promise<number> {
+  checkLevelGroup(context, discipline, levelGroup);
+  const config = await loadClassConfig(context);
+  if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
+  const { [discipline]: _former, ...others } = config.donnees.organisation_pnapas ?? {};
+  await updateRecord<'config_classe'>(context, config.id, {
+    ...config.donnees,
+    organisation_pnapas: levelGroup === undefined ? others : { ...others, [discipline]: levelGroup },
+  });
+  const outdated = (await listSessions(context, discipline)).filter(
+    ({ donnees: { source, statut, fiche_id, date = '' } }) =>
+      source?.type === 'bibliotheque' &&
+      (source.groupe_niveau ?? undefined) !== levelGroup &&
+      statut === 'prevue' &&
+      !fiche_id &&
+      date >= today,
+  );
+  for (const { id, donnees } of outdated) await updateRecord<'seance'>(context, id, donnees, true);
+  return outdated.length;
+}
+
+/** `Remédiation N1 Lecture` */
+export const levelGroupClassName = ({ guide }: ModuleContext, discipline: string, levelGroup: string): string =>
+  ['Remédiation', findLevelGroup(guide, discipline, levelGroup)?.code, disciplineLabel(discipline)]
+    .filter(Boolean)
+    .join(' ');
+
+/**
+ * Gives a new class of the same level the dates of this one, and the level group that it was made for. False where this
+ * one has no first day yet.
+ */
+export async function configureLevelGroupClass(
+  context: ModuleEditing,
+  newClassId: string,
+  discipline: string,
+  levelGroup: string,
+): Promise<boolean> {
+  checkLevelGroup(context, discipline, levelGroup);
+  const { date_debut, date_rentree } = (await loadClassConfig(context))?.donnees ?? {};
+  const start = readDay(date_debut);
+  if (!start) return false;
+  const place = { ...context.place, classroom_id: newClassId };
+  const extra = { organisation_pnapas: { [discipline]: levelGroup } };
+  await saveClassConfig({ ...context, place }, { start, schoolReturn: readDay(date_rentree), extra });
+  return true;
+}
+
+const readDay = (text: string | null | undefined): Day | undefined =>
+  text && safeParse(text) ? text.slice(0, 10) : undefined;

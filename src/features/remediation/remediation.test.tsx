@@ -1,0 +1,82 @@
+import { fireEvent, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import { routes } from '../../routes';
+
+type Phone = Awaited<ReturnType<typeof startApplication>>;
+const tap = async ({ screen }: Phone, name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+const choose = async ({ screen }: Phone, name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('radio', { name })).at(-1)!);
+
+/** The module of a class of four pupils, on a phone of their teacher. */
+async function openedModule(level: 'CE1' | 'CP2') {
+  const backend = testBackend();
+  const phone = await startApplication(backend);
+  await phone.screen.findByText(/^Aucune école enregistrée/);
+  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
+  keepSchool(backend.data, account, sampleSchool({ classes: { [level]: 4 } }));
+  await tap(phone, 'Actualiser');
+  await phone.screen.findByText(`${level} A`);
+  void phone.app.navigator.open(routes.remediation);
+  await phone.screen.findByText('Données PNAPAS à jour.');
+  return { ...phone, backend };
+}
+
+test('a pupil is evaluated, corrected and placed; what another phone has changed is settled', async () => {
+  const phone = await openedModule('CE1');
+  const { screen, backend, app } = phone;
+  const pupil = async () => {
+    const lists = await screen.findAllByRole('list', { name: 'Élèves' });
+    return within(lists.at(-1)!).getAllByRole('listitem')[0]!;
+  };
+  const evaluate = async (level: string) => {
+    await choose(phone, level);
+    await tap(phone, 'Enregistrer');
+    await expect.poll(async () => (await pupil()).textContent).toContain(level);
+  };
+  await tap(phone, /^Évaluations ASER/);
+  fireEvent.click(within(await pupil()).getAllByRole('button')[0]!);
+  await evaluate('Mot');
+  fireEvent.click(within(await pupil()).getByRole('button', { name: 'Historique' }));
+  await tap(phone, 'Corriger');
+  await evaluate('Lettre');
+  await tap(phone, 'Retour');
+
+  await tap(phone, /^Groupes/);
+  await tap(phone, /^Appliquer la proposition/);
+  await screen.findByText('1 affectation(s) proposée(s) ; les choix manuels sont conservés.');
+  await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
+  await tap(phone, 'Retour');
+  await screen.findByText(/^4 saisie\(s\) enregistrée\(s\) sur cet appareil/);
+  await tap(phone, 'Synchroniser');
+  await screen.findByText('Données PNAPAS à jour.');
+
+  // The group is renamed on another phone, and taken as a group of the class's own here.
+  const [key, group] = [...backend.data.moduleRecords.entries()].find(([, { record }]) => record.type === 'groupe')!;
+  const renamed = { ...group.record, donnees: { ...group.record.donnees, nom: 'Les lettres' } };
+  backend.data.transaction(() =>
+    backend.data.moduleRecords.set(key, { ...group, version: group.version + 1, record: renamed }),
+  );
+  const store = await app.service(remediationRecords).open();
+  await store.edit((records) => records.updateRecord(group.record.id, { ...group.record.donnees, nom: 'Les sons' }));
+  await tap(phone, 'Synchroniser');
+  await tap(phone, 'Voir');
+  await screen.findByText('Modifié sur un autre appareil.');
+  await tap(phone, 'Garder la version enregistrée');
+  await screen.findByText('Rien à vérifier.');
+  await tap(phone, 'Retour');
+  await tap(phone, /^Groupes/);
+  await screen.findByRole('heading', { name: 'Les lettres' });
+});
+
+test('CP2 has no mathematics, and says so', async () => {
+  const phone = await openedModule('CP2');
+  expect(phone.screen.getByRole('button', { name: /^Diagnostic des acquisitions/ })).toBeDefined();
+  await choose(phone, 'Mathématiques');
+  await phone.screen.findByText(/^Mathématiques CP2.: aucune ressource de soutien documentée/);
+  expect(phone.screen.queryByRole('button', { name: /^Diagnostic/ })).toBeNull();
+});

@@ -1,0 +1,121 @@
+import { CircleCheck, Clock, Save } from 'lucide-react';
+import { useApp } from '../../../app';
+import { formatFullDate } from '../../../core/days';
+import { BigButton } from '../../../ui/BigButton';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { askText } from '../../../ui/dialogs/TextInputDialog';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { classSummary, distributionKeyLabel, type ClassSummary } from '../evaluations/summaries';
+import { createRecord, editRecords, isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
+import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
+import { useRecords } from '../module/useRecords';
+import { ofDiscipline } from '../records/history';
+import { listSessions, type SessionRecord } from '../records/sessions';
+import css from './ReportsScreen.module.css';
+
+async function loadReports(context: ModuleContext, discipline: string) {
+  const [summary, reports, sessions] = await Promise.all([
+    classSummary(context, discipline),
+    listRecords(context, 'bilan'),
+    listSessions(context, discipline),
+  ]);
+  return { summary, reports: ofDiscipline(reports, discipline), sessions };
+}
+
+/** Where the class stands in a discipline, what was noted of it before, and the sessions of the year. */
+export default function ReportsScreen({ context, discipline }: ModuleScreenProps) {
+  const { navigator, platform } = useApp();
+  const read = useRecords(context, () => loadReports(context, discipline));
+  const save = (summary: ClassSummary) => async () => {
+    const periode = await askText(navigator, {
+      ...{ title: 'Enregistrer le bilan', label: 'Période', confirm: 'Enregistrer' },
+      initial: `Bilan du ${formatFullDate(platform.clock.today())}`,
+    });
+    if (periode === undefined) return;
+    const donnees = { discipline, periode, contenu: { ...summary }, commentaire: null };
+    await editRecords(context, (editing) => createRecord(editing, { type: 'bilan', donnees }));
+  };
+  return (
+    <ModulePage title={read.value ? 'Bilans et historiques' : 'Bilans'} of={read}>
+      {({ summary, reports, sessions }) => (
+        <>
+          <SectionCard title={isCpSupport(context) ? 'États des acquisitions observées' : 'Niveaux actuels'}>
+            <Distribution context={context} of={summary.repartition} />
+            <p className={css.sessions}>
+              Séances : {summary.seances_effectuees} effectuée(s), {summary.seances_prevues} prévue(s),{' '}
+              {summary.seances_non_realisees} non réalisée(s)
+            </p>
+          </SectionCard>
+          <BigButton icon={Save} label="Enregistrer ce bilan" onTap={save(summary)} />
+          <section>
+            <SectionTitle text="Bilans enregistrés" />
+            <SurfaceCard>
+              {reports.length === 0 && <p className="body-text">Aucun.</p>}
+              <ul className={css.rows}>
+                {reports.map(({ id, donnees: { periode, contenu } }) => (
+                  <li key={id}>
+                    <p className="emphasis">{periode}</p>
+                    <p className="body-text">{Number(contenu?.['seances_effectuees'] ?? 0)} séance(s) effectuée(s)</p>
+                  </li>
+                ))}
+              </ul>
+            </SurfaceCard>
+          </section>
+          <section>
+            <SectionTitle text="Historique des séances" />
+            <SurfaceCard>
+              {sessions.length === 0 && <p className="body-text">Aucune séance programmée.</p>}
+              <ul className={css.rows}>
+                {sessions.toReversed().map((session) => (
+                  <SessionRow key={session.id} of={session} />
+                ))}
+              </ul>
+            </SurfaceCard>
+          </section>
+        </>
+      )}
+    </ModulePage>
+  );
+}
+
+function Distribution({ context, of }: { context: ModuleContext; of: ClassSummary['repartition'] }) {
+  const rows = Object.entries(of);
+  const total = rows.reduce((sum, [, count]) => sum + count, 0);
+  if (rows.length === 0) return <p className="body-text">Aucune donnée.</p>;
+  return (
+    <ul className={css.distribution}>
+      {rows.map(([key, count]) => (
+        <li key={key} className={css.part}>
+          <span>{distributionKeyLabel(context, key)}</span>
+          <span className={css.track}>
+            <span className={css.bar} style={{ width: `${total > 0 ? (count / total) * 100 : 0}%` }} />
+          </span>
+          <span className={css.count}>{count}</span>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+const statusLabels: Readonly<Record<string, string>> = {
+  prevue: 'prévue',
+  effectuee: 'effectuée',
+  non_realisee: 'non réalisée',
+  reportee: 'reportée',
+};
+
+const SessionRow = ({ of: { donnees } }: { of: SessionRecord }) => (
+  <li className={css.session}>
+    <AppIcon icon={donnees.statut === 'effectuee' ? CircleCheck : Clock} size={20} colour="var(--accent)" />
+    <div>
+      <p className="emphasis">
+        {formatFullDate(donnees.date ?? '')} · {donnees.debut}
+      </p>
+      <p className="body-text">
+        {[statusLabels[donnees.statut ?? ''] ?? donnees.statut, donnees.observations].filter(Boolean).join(' · ')}
+      </p>
+    </div>
+  </li>
+);
