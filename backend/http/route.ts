@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import type { Random } from '../../src/core/random';
 import type { Data } from '../data/data';
+import type { MakeSheetFile } from '../sheets/sheetFile';
 import type { Content } from './content';
 import type { VersionPolicy } from './versions';
 
@@ -11,6 +12,7 @@ export interface Surroundings {
   readonly versions: VersionPolicy;
   readonly content: Content;
   readonly now: () => Date;
+  readonly makeSheetFile: MakeSheetFile;
 }
 export interface Caller {
   readonly device: string;
@@ -31,6 +33,10 @@ type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer 
 
 /** An object becomes the `data` of a success, a response is sent as it is. */
 export type Answer = object | void;
+
+/** An answer whose words stand beside `data`. The server replaces `Response`, and does not know what `Response.json` makes. */
+export const wholeAnswer = (content: { readonly status: string; readonly [member: string]: unknown }): Response =>
+  new Response(JSON.stringify(content), { headers: { 'content-type': 'application/json' } });
 
 interface Shape<Query, Body> {
   readonly query?: Query;

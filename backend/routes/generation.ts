@@ -4,12 +4,12 @@ import type { Level } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import type { SheetChoices } from '../data/model';
 import { Refusal } from '../http/refusal';
-import { account, type Work } from '../http/route';
+import { account, wholeAnswer, type Work } from '../http/route';
 import { deviceId, level, text } from '../http/shapes';
 import { composeSheet, sessionTitle } from '../sheets/compose';
 import { booksOf, editionsOf, lessonsOf, modelsOf, usualMinutes, type Lesson } from '../sheets/lessons';
 import { lessonText } from '../sheets/lessonTexts';
-import { addSheet } from './sheets';
+import { addSheet, exportKeys, sheetFile } from './sheets';
 
 const orNothing = v.nullable(text);
 const subject = { niveau: level, discipline: text, modele: text };
@@ -100,7 +100,7 @@ export const generationRoutes = [
       if (decided instanceof Response) return decided;
       const id = newOperationId(work.random);
       work.data.sheetRequests.set(id, { account: work.account, choices: decided, sheet: null });
-      return Response.json({ status: 'SUCCESS', request_id: id });
+      return wholeAnswer({ status: 'SUCCESS', request_id: id });
     },
   ),
   account(
@@ -144,13 +144,16 @@ export const generationRoutes = [
         );
       const { fiche_id, date_generation } = sheet.record;
       work.data.sheetRequests.set(body.request_id, { ...request, sheet: fiche_id });
-      return Response.json({
+      return wholeAnswer({
         status: warnings.length > 0 ? 'WARNING' : 'SUCCESS',
         request_id: body.request_id,
         data: { fiche: sheet.contenu, fiche_id, date_generation },
         warnings,
       });
     },
+  ),
+  account('POST /generation/export', { body: { request_id: text, ...exportKeys } }, ({ body, ...work }) =>
+    sheetFile(work, ownRequest(work, body.request_id).sheet ?? '', body),
   ),
 ];
 
@@ -215,8 +218,8 @@ function decide({ content }: Work, wish: Wish): SheetChoices | Response {
 }
 
 const question = (field: string, message: string, options: readonly object[]) =>
-  Response.json({ status: 'ASK_USER', message, data: { field, options } });
-const blocked = (message: string) => Response.json({ status: 'BLOCKED', message });
+  wholeAnswer({ status: 'ASK_USER', message, data: { field, options } });
+const blocked = (message: string) => wholeAnswer({ status: 'BLOCKED', message });
 
 function ownRequest({ data, account: owner }: Work, id: string) {
   const request = data.sheetRequests.get(id);

@@ -3,24 +3,25 @@ import { newLocalId } from '../../src/core/random';
 import { applyCorrections, type SheetCorrections } from '../../src/features/sheets';
 import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
-import { account, type Work } from '../http/route';
+import { account, wholeAnswer, type Work } from '../http/route';
 import { deviceId, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
 
 const size = v.picklist(['petite', 'moyenne', 'grande']);
-export const imageKeys = {
+const imageKeys = {
   modifications: v.optional(v.record(text, v.unknown())),
   taille_images: v.optional(size),
   tailles_images: v.optional(v.record(text, size)),
   afficher_images: v.optional(v.boolean()),
 };
+export const exportKeys = { ...imageKeys, format: v.picklist(['PDF', 'DOCX']), enseignant: v.optional(text) };
 const ofDevice = { device_id: deviceId };
 
 /** The lesson sheets of a teacher. */
 export const sheetRoutes = [
   // This one answers beside `data`, as phones have always read it.
   account('GET /capacites/fiches', {}, () =>
-    Response.json({ status: 'SUCCESS', ordre_deroulement: 1, lignes_structure: 1 }),
+    wholeAnswer({ status: 'SUCCESS', ordre_deroulement: 1, lignes_structure: 1 }),
   ),
   account('GET /fiches', { query: ofDevice }, ({ data, account: owner }) => ({
     fiches: data.sheets.where((sheet) => sheet.account === owner && sheet.active).map(({ record }) => record),
@@ -49,6 +50,9 @@ export const sheetRoutes = [
       },
     });
   }),
+  account('POST /fiches/:id/export', { body: { ...ofDevice, ...exportKeys } }, ({ params, body, ...work }) =>
+    sheetFile(work, params.id, body),
+  ),
   account('POST /fiches/:id/archiver', { body: ofDevice }, ({ params, ...work }) => {
     work.data.sheets.set(params.id, { ...ownSheet(work, params.id), active: false });
   }),
@@ -68,7 +72,24 @@ export function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'
   return sheet;
 }
 
-export const corrected = ({ contenu, modifications }: Sheet) =>
+interface ExportOrder {
+  readonly format: 'PDF' | 'DOCX';
+  readonly modifications?: object | undefined;
+  readonly enseignant?: string | undefined;
+}
+/** The sheet as a file, with corrections that may not be saved yet. Its number of pages is kept for the lists. */
+export async function sheetFile(work: Work, id: string, order: ExportOrder): Promise<Response> {
+  const { data, makeSheetFile } = work;
+  const sheet = ownSheet(work, id);
+  const { modifications = sheet.modifications } = order;
+  const { bytes, pages } = await makeSheetFile(corrected({ ...sheet, modifications }), order.format, order.enseignant);
+  const now = data.sheets.get(id);
+  if (now && pages && pages !== now.record.nb_pages)
+    data.transaction(() => data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages } }));
+  return new Response(bytes);
+}
+
+const corrected = ({ contenu, modifications }: Sheet) =>
   applyCorrections(contenu, modifications as SheetCorrections) as Sheet['contenu'];
 
 /** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */

@@ -1,5 +1,6 @@
-import type { Level } from '../../src/core/levels';
+import { isPreparatoryLevel, type Level } from '../../src/core/levels';
 import { booksOf, modelOfPnapas, type Lesson } from './lessons';
+import { firstReading } from './firstReading';
 import { frenchMethods } from './frenchMethods';
 import type { Method, Step } from './method';
 import { otherMethods } from './otherMethods';
@@ -22,8 +23,8 @@ export interface SheetWish {
 /** A whole lesson sheet, put together from the way in which its subject is taught. */
 export function composeSheet(wish: SheetWish) {
   const { level, lesson, model, type, header } = wish;
-  const method = methodOf(lesson);
-  const fill = (text: string) => text.replaceAll('{leçon}', `« ${lesson.title} »`).replaceAll('{niveau}', level);
+  const method = methodOf(lesson, level);
+  const fill = (text: string) => text.replaceAll('{leçon}', quoted(lesson.title)).replaceAll('{niveau}', level);
   const session = `${wish.session ?? 1} / ${lesson.sessions}`;
   const steps = stepsOf(method, wish);
   const titled = type && typeTitles[type];
@@ -59,6 +60,9 @@ export function composeSheet(wish: SheetWish) {
   };
 }
 
+/** A quotation within another one has other marks; a mark never stands alone on a line. */
+const quoted = (title: string): string => `«\u00a0${title.replace(/« ?/g, '“').replace(/ ?»/g, '”')}\u00a0»`;
+
 const partNames = { I: 'I. Présentation', II: 'II. Développement', III: 'III. Évaluation' } as const;
 interface PlacedStep {
   readonly part: keyof typeof partNames;
@@ -76,8 +80,9 @@ const observationFrame = {
   production: 'À reprendre à la prochaine séance : ……',
 };
 
-function methodOf({ discipline, subSubject }: Lesson): Method {
+function methodOf({ discipline, subSubject }: Lesson, level: Level): Method {
   if (!subSubject) return otherMethods[discipline]!;
+  if (subSubject === 'Lecture' && isPreparatoryLevel(level)) return firstReading;
   if (subSubject === 'Graphisme') return frenchMethods['Ecriture']!;
   return frenchMethods[subSubject] ?? frenchMethods['Exploitation_de_texte']!;
 }

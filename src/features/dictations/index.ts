@@ -1,0 +1,1 @@
+export { loadEditedDictationTexts } from './editedTexts';

@@ -1,0 +1,121 @@
+import type { App } from '../../app';
+import { Notifier } from '../../core/notifier';
+import { SharedOpenings } from '../../data/identityDatabases';
+import { teacherProfile } from '../profile';
+import { exportSheet, type SheetFormat } from '../sheets';
+import type { OfflineIndex, OfflineSheetStore } from './offlineSheetStore';
+import { openOfflineSheetStore } from './openOfflineSheetStore';
+import { copiesEnd, sheetIdOf, storedMoment, type SheetEntry } from './storedSheets';
+
+export type CopyDownload = 'telechargement' | 'echec';
+type Bytes = Uint8Array<ArrayBuffer>;
+export interface GeneratedSheet {
+  readonly id: string;
+  readonly generated: Date;
+}
+
+const formats: readonly SheetFormat[] = ['PDF', 'DOCX'];
+
+/** The copies of lesson sheets that can be opened without network: `app.service(sheetCopies)`. */
+export const sheetCopies = (app: App) => new SheetCopies(app);
+
+class SheetCopies {
+  /** What runs or failed, by `<sheet>|<format>`. */
+  readonly downloads = new Notifier<ReadonlyMap<string, CopyDownload>>(new Map());
+  /** Which copies there are; nothing before the folder is open. */
+  readonly index = new Notifier<OfflineIndex | undefined>(undefined);
+  readonly #openings: SharedOpenings<OfflineSheetStore>;
+
+  constructor(private readonly app: App) {
+    this.#openings = new SharedOpenings((identity) => openOfflineSheetStore(app.platform, identity));
+  }
+
+  async open(): Promise<OfflineSheetStore> {
+    const store = await this.#openings.open(await this.app.identity.getDeviceId());
+    if (!this.index.value) await this.#reread(store);
+    return store;
+  }
+
+  /** The file of a sheet, where the phone has it whole and in time. */
+  async read(sheetId: string, format: SheetFormat): Promise<Bytes | undefined> {
+    return (await this.open()).readCopy(sheetId, format);
+  }
+
+  /** Gets one copy, by default from the backend. Answers whether it is here; a failure is told by `downloads`. */
+  async download(
+    { id, generated }: GeneratedSheet,
+    format: SheetFormat,
+    fetch: () => Promise<Bytes> = () => this.exported(id, format),
+  ): Promise<boolean> {
+    const key = `${id}|${format}`;
+    if (copiesEnd(generated) <= this.app.platform.clock.now()) return false;
+    if (this.downloads.value.get(key) === 'telechargement') return false;
+    this.#tell(key, 'telechargement');
+    try {
+      const store = await this.open();
+      await store.keepCopy(id, generated, format, await fetch());
+      await this.#reread(store);
+      this.#tell(key, undefined);
+      return true;
+    } catch {
+      this.#tell(key, 'echec');
+      return false;
+    }
+  }
+
+  /** Both copies of a sheet, one after the other: a weak network carries one file sooner than two. */
+  async downloadAll(sheet: GeneratedSheet): Promise<void> {
+    for (const format of formats) await this.download(sheet, format);
+  }
+
+  /** Keeps the list that the backend gave, and brings the copies of its sheets up to date. */
+  async keepUpToDate(sheets: readonly SheetEntry[]): Promise<void> {
+    const store = await this.open();
+    await store.saveList(sheets).catch(() => undefined); // a full phone: the older list stays
+    for (const sheet of sheets) {
+      const id = sheetIdOf(sheet);
+      const generated = storedMoment(sheet['date_generation']);
+      if (!id || !generated) continue;
+      for (const format of formats) {
+        if (
+          this.downloads.value.get(`${id}|${format}`) === 'echec' ||
+          (await this.#isCurrent(store, sheet, id, format))
+        )
+          continue;
+        await this.download({ id, generated }, format);
+      }
+    }
+  }
+
+  /** The file as the backend makes it now. */
+  async exported(sheetId: string, format: SheetFormat): Promise<Bytes> {
+    const { requests, identity } = this.app;
+    const teacher = this.app.service(teacherProfile).current.value.fullName;
+    return exportSheet(requests, await identity.getDeviceId(), sheetId, { format, teacher });
+  }
+
+  /** Whether the copy is whole, and made after the sheet's last change. */
+  async #isCurrent(store: OfflineSheetStore, sheet: SheetEntry, id: string, format: SheetFormat): Promise<boolean> {
+    const copy = this.index.value?.get(id)?.copies[format];
+    if (!copy) return false;
+    return !isOutdated(sheet, copy.telecharge_le) && (await store.isIntact(copy));
+  }
+
+  async #reread(store: OfflineSheetStore): Promise<void> {
+    this.index.value = await store.readIndex();
+  }
+
+  #tell(key: string, state: CopyDownload | undefined): void {
+    const downloads = new Map(this.downloads.value);
+    if (state) downloads.set(key, state);
+    else downloads.delete(key);
+    this.downloads.value = downloads;
+  }
+}
+
+/** Whether a sheet was validated, or its pictures resized, after its copy was made. */
+export const isOutdated = (sheet: SheetEntry, downloaded: Date): boolean =>
+  ['date_validation', 'date_reglages_images'].some((key) => {
+    const changed = storedMoment(sheet[key]);
+    return changed !== undefined && changed > downloaded;
+  });

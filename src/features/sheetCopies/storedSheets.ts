@@ -1,0 +1,20 @@
+import { safeParse } from '../../core/safeParse';
+import { textOf, type JsonMap } from '../../data/json';
+
+/** What the backend tells of a sheet in lists; any of it may be missing. */
+export type SheetEntry = Readonly<JsonMap>;
+
+/** Only a sheet with an identifier can be opened, kept or deleted. */
+export const sheetIdOf = (sheet: SheetEntry): string | undefined =>
+  typeof sheet['fiche_id'] === 'string' ? sheet['fiche_id'] : undefined;
+
+/** A moment as the backend writes it: without a zone it is UTC. */
+export function storedMoment(value: unknown): Date | undefined {
+  const text = (textOf(value) ?? '').trim();
+  if (/(Z|[+-]\d\d:?\d\d)$/i.test(text) && text.includes(':')) return safeParse(text);
+  return safeParse(text.includes(':') ? `${text}Z` : `${text}T00:00Z`);
+}
+
+const keptFor = 30 * 86_400_000;
+/** Copies of a sheet stay on the phone for 30 days after it was generated. */
+export const copiesEnd = (generated: Date): Date => new Date(generated.getTime() + keptFor);

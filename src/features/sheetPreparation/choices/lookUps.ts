@@ -1,0 +1,131 @@
+import type { RequestClient } from '../../../api/requestClient';
+import { removeAccents } from '../../../core/searchText';
+import { isKindergartenLevel, isPreparatoryLevel } from '../../../core/levels';
+import { AppError, UnreadableAnswerError } from '../../../core/errors';
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import type { SheetChoices } from './sheetChoices';
+
+export interface SubSubject {
+  readonly code: string;
+  readonly label: string;
+}
+export interface Editions {
+  readonly all: readonly string[];
+  /** Those among them that only complete the pupils' book. */
+  readonly complementary: readonly string[];
+}
+export interface LessonChoice {
+  readonly id?: string | undefined;
+  readonly title: string;
+  readonly evaluation: boolean;
+}
+export interface SessionChoice {
+  readonly number: string;
+  readonly title: string;
+  readonly minutes: string;
+  readonly sheetNumber: string;
+}
+export type ModelResolution =
+  | { readonly model: string; readonly notice?: string | undefined }
+  | { readonly options: readonly string[] }
+  | undefined;
+
+const kindergartenDisciplines = ['AEC', 'AEM', 'EDHC', 'EPS', 'Francais', 'Mathematiques'];
+
+export async function fetchDisciplines(requests: RequestClient, level: string): Promise<readonly string[]> {
+  if (isKindergartenLevel(level)) return kindergartenDisciplines;
+  const { disciplines } = await get(requests, '/disciplines', { niveau: level, modele: '' });
+  return texts(disciplines).filter((discipline) => !isPreparatoryLevel(level) || !isTaughtLater(discipline));
+}
+/** Not in CP1 and CP2. */
+const isTaughtLater = (discipline: string) =>
+  /histoire|geographie|sciences/.test(removeAccents(discipline.toLowerCase()));
+
+/** How a discipline is taught at a level: known, to be told by the teacher, or nothing where it is not. */
+export async function resolveModel(
+  requests: RequestClient,
+  { level, discipline }: SheetChoices,
+): Promise<ModelResolution> {
+  const data = dataOf(await requests.postJson('/generation/resolve', { niveau: level, discipline }));
+  const { status, value, avertissement, options } = data;
+  if (status === 'DETERMINED' && typeof value === 'string') return { model: value, notice: textOf(avertissement) };
+  return status === 'AMBIGUOUS' ? { options: texts(options) } : undefined;
+}
+
+export async function fetchSubSubjects(requests: RequestClient, choices: SheetChoices): Promise<readonly SubSubject[]> {
+  const { sous_matieres } = await get(requests, '/sous-matieres', subjectOf(choices));
+  return maps(sous_matieres).flatMap(({ code, libelle }) =>
+    typeof code === 'string' ? [{ code, label: textOf(libelle) ?? code }] : [],
+  );
+}
+
+/** Backends that do not know complementary editions refuse the question: they are asked without it. */
+export async function fetchEditions(requests: RequestClient, choices: SheetChoices): Promise<Editions> {
+  const subject = subjectOf(choices);
+  const chosen = { sous_matiere: choices.subSubject };
+  const answer = await get(requests, '/editions', { ...subject, complementaires: '1', ...chosen }).catch(() =>
+    get(requests, '/editions', { ...subject, ...chosen }),
+  );
+  return { all: texts(answer['editions']), complementary: texts(answer['complementaires']) };
+}
+
+export async function fetchLessons(requests: RequestClient, choices: SheetChoices): Promise<readonly LessonChoice[]> {
+  const { positions_detail, positions } = await get(requests, '/positions', {
+    ...subjectOf(choices),
+    sous_matiere: choices.subSubject,
+    edition: choices.edition,
+  });
+  if (!Array.isArray(positions_detail)) return texts(positions).map((title) => ({ title, evaluation: false }));
+  return maps(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation }) =>
+    typeof intitule === 'string'
+      ? [{ id: textOf(id), title: intitule, evaluation: est_evaluation === true || evaluation === true }]
+      : [],
+  );
+}
+
+export async function fetchSessions(
+  requests: RequestClient,
+  choices: SheetChoices,
+): Promise<{ sessions: readonly SessionChoice[]; total: number }> {
+  const { seances, total } = await get(requests, '/seances', {
+    ...subjectOf(choices),
+    position: choices.lesson,
+    sous_matiere: choices.subSubject,
+    edition: choices.edition,
+    position_id: choices.lessonId,
+  });
+  const sessions = maps(seances).flatMap((session): SessionChoice[] => {
+    const [number, title = '', minutes = '', sheetNumber = ''] = [
+      session['numero'],
+      session['sous_titre'],
+      session['duree_proposee'],
+      session['numero_fiche'],
+    ].map(textOf);
+    return number ? [{ number, title: title.trim(), minutes: minutes.trim(), sheetNumber: sheetNumber.trim() }] : [];
+  });
+  return { sessions, total: typeof total === 'number' ? Math.trunc(total) : sessions.length };
+}
+
+const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) => ({
+  niveau: level,
+  discipline,
+  modele: model,
+});
+
+async function get(
+  requests: RequestClient,
+  path: string,
+  query: Readonly<Record<string, string | undefined>>,
+): Promise<JsonMap> {
+  const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);
+  return dataOf(await requests.getJson(`${path}?${new URLSearchParams(given).toString()}`));
+}
+
+/** A refusal must never look like an empty list. */
+function dataOf({ data, message }: JsonMap): JsonMap {
+  if (isJsonMap(data)) return data;
+  throw typeof message === 'string' ? new AppError(message) : new UnreadableAnswerError('data is missing');
+}
+const texts = (list: unknown): string[] =>
+  Array.isArray(list) ? list.map(textOf).filter((text) => text !== undefined) : [];
+const maps = (list: unknown): JsonMap[] => (Array.isArray(list) ? list.filter(isJsonMap) : []);

@@ -1,0 +1,76 @@
+import type { App } from '../../../app';
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { loadEditedDictationTexts } from '../../dictations';
+import { sheetCopies, storedMoment } from '../../sheetCopies';
+import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from '../../sheets';
+import { generationRequestBody, type SheetChoices, type SheetClass } from '../choices/sheetChoices';
+
+/** What is typed above the sheet; what is blank is not sent. */
+export interface SheetHeader {
+  readonly Duree?: string;
+  readonly Semaine?: string;
+  readonly Date?: string;
+  readonly NumeroFiche?: string;
+}
+export interface GenerationWish {
+  readonly choices: SheetChoices;
+  readonly schoolClass?: SheetClass;
+  readonly header: SheetHeader;
+  /** The backend keeps the sheet: its identifier, and when it was generated, as it tells it. */
+  readonly onGenerated?: (sheetId: string, generated: string | undefined) => unknown;
+}
+
+/** For the screen of a sheet: one that the backend generates now. */
+export const generatedSheet = (app: App, wish: GenerationWish): SheetSource => ({
+  loadingText: 'Generation en cours...',
+  load: (answers) => generate(app, wish, answers),
+});
+
+/** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */
+async function generate(
+  app: App,
+  { choices, schoolClass, header, onGenerated }: GenerationWish,
+  { sous_matiere, edition, position_id }: GenerationChoices,
+): Promise<GenerationAnswer> {
+  const answered = {
+    ...choices,
+    subSubject: sous_matiere ?? choices.subSubject,
+    edition: edition ?? choices.edition,
+    lessonId: position_id ?? choices.lessonId,
+  };
+  const body = generationRequestBody(answered, schoolClass);
+  const decided = readAnswer(await app.requests.postJson('/generation/decide', body));
+  if (decided.status !== 'SUCCESS') return decided;
+
+  const dictations = Object.fromEntries(loadEditedDictationTexts(app.platform.preferences));
+  const generated = readAnswer(
+    await app.requests.postJson('/generation/generate', {
+      request_id: decided.request_id,
+      profil_apprenants: null,
+      device_id: await app.identity.getDeviceId(),
+      ...(Object.keys(header).length > 0 && { champs_entete: header }),
+      ...(Object.keys(dictations).length > 0 && { textes_dictee_modifies: dictations }),
+      ...(choices.observations && { cadre_observations: true }),
+    }),
+  );
+  const answer = { ...generated, request_id: decided.request_id };
+  if (isAccepted(answer)) keepCopies(app, answer.data, onGenerated);
+  return answer;
+}
+
+/** The copies follow by themselves; a missing one only means that the sheet needs the network later. */
+function keepCopies(app: App, data: JsonMap | undefined, onGenerated: GenerationWish['onGenerated']): void {
+  const { fiche_id: id, date_generation: date } = data ?? {};
+  if (typeof id !== 'string') return;
+  const generated = storedMoment(date);
+  onGenerated?.(id, generated && textOf(date));
+  if (generated) void app.service(sheetCopies).downloadAll({ id, generated });
+}
+
+const readAnswer = ({ status, message, request_id, data, warnings }: JsonMap): GenerationAnswer => ({
+  status: textOf(status) ?? 'ERROR',
+  message: textOf(message),
+  request_id: textOf(request_id),
+  data: isJsonMap(data) ? data : undefined,
+  warnings: Array.isArray(warnings) ? warnings : undefined,
+});

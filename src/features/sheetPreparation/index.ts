@@ -1,0 +1,2 @@
+export { generatedSheet, type GenerationWish, type SheetHeader } from './generation/generateSheet';
+export type { SheetChoices, SheetClass } from './choices/sheetChoices';
