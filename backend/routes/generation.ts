@@ -42,10 +42,11 @@ export const generationRoutes = [
       const lessons = chosen(lessonsOf(content, query.niveau), query);
       return {
         positions: lessons.map(({ title }) => title),
-        positions_detail: lessons.map(({ id, title, evaluation }) => ({
+        positions_detail: lessons.map(({ id, title, evaluation, week }) => ({
           id,
           intitule: title,
           est_evaluation: evaluation,
+          semaine: week,
         })),
       };
     },

@@ -1,6 +1,7 @@
 import { normaliseLabelKey } from '../../src/core/labels';
 import { isPreparatoryLevel, isPrimaryLevel, type Level } from '../../src/core/levels';
 import type { ProgrammeEntry } from '../../src/features/programme/programme';
+import { usualManual } from '../../src/features/sheetPreparation/form/manuals';
 import { curriculum, type Content } from '../http/content';
 import { withTexts } from './lessonTexts';
 
@@ -90,30 +91,12 @@ export function modelsOf(level: Level, discipline: string): readonly string[] {
   return level === 'CE2' ? [modelOfApc, modelOfPnapas] : [modelOfPnapas];
 }
 
-/** The pupils' book of each level and discipline. */
-const books: Readonly<Record<string, readonly string[]>> = {
-  CP1_Mathematiques: ['Le Déchiffrable CP1'],
-  CP2_Mathematiques: ['Le Déchiffrable CP2'],
-  CP1_Francais: ['Le Décodable CP1'],
-  CP2_Francais: ['Le Décodable CP2'],
-  CE1_Histoire: ['Kosmos'],
-  CE1_Geographie: ['Kosmos'],
-  CE1_Sciences_Technologie: ['Oxygène'],
-  CE2_Histoire: ['Kosmos'],
-  CE2_Geographie: ['Kosmos'],
-  CE2_Sciences_Technologie: ['Oxygène'],
-  CM1_Francais: ['Tabala'],
-  CM1_Mathematiques: ['Matrice'],
-  CM1_Histoire: ['Kosmos'],
-  CM1_Geographie: ['Kosmos'],
-  CM1_Sciences_Technologie: ['Eburnie', 'Eburnie ancien'],
-  CM2_Francais: ["Je lis et j'écris"],
-  CM2_Mathematiques: ['Supernova'],
-  CM2_Histoire: ['Frat Mat'],
-  CM2_Geographie: ['Frat Mat'],
-  CM2_Sciences_Technologie: ['Eburnie'],
+/** The pupils' books of a level and discipline, the usual one first. */
+export const booksOf = (level: Level, discipline: string): readonly string[] => {
+  const usual = usualManual(level, discipline);
+  const former = level === 'CM1' && discipline === 'Sciences_Technologie' ? [`${usual} ancien`] : [];
+  return usual ? [usual, ...former] : [];
 };
-export const booksOf = (level: Level, discipline: string): readonly string[] => books[`${level}_${discipline}`] ?? [];
 
 /** There is something to choose only where schools use several editions. */
 export const editionsOf = (level: Level, discipline: string): readonly string[] => {

@@ -62,7 +62,7 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
             icon={FilePlus}
             label="Fiche"
             hint="Préparer une fiche"
-            onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { niveau: level } : {})}
+            onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
             testId="bouton_fiche"
           />
         )}

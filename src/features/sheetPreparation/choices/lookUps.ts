@@ -18,6 +18,8 @@ export interface LessonChoice {
   readonly id?: string | undefined;
   readonly title: string;
   readonly evaluation: boolean;
+  /** In which week the programme has it; not every backend tells. */
+  readonly week?: string | undefined;
 }
 export interface SessionChoice {
   readonly number: string;
@@ -76,9 +78,16 @@ export async function fetchLessons(requests: RequestClient, choices: SheetChoice
     edition: choices.edition,
   });
   if (!Array.isArray(positions_detail)) return texts(positions).map((title) => ({ title, evaluation: false }));
-  return maps(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation }) =>
+  return maps(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine }) =>
     typeof intitule === 'string'
-      ? [{ id: textOf(id), title: intitule, evaluation: est_evaluation === true || evaluation === true }]
+      ? [
+          {
+            id: textOf(id),
+            title: intitule,
+            evaluation: est_evaluation === true || evaluation === true,
+            week: textOf(semaine),
+          },
+        ]
       : [],
   );
 }

@@ -43,6 +43,10 @@ export function allowedSheetTypes({ model, discipline = '', subSubject = '' }: S
   return ['Histoire', 'Geographie', 'EDHC'].includes(discipline) ? ['exercices'] : [];
 }
 
+/** The chosen type, where the discipline still has it. */
+export const sheetTypeOf = (choices: SheetChoices): SheetType | undefined =>
+  choices.type && allowedSheetTypes(choices).includes(choices.type) ? choices.type : undefined;
+
 /** The class for which the sheet is made. */
 export interface SheetClass {
   readonly schoolId?: string | undefined;
@@ -61,7 +65,7 @@ export const generationRequestBody = (choices: SheetChoices, { schoolId, classId
   position_pedagogique: choices.lesson ?? null,
   seance: choices.session ?? null,
   profil_apprenants: null,
-  type_fiche: choices.type && allowedSheetTypes(choices).includes(choices.type) ? choices.type : null,
+  type_fiche: sheetTypeOf(choices) ?? null,
   school_id: schoolId ?? null,
   classe_id: classId ?? null,
   annee_scolaire: schoolYear ?? null,

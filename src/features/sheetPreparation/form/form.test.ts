@@ -1,0 +1,137 @@
+import { expect, test } from 'vitest';
+import { slow, unreachable } from '../../../../backend/http/trouble';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { SimulatedClock } from '../../../platform/simulated/simulatedClock';
+import { allowedSheetTypes, generationRequestBody } from '../choices/sheetChoices';
+import { emptyHeader, headerTexts, propose, startAnew, written } from './headerFields';
+import { guidance, missingItems, missingText } from './missingItems';
+import { matchLessonTitle } from './programmeLesson';
+import { loadPreparation } from './savedPreparation';
+import { SheetForm } from './SheetForm';
+import { startForm } from './startForm';
+
+function openForm() {
+  const clock = new SimulatedClock();
+  const backend = testBackend({ clock });
+  const { app, phone } = startServices(backend);
+  const form = new SheetForm(app);
+  return { clock, backend, app, phone, form, now: () => form.state.value };
+}
+
+test('from the level to the session, and the preparation is there again later', async () => {
+  const { app, phone, form, now } = openForm();
+  await form.selectLevel('CM1');
+  await form.selectDiscipline('Francais');
+  expect(now().choices.model).toBe('A_CM1_CM2');
+  await form.selectSubSubject('Lecture');
+  const [lesson] = now().lessons;
+  await form.selectLesson(lesson!.title);
+  expect(now().sessions.length).toBeGreaterThan(1);
+  expect(missingItems(now())).toEqual(['la séance', 'la durée', 'la semaine', 'la date', 'le N° de fiche']);
+  form.selectSession('2');
+  expect(headerTexts(now().header)).toEqual({ Duree: '45 min', NumeroFiche: '2' });
+  expect(guidance(now())).toBe('Renseignez la semaine et la date pour générer la fiche.');
+  await form.selectLevel('CM1');
+  expect(now().choices.session).toBe('2');
+
+  const next = new SheetForm(app);
+  await startForm(app, next, 'CM1', { begun: loadPreparation(phone) });
+  expect(next.state.value.choices).toEqual(now().choices);
+});
+
+test('opening the form, or failing to go on with it, keeps what was begun', async () => {
+  const { backend, app, phone, form } = openForm();
+  await form.selectLevel('CM1');
+  await form.selectDiscipline('EDHC');
+  const begun = loadPreparation(phone);
+  expect(begun).toMatchObject({ niveau: 'CM1', discipline: 'EDHC' });
+  await startForm(app, new SheetForm(app), 'CM1', {});
+  backend.trouble.once(unreachable, 'GET /disciplines');
+  await startForm(app, new SheetForm(app), 'CM1', { begun });
+  await startForm(app, new SheetForm(app), 'CE1', { begun });
+  expect(loadPreparation(phone)).toEqual(begun);
+  expect(app.navigator.messages.current.value?.text).toContain('Cette préparation concerne le CM1.');
+});
+
+test('a lesson of the programme makes its own choices, as far as they are certain', async () => {
+  const { app, form, now } = openForm();
+  const histoire = { level: 'CM1', discipline: 'HISTOIRE', week: 1, references: [] } as const;
+  const lesson = "Les grandes périodes de l'histoire";
+  expect(await startForm(app, form, 'CM1', { lesson: { ...histoire, lesson } })).toBe('found');
+  expect(now()).toMatchObject({ choices: { lesson, session: '1' }, header: { week: '1' } });
+  const unknown = new SheetForm(app);
+  expect(await startForm(app, unknown, 'CM1', { lesson: { ...histoire, lesson: 'Les dinosaures' } })).toBe('notFound');
+  expect(unknown.state.value.choices).toMatchObject({ discipline: 'Histoire' });
+});
+
+test('what failed is asked again, and a late answer never fills the lists of another choice', async () => {
+  const { clock, backend, form, now } = openForm();
+  await form.selectLevel('CM1');
+  backend.trouble.once(unreachable, 'POST /generation/resolve');
+  await form.selectDiscipline('EPS');
+  expect(now()).toMatchObject({ loading: undefined, lessons: [] });
+  expect(now().failure).toContain('Pas de connexion Internet');
+  await form.retry();
+  expect(now()).toMatchObject({ failure: undefined });
+  expect(now().lessons.length).toBeGreaterThan(0);
+
+  backend.trouble.once(slow(5000), 'POST /generation/resolve');
+  const late = form.selectDiscipline('AEC');
+  await form.selectDiscipline('Histoire');
+  const { lessons } = now();
+  await clock.advance(6000);
+  await late;
+  expect(now().lessons).toBe(lessons);
+});
+
+test('the only edition that is not complementary is chosen, and the model is asked where schools differ', async () => {
+  const { form, now } = openForm();
+  await form.selectLevel('CM1');
+  await form.selectDiscipline('Sciences_Technologie');
+  expect(now().choices.edition).toBe('Eburnie');
+  expect(now().lessons.length).toBeGreaterThan(0);
+  await form.selectLevel('CE2');
+  await form.selectDiscipline('Mathematiques');
+  expect(guidance(now())).toBe('Précisez le modèle pédagogique.');
+  await form.selectModel('B_PNAPAS');
+  expect(now()).toMatchObject({ models: [], choices: { model: 'B_PNAPAS' } });
+  await form.selectLevel('CP1');
+  expect(now().disciplines).not.toContain('Histoire');
+});
+
+test('proposals give way to what the teacher wrote, until another lesson is chosen', () => {
+  const first = propose(emptyHeader, { minutes: '45', sheetNumber: '3' });
+  const typed = { ...first, sheetNumber: written('12', first.sheetNumber) };
+  const other = propose(typed, { minutes: undefined, sheetNumber: '4' });
+  expect(other).toMatchObject({ minutes: { text: '' }, sheetNumber: { text: '12' } });
+  expect(propose(startAnew(other), { minutes: '30', sheetNumber: '9' }).sheetNumber.text).toBe('9');
+});
+
+test.each([
+  [['la durée'], 'Renseignez la durée pour générer la fiche.'],
+  [['la séance', 'la durée', 'la semaine'], 'Renseignez la séance, la durée et la semaine pour générer la fiche.'],
+])('%j is missing', (items, text) => expect(missingText(items)).toBe(text));
+
+test.each([
+  ['les accents et le trema', 'Les accents et le tréma'],
+  ['Les accents', 'Les accents et le tréma'],
+  ['Accent', undefined],
+  ['Les', undefined],
+  ['La phrase', undefined],
+])('the programme’s %j is %j', (wanted, found) => {
+  const titles = ['Les accents et le tréma', 'La phrase verbale', 'La phrase nominale', 'Les mots accentués'];
+  expect(matchLessonTitle(titles, wanted)).toBe(found);
+});
+
+test('a type of sheet is sent only where the discipline has it', () => {
+  const choices = { model: 'A_CM1_CM2', discipline: 'Francais', subSubject: 'Conjugaison', type: 'exercices' } as const;
+  expect(allowedSheetTypes(choices)).toEqual(['approfondissement', 'exercices']);
+  expect(generationRequestBody(choices).type_fiche).toBe('exercices');
+  expect(generationRequestBody({ ...choices, subSubject: 'Lecture' }).type_fiche).toBeNull();
+  expect(Object.keys(generationRequestBody({}))).toEqual(
+    'niveau discipline modele edition sous_matiere position_id position_pedagogique seance profil_apprenants type_fiche school_id classe_id annee_scolaire'.split(
+      ' ',
+    ),
+  );
+});

@@ -1,0 +1,56 @@
+import type { Day } from '../../../core/clock';
+import { formatShortDate } from '../../../core/days';
+import type { SheetHeader } from '../generation/generateSheet';
+
+/** A field that the session proposes a value for, until the teacher writes one. */
+interface ProposedField {
+  readonly text: string;
+  readonly proposed?: string | undefined;
+  readonly own?: boolean;
+}
+/** What is typed above the sheet. */
+export interface HeaderFields {
+  readonly minutes: ProposedField;
+  readonly week: string;
+  /** Empty until it is chosen. */
+  readonly date: Day;
+  readonly sheetNumber: ProposedField;
+}
+export const emptyHeader: HeaderFields = { minutes: { text: '' }, week: '', date: '', sheetNumber: { text: '' } };
+
+export interface Proposals {
+  readonly minutes: string | undefined;
+  readonly sheetNumber: string | undefined;
+}
+export const propose = (header: HeaderFields, proposals: Proposals): HeaderFields => ({
+  ...header,
+  minutes: withProposal(header.minutes, proposals.minutes),
+  sheetNumber: withProposal(header.sheetNumber, proposals.sheetNumber),
+});
+
+function withProposal(field: ProposedField, value: string | undefined): ProposedField {
+  if (field.own) return field;
+  const proposed = value?.trim();
+  if (proposed) return { text: proposed, proposed };
+  return { text: field.text === field.proposed ? '' : field.text };
+}
+
+/** Another lesson: its proposals may replace what was written for the one before. */
+export const startAnew = (header: HeaderFields): HeaderFields => ({
+  ...header,
+  minutes: { ...header.minutes, own: false },
+  sheetNumber: { ...header.sheetNumber, own: false },
+});
+
+export const written = (text: string, { proposed }: ProposedField): ProposedField => ({ text, proposed, own: true });
+
+/** The texts of the sheet's head; blank ones are left out. */
+export function headerTexts({ minutes, week, date, sheetNumber }: HeaderFields): SheetHeader {
+  const texts = {
+    Duree: minutes.text.trim() && `${minutes.text.trim()} min`,
+    Semaine: week.trim(),
+    Date: date && formatShortDate(date),
+    NumeroFiche: sheetNumber.text.trim(),
+  };
+  return Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
+}

@@ -1,0 +1,42 @@
+import { sheetTypeOf } from '../choices/sheetChoices';
+import type { SheetFormState } from './SheetForm';
+
+/** What the teacher must still fill in, once a lesson is chosen. */
+export function missingItems({ choices, sessions, header, loading }: SheetFormState): readonly string[] {
+  const session = loading === 'sessions' || (sessions.length > 1 && !choices.session);
+  return [
+    ...(session ? ['la séance'] : []),
+    ...(header.minutes.text.trim() ? [] : ['la durée']),
+    ...(header.week.trim() ? [] : ['la semaine']),
+    ...(header.date.trim() ? [] : ['la date']),
+    ...(header.sheetNumber.text.trim() || sheetTypeOf(choices) ? [] : ['le N° de fiche']),
+  ];
+}
+
+/** `Renseignez la durée, la semaine et la date pour générer la fiche.` */
+export function missingText(items: readonly string[]): string {
+  const named = items.length > 1 ? `${items.slice(0, -1).join(', ')} et ${items.at(-1)}` : items[0];
+  return `Renseignez ${named} pour générer la fiche.`;
+}
+
+/** The next thing to do; nothing where the sheet can be generated, or where the form is busy with it. */
+export function guidance(state: SheetFormState): string | undefined {
+  const { choices, loading, models, subSubjects, editions, lessons } = state;
+  if (!choices.level) return 'Choisissez un niveau pour commencer.';
+  if (!choices.discipline) return 'Choisissez une discipline.';
+  if (loading === 'model') return undefined;
+  if (models.length > 0) return 'Précisez le modèle pédagogique.';
+  if (subSubjects.length > 0 && !choices.subSubject) return 'Choisissez la sous-matière.';
+  if (editions.all.length > 0 && !choices.edition) return "Choisissez l'édition du manuel.";
+  if (!choices.lesson) return lessons.length > 0 ? 'Choisissez une leçon.' : undefined;
+  const missing = missingItems(state);
+  return missing.length > 0 ? missingText(missing) : undefined;
+}
+
+/** The number of the step that comes next: level, discipline, lesson, session, head of the sheet. */
+export function currentStep({ choices, sessions, loading }: SheetFormState): number {
+  if (!choices.level) return 1;
+  if (!choices.discipline) return 2;
+  if (!choices.lesson) return 3;
+  return loading === 'sessions' || (sessions.length > 0 && !choices.session) ? 4 : 5;
+}

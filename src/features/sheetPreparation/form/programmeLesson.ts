@@ -1,0 +1,71 @@
+import { foldLessonText } from '../../../core/labels';
+import type { LessonReference } from '../../programme';
+import type { SheetForm } from './SheetForm';
+
+/** How the programme's disciplines are called where sheets are prepared. */
+const disciplines: Readonly<Record<string, readonly [discipline: string, subSubject?: string]>> = {
+  lecture: ['Francais', 'Lecture'],
+  ecriture: ['Francais', 'Ecriture'],
+  'expression orale': ['Francais', 'Expression_orale'],
+  'expression ecrite': ['Francais', 'Expression_ecrite'],
+  'exploitation de texte 1': ['Francais', 'Exploitation_de_texte_1'],
+  'exploitation de texte 2': ['Francais', 'Exploitation_de_texte_2'],
+  poesie: ['Francais', 'Poesie'],
+  dictee: ['Francais', 'Dictee'],
+  graphisme: ['Francais'],
+  mathematiques: ['Mathematiques'],
+  histoire: ['Histoire'],
+  geographie: ['Geographie'],
+  edhc: ['EDHC'],
+  'e p s': ['EPS'],
+  eps: ['EPS'],
+  'a e c': ['AEC'],
+  aec: ['AEC'],
+  'sciences et technologie': ['Sciences_Technologie'],
+};
+
+/** Makes the choices that lead to a lesson of the programme, as far as each is certain. Tells whether it was found. */
+export async function findProgrammeLesson(form: SheetForm, { level, discipline, lesson, week }: LessonReference) {
+  const now = () => form.state.value;
+  if (week && week <= 36) form.changeHeader({ ...now().header, week: String(week) });
+  const [wanted, subSubject] = disciplines[foldLessonText(discipline)] ?? [];
+  await form.selectLevel(level);
+  const offered = onlyOne(now().disciplines, (name) => foldLessonText(name) === foldLessonText(wanted ?? ''));
+  if (!offered) return false;
+  await form.selectDiscipline(offered);
+  if (!now().choices.model) return false;
+  if (now().subSubjects.length > 0) {
+    const part = onlyOne(now().subSubjects, ({ code }) => foldLessonText(code) === foldLessonText(subSubject ?? ''));
+    if (!part) return false;
+    await form.selectSubSubject(part.code);
+  }
+  const { all, complementary } = now().editions;
+  if (all.length === 1 && !now().choices.edition) await form.selectEdition(all[0]!);
+  const { edition } = now().choices;
+  if (all.length > 0 && (!edition || complementary.includes(edition))) return false;
+  const title = matchLessonTitle(
+    now().lessons.map(({ title: known }) => known),
+    lesson,
+  );
+  if (title === undefined) return false;
+  await form.selectLesson(title);
+  return true;
+}
+
+/** The title that means the wanted lesson: the same words, or the only one that contains them or is contained. */
+export function matchLessonTitle(titles: readonly string[], wanted: string): string | undefined {
+  const key = foldLessonText(wanted);
+  if (!key) return undefined;
+  const same = titles.filter((title) => foldLessonText(title) === key);
+  if (same.length > 0) return same.length === 1 ? same[0] : undefined;
+  if (key.length <= 5) return undefined;
+  return onlyOne(titles, (title) => {
+    const known = foldLessonText(title);
+    return known.length >= 6 && (known.includes(key) || key.includes(known));
+  });
+}
+
+function onlyOne<T>(list: readonly T[], test: (item: T) => boolean): T | undefined {
+  const found = list.filter(test);
+  return found.length === 1 ? found[0] : undefined;
+}

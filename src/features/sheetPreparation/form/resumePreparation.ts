@@ -1,0 +1,34 @@
+import { normaliseLabelKey } from '../../../core/labels';
+import type { SavedPreparation } from './savedPreparation';
+import type { SheetForm } from './SheetForm';
+
+/** Makes the choices of a preparation again, up to the first one that is no longer offered. */
+export async function resumePreparation(form: SheetForm, saved: SavedPreparation): Promise<void> {
+  const now = () => form.state.value;
+  await form.selectLevel(saved.niveau);
+  const discipline = same(now().disciplines, saved.discipline);
+  if (!discipline) return;
+  await form.selectDiscipline(discipline);
+  if (now().models.length > 0) {
+    if (!saved.modele || !now().models.includes(saved.modele)) return;
+    await form.selectModel(saved.modele);
+  }
+  if (now().subSubjects.length > 0) {
+    const part = now().subSubjects.find(({ label }) => label === saved.sousMatiereLibelle);
+    if (!part) return;
+    await form.selectSubSubject(part.code);
+  }
+  if (now().editions.all.length > 0) {
+    if (!saved.edition || !now().editions.all.includes(saved.edition)) return;
+    await form.selectEdition(saved.edition);
+  }
+  const { position, seance } = saved;
+  if (position && now().lessons.some(({ title }) => title === position))
+    await form.selectLesson(position, { session: seance ?? undefined });
+}
+
+function same(disciplines: readonly string[], wanted: string | null | undefined): string | undefined {
+  if (!wanted || disciplines.includes(wanted)) return wanted ?? undefined;
+  const alike = disciplines.filter((discipline) => normaliseLabelKey(discipline) === normaliseLabelKey(wanted));
+  return alike.length === 1 ? alike[0] : undefined;
+}

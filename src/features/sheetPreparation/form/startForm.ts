@@ -1,0 +1,38 @@
+import type { App } from '../../../app';
+import { foldLessonText } from '../../../core/labels';
+import type { Level } from '../../../core/levels';
+import type { LessonReference } from '../../programme';
+import { showActiveClassDialog } from '../../schools';
+import { findProgrammeLesson } from './programmeLesson';
+import { resumePreparation } from './resumePreparation';
+import type { SavedPreparation } from './savedPreparation';
+import type { SheetForm } from './SheetForm';
+
+/** Whether the lesson of the programme was found among those that sheets are made for. */
+export type Search = 'running' | 'found' | 'notFound';
+
+interface Wanted {
+  readonly lesson?: LessonReference | undefined;
+  readonly begun?: SavedPreparation | undefined;
+}
+
+/** Begins with the level of the active class, and with what the teacher came for, where that is of the same level. */
+export async function startForm(app: App, form: SheetForm, level: Level, { lesson, begun }: Wanted): Promise<Search> {
+  const wanted = lesson?.level ?? begun?.niveau;
+  let found = false;
+  await form.replay(async () => {
+    if (wanted && foldLessonText(wanted) !== foldLessonText(level)) {
+      tellOtherLevel(app, wanted, level);
+      await form.selectLevel(level);
+    } else if (lesson) found = await findProgrammeLesson(form, lesson);
+    else if (begun) await resumePreparation(form, { ...begun, niveau: level });
+    else await form.selectLevel(level);
+  });
+  return found ? 'found' : 'notFound';
+}
+
+const tellOtherLevel = (app: App, wanted: string, level: Level): void =>
+  app.navigator.showTimedMessage(
+    `Cette préparation concerne le ${wanted}. Votre classe active est le ${level} : changez votre classe active pour la reprendre.`,
+    { label: 'Changer', run: () => showActiveClassDialog(app) },
+  );

@@ -1,0 +1,55 @@
+import { Sparkles } from 'lucide-react';
+import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import { routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
+import { CheckRow } from '../../../ui/choices/CheckRow';
+import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
+import { headerTexts } from '../form/headerFields';
+import { guidance, missingItems } from '../form/missingItems';
+import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import { generatedSheet } from '../generation/generateSheet';
+import { acceptConditions } from './GenerationConditions';
+import css from './GenerateButton.module.css';
+
+interface Given {
+  readonly form: SheetForm;
+  readonly state: SheetFormState;
+  readonly schoolClass: ActiveClass;
+  readonly lesson: LessonReference | undefined;
+}
+
+export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
+  const app = useApp();
+  const { choices, header } = state;
+  const generate = async () => {
+    if (!(await acceptConditions(app))) return;
+    const source = generatedSheet(app, {
+      choices,
+      schoolClass,
+      header: headerTexts(header),
+      onGenerated: (id, generated) => lesson && app.service(programmeSheets).record(lessonKey(lesson), id, generated),
+    });
+    await app.navigator.open(routes.sheet, { source });
+  };
+  const isComplete = choices.lesson !== undefined && missingItems(state).length === 0;
+  const next = isComplete ? undefined : guidance(state);
+  return (
+    <div className={css.end}>
+      {choices.lesson && (
+        <CheckRow
+          label="Ajouter le cadre « Observations / bilan de la séance »"
+          subtitle="Utile pour la visite d'un conseiller pédagogique."
+          checked={choices.observations ?? false}
+          onChange={(checked) => form.addObservations(checked)}
+        />
+      )}
+      {next && (
+        <p className={css.guidance} aria-live="polite">
+          {next}
+        </p>
+      )}
+      <BigButton icon={Sparkles} label="Générer la fiche" {...(isComplete && { onTap: generate })} />
+    </div>
+  );
+}

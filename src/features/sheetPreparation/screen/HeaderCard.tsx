@@ -1,0 +1,72 @@
+import { FileText } from 'lucide-react';
+import { useApp } from '../../../app';
+import { StepCard } from '../../../ui/cards/StepCard';
+import { DateField } from '../../../ui/dates/DateField';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { written } from '../form/headerFields';
+import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import css from './HeaderCard.module.css';
+
+const range = (count: number, step = 1) => Array.from({ length: count }, (_, index) => String((index + 1) * step));
+const weeks = range(36).map((value) => ({ value, label: `Semaine ${value}` }));
+
+/** What stands above the sheet. The session proposes a duration and a number. */
+export function HeaderCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
+  const { clock } = useApp().platform;
+  const { header, sessions } = state;
+  const { minutes, week, date, sheetNumber } = header;
+  const today = clock.today();
+  const year = Number(today.slice(0, 4));
+  const durations = [...new Set([...range(24, 5), ...(minutes.text ? [minutes.text] : [])])].toSorted(
+    (one, other) => Number(one) - Number(other),
+  );
+  const proposed = !minutes.own && minutes.text !== '' && minutes.text === minutes.proposed;
+  return (
+    <StepCard
+      icon={FileText}
+      {...(sessions.length > 0 ? { step: 5 } : { step: 4 })}
+      title="En-tête de la fiche"
+      subtitle="Tous les champs sont obligatoires"
+    >
+      <div className={css.fields}>
+        <Select
+          label="Durée"
+          value={minutes.text || undefined}
+          options={durations.map((value) => ({ value, label: `${value} min` }))}
+          onChange={(text) => form.changeHeader({ ...header, minutes: written(text, minutes) })}
+        />
+        <Select
+          label="Semaine"
+          value={week || undefined}
+          options={weeks}
+          onChange={(chosen) => form.changeHeader({ ...header, week: chosen })}
+        />
+        {proposed && (
+          <p className={css.proposal}>
+            Durée proposée d’après l’emploi du temps. Vous pouvez la garder ou en choisir une autre.
+          </p>
+        )}
+        <DateField
+          label="Date"
+          hint="jj/mm/aa"
+          value={date || undefined}
+          first={`${year - 1}-01-01`}
+          last={`${year + 2}-01-01`}
+          initial={today}
+          today={today}
+          onChange={(day) => form.changeHeader({ ...header, date: day })}
+        />
+        <TextField
+          label="N° de fiche"
+          hint="N°"
+          keyboard="numeric"
+          value={sheetNumber.text}
+          onChange={(text) =>
+            form.changeHeader({ ...header, sheetNumber: written(text.replace(/\D/g, ''), sheetNumber) })
+          }
+        />
+      </div>
+    </StepCard>
+  );
+}

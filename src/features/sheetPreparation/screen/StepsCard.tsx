@@ -1,0 +1,151 @@
+import { BookOpen, RefreshCw } from 'lucide-react';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { LessonChoice, SessionChoice } from '../choices/lookUps';
+import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
+import { disciplineName } from '../form/disciplineNames';
+import { usualManual } from '../form/manuals';
+import { currentStep } from '../form/missingItems';
+import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import { ChooserTile } from './ChooserTile';
+import css from './StepsCard.module.css';
+
+/** The choices, from the level to the session. */
+export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
+  const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
+  const { level = '', discipline, subSubject, edition, lesson, session } = choices;
+  const types = lesson ? allowedSheetTypes(choices) : [];
+  const step = currentStep(state);
+  const place = (number: number) => ({ number, current: number === step });
+  return (
+    <SurfaceCard padding="8px 12px">
+      <div className={css.steps}>
+        <ChooserTile {...place(1)} label="Niveau" value={level} options={[{ value: level, label: level }]} fixed />
+        <ChooserTile
+          {...place(2)}
+          label="Discipline"
+          value={discipline}
+          options={disciplines.map((value) => {
+            const description = usualManual(level, value);
+            return { value, label: disciplineName(value), ...(description && { description }) };
+          })}
+          loading={loading === 'disciplines'}
+          onChoose={(value) => form.selectDiscipline(value)}
+        />
+        {loading === 'model' && <p className={css.loading}>Recherche du modèle pédagogique…</p>}
+        {models.length > 0 && (
+          <div className={css.question}>
+            <p className="emphasis">
+              {frenchSpaces('Ce niveau peut relever de plusieurs modeles pedagogiques. Veuillez preciser lequel :')}
+            </p>
+            <div className={css.answers}>
+              {models.map((model) => (
+                <TextButton
+                  key={model}
+                  look="outlined"
+                  label={modelName(model)}
+                  onTap={() => form.selectModel(model)}
+                />
+              ))}
+            </div>
+          </div>
+        )}
+        {state.notice && <p className={css.notice}>{state.notice}</p>}
+        {subSubjects.length > 0 && (
+          <ChooserTile
+            label="Sous-matière"
+            value={subSubject}
+            options={subSubjects.map(({ code, label }) => ({ value: code, label }))}
+            onChoose={(code) => form.selectSubSubject(code)}
+          />
+        )}
+        {editions.all.length > 0 && (
+          <div className={css.question}>
+            <p className="emphasis">Édition du manuel</p>
+            <ChoiceTiles
+              label="Édition du manuel"
+              value={edition}
+              narrowest={120}
+              options={editions.all.map((value) => ({
+                value,
+                label: editions.complementary.includes(value) ? `${value} (complémentaire)` : value,
+                icon: BookOpen,
+              }))}
+              onChange={(value) => void form.selectEdition(value)}
+            />
+          </div>
+        )}
+        <ChooserTile
+          {...place(3)}
+          label="Leçon"
+          value={lesson && chosenLesson(state)}
+          options={lessons.map((one, index) => ({ value: String(index), label: one.title, ...lessonDetail(one) }))}
+          loading={loading === 'lessons'}
+          onChoose={(index) => {
+            const { title, id } = lessons[Number(index)]!;
+            return form.selectLesson(title, { id });
+          }}
+        />
+        {(!lesson || loading === 'sessions' || sessions.length > 0) && (
+          <ChooserTile
+            {...place(4)}
+            label="Séance"
+            hint="Choisir une séance"
+            value={session}
+            options={sessions.map((one) => ({ value: one.number, label: sessionName(one, state.sessionCount) }))}
+            loading={loading === 'sessions'}
+            onChoose={(number) => form.selectSession(number)}
+          />
+        )}
+        {types.length > 0 && (
+          <ChooserTile
+            label="Type de fiche"
+            value={sheetTypeOf(choices) ?? 'lecon'}
+            options={['lecon' as const, ...types].map((type) => ({ value: type, label: typeName(type, discipline) }))}
+            onChoose={(type) => form.selectType(type === 'lecon' ? undefined : type)}
+          />
+        )}
+        {state.refusal && <NoticeCard tone="alerte" message={state.refusal} />}
+        {state.failure && (
+          <NoticeCard
+            tone="alerte"
+            message={state.failure}
+            action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={form.retry} />}
+          />
+        )}
+      </div>
+    </SurfaceCard>
+  );
+}
+
+const modelName = (model: string): string => (model === 'A_CM1_CM2' ? 'APC' : 'Dispositif PNAPAS');
+
+/** Lessons are offered by their place: some bear the same title. */
+function chosenLesson({ choices, lessons }: SheetFormState): string {
+  const byId = choices.lessonId ? lessons.findIndex(({ id }) => id === choices.lessonId) : -1;
+  return String(byId < 0 ? lessons.findIndex(({ title }) => title === choices.lesson) : byId);
+}
+
+function lessonDetail({ evaluation, week }: LessonChoice): { description?: string } {
+  const details = [week && `Semaine ${week}`, evaluation && 'Évaluation'].filter(Boolean).join(' · ');
+  return details ? { description: details } : {};
+}
+
+function sessionName({ number, title }: SessionChoice, total: number): string {
+  const name = `Séance ${number}${total > 0 ? `/${total}` : ''}`;
+  return title ? `${name} : ${title}` : name;
+}
+
+function typeName(type: SheetType | 'lecon', discipline: string | undefined): string {
+  if (type === 'lecon') return 'Séance de la leçon';
+  if (discipline === 'Mathematiques')
+    return type === 'approfondissement'
+      ? 'Approfondissement des notions acquises (créneau Renforcement)'
+      : 'Exercices (créneau Récupération du vendredi)';
+  return type === 'approfondissement'
+    ? 'Approfondissement (créneau de renforcement)'
+    : 'Exercices écrits (vendredi, en autonomie)';
+}
