@@ -15,7 +15,7 @@ test('whichever service fails, at once or later, the others have begun in their 
     for (const fail of failures) {
       const begun: number[] = [];
       const services = [0, 1, 2].map((place) => (place === failing ? fail : () => begun.push(place)));
-      startBackground(app, services);
+      await startBackground(app, services, () => Promise.resolve());
       expect(begun).toEqual([0, 1, 2].filter((place) => place !== failing));
     }
   await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(6));

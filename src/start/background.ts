@@ -1,4 +1,5 @@
 import type { App } from '../app';
+import { routes } from '../routes';
 import { showSessionBanner } from './sessionBanner';
 
 export type Start = (app: App) => unknown;
@@ -21,10 +22,23 @@ const services: readonly Start[] = [
   async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
+  // What is opened first, most often: its code is there before the tap.
+  () => routes.classes.load(),
+  () => import('../features/home/menu/MainMenu'),
+  () => routes.settings.load(),
+  () => routes.search.load(),
 ];
 
-/** One that fails takes no other with it, nor the screen: it is tried again at its next occasion. */
-export function startBackground(app: App, all: readonly Start[] = services): void {
-  for (const start of all)
+/** Ends when the phone has nothing else to do; a busy or hidden one is not waited for longer than a second. */
+const idle = () => new Promise<unknown>((begin) => requestIdleCallback(begin, { timeout: 1000 }));
+
+/**
+ * Each begins in a pause of its own, so that a tap on the first screen never waits for all of them. One that fails takes
+ * no other with it, nor the screen: it is tried again at its next occasion.
+ */
+export async function startBackground(app: App, all = services, pause: () => Promise<unknown> = idle): Promise<void> {
+  for (const start of all) {
+    await pause();
     void new Promise((end) => end(start(app))).catch((failure: unknown) => console.warn('[démarrage]', failure));
+  }
 }
