@@ -22,4 +22,6 @@ export const documentBuilders = {
   studyDocx: async () => (await import('./features/supervisedStudy/studyDocx')).studyDocx,
   sheetPdf: async () => (await import('./features/sheets/documents/sheetPdf')).sheetPdf,
   sheetDocx: async () => (await import('./features/sheets/documents/sheetDocx')).sheetDocx,
+  kindergartenPdf: async () => (await import('./features/kindergarten/documents/tablePdf')).kindergartenPdf,
+  kindergartenDocx: async () => (await import('./features/kindergarten/documents/tableDocx')).kindergartenDocx,
 } satisfies BuilderList;

@@ -17,6 +17,13 @@ const isAppreciation = (value: unknown): value is Appreciation =>
 /** Empty where the value is not on the scale. */
 export const appreciationLabel = (value: unknown): string => (isAppreciation(value) ? appreciations[value].label : '');
 
+export const appreciationOptions = (Object.keys(appreciations) as Appreciation[]).map((value) => ({
+  value,
+  label: appreciations[value].label,
+}));
+/** Among which the day of an observation is chosen. */
+export const observationDays = { first: '2000-01-01', last: '2100-01-01' } as const;
+
 /** The data of an `observation` record. */
 export interface Observation {
   readonly niveau: string;

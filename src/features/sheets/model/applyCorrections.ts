@@ -1,71 +1,179 @@
 import { isJsonMap, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from './corrections';
-import { contentColumns, headerOf, mapsOf, rankOf, type LessonSheet, type ProcedureRow } from './sheet';
+import { SheetEditorModel } from './editorModel';
+import { splitRoleFromStepLabel, stepTextOf } from './phases';
+import {
+  contentColumns,
+  headerOf,
+  isModelB,
+  mapsOf,
+  partNumerals,
+  rankOf,
+  wholeNumber,
+  type LessonSheet,
+  type ProcedureRow,
+} from './sheet';
 
-/** The sheet as the teacher corrected it. Its lines keep the rank by which later corrections know them. */
-export function applyCorrections(sheet: LessonSheet, corrections: SheetCorrections): LessonSheet {
-  if (Object.keys(corrections).length === 0) return sheet;
-  const { en_tete, habiletes_contenus, titres_parties } = corrections;
-  const corrected: JsonMap = { ...sheet };
-  if (en_tete) corrected['en_tete'] = { ...headerOf(sheet), ...en_tete };
-  if (titres_parties)
+const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 'Materiels', 'Duree', 'Semaine', 'Support']; // prettier-ignore
+const labels = ['libelle_etape', 'libelle_role'] as const;
+const longestLabel = 300;
+const longestText = 6000;
+const mostAddedRows = 60;
+const firstAddedRank = 1000;
+
+/**
+ * The sheet as the teacher corrected it, from the sheet as it was generated: both are stored side by side, so the
+ * corrections outlive a new copy of the sheet. What does not fit it is left out, piece by piece; neither is altered. Its
+ * lines keep the rank by which later corrections know them.
+ */
+export function applyCorrections(sheet: LessonSheet, corrections: SheetCorrections | JsonMap): LessonSheet {
+  const { en_tete, habiletes_contenus, titres_parties }: JsonMap = corrections;
+  const corrected: JsonMap = { ...sheet, en_tete: { ...headerOf(sheet), ...textsOf(en_tete, headerFields) } };
+  if (Array.isArray(sheet['habiletes_contenus'])) {
+    const changes = new Map(entriesOf(habiletes_contenus));
+    corrected['habiletes_contenus'] = sheet['habiletes_contenus'].map((entry: unknown, index) =>
+      isJsonMap(entry) ? { ...entry, ...textsOf(changes.get(index), ['habilete', 'contenu']) } : entry,
+    );
+  }
+  if (Array.isArray(sheet['deroulement'])) corrected['deroulement'] = procedure(sheet, corrections);
+  if (isJsonMap(titres_parties))
     corrected['titres_parties'] = {
       ...(isJsonMap(sheet['titres_parties']) ? sheet['titres_parties'] : {}),
-      ...titres_parties,
+      ...textsOf(titres_parties, partNumerals, longestLabel),
     };
-  if (habiletes_contenus && Array.isArray(sheet['habiletes_contenus']))
-    corrected['habiletes_contenus'] = sheet['habiletes_contenus'].map((entry: unknown, index) =>
-      isJsonMap(entry) ? { ...entry, ...habiletes_contenus[index] } : entry,
-    );
-  if (Array.isArray(sheet['deroulement'])) corrected['deroulement'] = procedure(sheet['deroulement'], corrections);
-  return corrected;
+  return { ...corrected, modifiee_par_enseignant: true };
 }
 
-/** A line that begins as another one: a copy of it, or only its place in the lesson. */
+/** A line that begins as another one: a copy of its texts, or only its place in the lesson. */
 export function addedRow(source: ProcedureRow, rank: number, copy: boolean): ProcedureRow {
-  const { debut_sous_etape: _start, decalage_libelle: _shift, ...row } = source;
-  if (copy) return { ...row, rang_origine: rank };
-  const { images: _images, images_situation: _situation, ...kept } = row;
-  const empty: JsonMap = { ...kept };
-  for (const column of contentColumns) if (column in empty) empty[column] = '';
-  return { ...empty, rang_origine: rank };
+  const { images: _images, debut_sous_etape: _start, decalage_libelle: _shift, ...row } = source;
+  const columns = copy ? [] : contentColumns.filter((column) => column in row);
+  return { ...row, ...Object.fromEntries(columns.map((column) => [column, ''])), rang_origine: rank };
 }
 
-function procedure(rows: readonly unknown[], corrections: SheetCorrections): unknown[] {
-  const { deroulement = {}, lignes_ajoutees, lignes_supprimees, ordre_deroulement } = corrections;
-  const byRank = corrections.cles_deroulement === 'rang_origine';
-  const restructured = lignes_ajoutees ?? lignes_supprimees ?? ordre_deroulement ?? corrections.debuts_sous_etapes;
-  if (!restructured)
-    return rows.map((row, index) =>
-      isJsonMap(row) ? { ...row, ...deroulement[byRank ? rankOf(row, index) : index] } : row,
-    );
+/** A text of the corrections as a sheet may hold it; nothing for any other value. */
+const cleanText = (value: unknown, longest = longestText): string | undefined =>
+  typeof value === 'string'
+    ? value
+        .replaceAll('\r\n', '\n')
+        .replaceAll('<', '‹')
+        .replaceAll('>', '›')
+        .replaceAll('&', 'et')
+        .trim()
+        .slice(0, longest)
+    : undefined;
 
-  const originals = mapsOf(rows).map(([index, row]) => [rankOf(row, index), row] as const);
-  const lines = new Map<number, ProcedureRow>(originals);
-  const order = originals.map(([rank]) => rank);
-  const added = Object.entries(lignes_ajoutees ?? {}).map(([rank, from]) => [Number(rank), from] as const);
-  for (const [rank, { source, copie }] of added.toSorted(([one], [other]) => one - other)) {
-    if (!lines.has(source)) continue;
-    lines.set(rank, addedRow(lines.get(source)!, rank, copie));
-    order.splice(order.indexOf(source) + 1, 0, rank);
+function textsOf(changes: unknown, fields: readonly string[], longest?: number): Record<string, string> {
+  if (!isJsonMap(changes)) return {};
+  const texts = fields.map((field) => [field, cleanText(changes[field], longest)] as const);
+  return Object.fromEntries(texts.filter((entry): entry is [string, string] => entry[1] !== undefined));
+}
+
+/** The changes of a table by line, from a list or from a map. */
+function entriesOf(table: unknown): [number, JsonMap][] {
+  if (Array.isArray(table)) return mapsOf(table).map(([index, change]) => [index, change]);
+  if (!isJsonMap(table)) return [];
+  return Object.entries(table).flatMap(([key, change]) =>
+    /^\d+$/.test(key) && isJsonMap(change) ? [[Number(key), change] as [number, JsonMap]] : [],
+  );
+}
+
+type Rows = readonly unknown[];
+
+function procedure(sheet: LessonSheet, corrections: JsonMap): Rows {
+  const byRank = corrections['cles_deroulement'] === 'rang_origine';
+  const original = sheet['deroulement'] as Rows;
+  const lines = byRank ? addAndRemove(sheet, original, corrections) : original;
+  const changes = new Map(entriesOf(corrections['deroulement']));
+  const written = lines.map((row, index) => {
+    const change = isJsonMap(row) ? changes.get(byRank ? rankOf(row, index) : index) : undefined;
+    return change ? { ...(row as JsonMap), ...cellsOf(row as JsonMap, change, lines.length) } : row;
+  });
+  return withStarts(sheet, inOrder(sheet, written, corrections['ordre_deroulement']), corrections);
+}
+
+/** Only cells that the line has are changed; labels may be new. */
+function cellsOf(row: ProcedureRow, change: JsonMap, lines: number): JsonMap {
+  const present = contentColumns.filter((column) => column in row);
+  const start = wholeNumber(change['debut_sous_etape']);
+  return {
+    ...textsOf(change, present),
+    ...textsOf(change, labels, longestLabel),
+    ...(start !== undefined && start < lines && { debut_sous_etape: start }),
+  };
+}
+
+const placesOf = (rows: Rows): Map<number, number> =>
+  new Map(rows.map((row, index) => [isJsonMap(row) ? rankOf(row, index) : index, index]));
+
+/** Every line with the rank that it has now, to be known by wherever it goes. */
+const ranked = (rows: Rows): Rows =>
+  rows.map((row, index) => (isJsonMap(row) ? { ...row, rang_origine: rankOf(row, index) } : row));
+
+/** Starts of steps are places in the list: they mean nothing once lines have moved. */
+const withoutStarts = (rows: Rows): Rows =>
+  rows.map((row) => {
+    if (!isJsonMap(row)) return row;
+    const { debut_sous_etape: _start, ...others } = row;
+    return others;
+  });
+
+const isBanner = (row: unknown): boolean =>
+  isJsonMap(row) && splitRoleFromStepLabel(stepTextOf(row)).role === undefined;
+
+function addAndRemove(sheet: LessonSheet, original: Rows, corrections: JsonMap): Rows {
+  const { lignes_ajoutees: added, lignes_supprimees: removed } = corrections;
+  if (!isJsonMap(added) && !Array.isArray(removed)) return original;
+  const keepsBanners = isModelB(sheet);
+  let rows = ranked(original);
+  for (const { rank, source, copy } of additionsOf(added)) {
+    const places = placesOf(rows);
+    const place = places.get(source);
+    const line = rows[place ?? -1];
+    if (places.has(rank) || place === undefined || !isJsonMap(line) || (keepsBanners && isBanner(line))) continue;
+    rows = withoutStarts(rows.toSpliced(place + 1, 0, addedRow(line, rank, copy)));
   }
-  const shown = inOrder(order, ordre_deroulement).filter((rank) => !lignes_supprimees?.includes(rank));
-  return shown.map((rank) => {
-    const start = corrections.debuts_sous_etapes?.[rank];
-    const place = start === undefined ? -1 : shown.indexOf(start);
-    const { decalage_libelle, ...row } = { ...lines.get(rank), ...deroulement[rank] };
-    const shift =
-      place < 0 ? { ...(decalage_libelle === undefined ? {} : { decalage_libelle }) } : { debut_sous_etape: place };
-    return { ...row, ...shift, rang_origine: rank };
-  });
+  const gone = new Set(Array.isArray(removed) ? removed.map(wholeNumber) : []);
+  const kept = rows.filter(
+    (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (keepsBanners && isBanner(row)),
+  );
+  return kept.length > 0 && kept.length < rows.length ? withoutStarts(kept) : rows;
 }
 
-/** A line that the wanted order does not name stays behind the one that it followed. */
-function inOrder(ranks: readonly number[], wanted: readonly number[] | undefined): number[] {
-  if (!wanted) return [...ranks];
-  const order = wanted.filter((rank) => ranks.includes(rank));
-  ranks.forEach((rank, index) => {
-    if (!order.includes(rank)) order.splice(index === 0 ? 0 : order.indexOf(ranks[index - 1]!) + 1, 0, rank);
+function additionsOf(added: unknown) {
+  if (!isJsonMap(added)) return [];
+  return Object.entries(added)
+    .flatMap(([key, from]) => {
+      const rank = wholeNumber(key) ?? 0;
+      const source = isJsonMap(from) ? wholeNumber(from['source']) : undefined;
+      return rank < firstAddedRank || source === undefined
+        ? []
+        : [{ rank, source, copy: (from as JsonMap)['copie'] === true }];
+    })
+    .sort((one, other) => one.rank - other.rank)
+    .slice(0, mostAddedRows);
+}
+
+/** The order holds as a whole or not at all: every line once, and each within its part as in the editor. */
+function inOrder(sheet: LessonSheet, rows: Rows, wanted: unknown): Rows {
+  if (!Array.isArray(wanted)) return rows;
+  const places = placesOf(rows);
+  const order = wanted.map((rank: unknown) => places.get(wholeNumber(rank) ?? -1) ?? -1);
+  if (order.length !== rows.length || new Set(order).size !== rows.length || order.includes(-1)) return rows;
+  const model = new SheetEditorModel({ ...sheet, deroulement: rows });
+  const now = model.groupKeys(rows.map((_, index) => index));
+  if (model.groupKeys(order).some((key, index) => key !== now[index])) return rows;
+  const marked = ranked(rows);
+  return order.every((place, index) => place === index) ? marked : withoutStarts(order.map((place) => marked[place]));
+}
+
+function withStarts(sheet: LessonSheet, rows: Rows, { debuts_sous_etapes: starts }: JsonMap): Rows {
+  if (!isJsonMap(starts) || isModelB(sheet)) return rows;
+  const places = placesOf(rows);
+  const placeOf = (rank: unknown) => places.get(wholeNumber(rank) ?? -1);
+  const started = new Map(Object.entries(starts).map(([rank, start]) => [placeOf(rank), placeOf(start)]));
+  return withoutStarts(rows).map((row, index) => {
+    const start = started.get(index);
+    return isJsonMap(row) && start !== undefined ? { ...row, debut_sous_etape: start } : row;
   });
-  return order;
 }

@@ -1,0 +1,46 @@
+/** A printed document made of titled tables. */
+export interface TableDocument {
+  readonly title: string;
+  readonly subtitle: string;
+  readonly drena: string;
+  readonly iepp: string;
+  readonly school: string;
+  readonly className: string;
+  readonly schoolYear: string;
+  readonly teacher: string;
+  readonly sections: readonly DocumentSection[];
+  readonly signatories: readonly { readonly title: string; readonly name: string }[];
+  readonly landscape?: boolean;
+  /** Each section begins a page and is signed by itself. */
+  readonly sectionPerPage?: boolean;
+}
+
+export interface DocumentSection {
+  readonly name: string;
+  readonly columns: readonly { readonly title: string; readonly share: number }[];
+  /** A text for each column, which may have several lines. */
+  readonly rows: readonly (readonly string[])[];
+}
+
+type HeaderLine = readonly [label: string, value: string];
+
+/** What stands above the title on the left and on the right; what is not known has no line. */
+export function headerLines(document: TableDocument): readonly [left: HeaderLine[], right: HeaderLine[]] {
+  const known = (lines: readonly HeaderLine[]) =>
+    lines.map(([label, value]) => [label, value.trim()] as const).filter(([, value]) => value !== '');
+  return [
+    known([
+      ['DRENAET', document.drena],
+      ['IEPP', document.iepp],
+      ['École', document.school],
+    ]),
+    known([
+      ['Classe', document.className],
+      ['Année scolaire', document.schoolYear],
+      ['Enseignant(e)', document.teacher],
+    ]),
+  ];
+}
+
+/** A name, or dots to write it on. */
+export const signedName = (name: string): string => name || '.'.repeat(30);

@@ -1,0 +1,77 @@
+import { buildDocxPackage } from '../../../documents/docx/docxPackage';
+import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
+import { hairParagraph, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
+import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
+
+const margin = 567;
+
+export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffer> {
+  const { title, subtitle, sections, landscape = false, sectionPerPage } = document;
+  const width = (landscape ? 16838 : 11906) - 2 * margin;
+  const signed = signatures(document, width);
+  const body = [
+    head(document, width),
+    line(title.toUpperCase(), 28, { bold: true, align: 'center' }),
+    subtitle ? line(subtitle, 20, { align: 'center', after: 120 }) : '',
+    ...sections.flatMap((section, index) => [
+      sectionPerPage && index > 0 ? paragraph('', { ...hair, pageBreakBefore: true }) : '',
+      section.name ? line(section.name, 21, { bold: true, after: 40, keepWithNext: true }) : '',
+      tableOf(section, width),
+      paragraph('', { before: 0, after: 120 }),
+      sectionPerPage ? signed : '',
+    ]),
+    sectionPerPage ? '' : signed,
+    hairParagraph,
+  ];
+  return buildDocxPackage(wordDocument(body, { landscape, margin }), { size: 20 });
+}
+
+const hair = { before: 0, after: 0, line: 20, lineRule: 'exact', markSize: 2 } as const;
+
+function line(content: string, size: number, { bold = false, ...style }: ParagraphStyle & { bold?: boolean }): string {
+  return paragraph(run(content, { size, bold, colour: '000000' }), { before: 0, after: 0, align: 'left', ...style });
+}
+
+function head(document: TableDocument, width: number): string {
+  const half = width / 2;
+  const cells = headerLines(document).map((lines) => {
+    const texts = lines.map(([label, value]) =>
+      paragraph(
+        run(`${label} : `, { size: 20, bold: true, colour: '000000' }) + run(value, { size: 20, colour: '000000' }),
+        { before: 0, after: 0, align: 'left' },
+      ),
+    );
+    return cell(half, texts.join('') + line('', 20, {}));
+  });
+  return table([half, half], [row(cells)]);
+}
+
+function tableOf({ columns, rows }: DocumentSection, width: number): string {
+  const shares = columns.reduce((sum, { share }) => sum + share, 0);
+  const widths = columns.map(({ share }) => Math.floor((share / shares) * width));
+  const header = columns.map(({ title }, index) =>
+    cell(widths[index]!, line(title, 18, { bold: true, align: 'center' }), { fill: 'E6E6E6' }),
+  );
+  const lines = rows.map((texts) =>
+    row(
+      texts.map((content, index) => cell(widths[index]!, line(content, 18, {}))),
+      { whole: true },
+    ),
+  );
+  return table(widths, [row(header, { header: true }), ...lines], {
+    borders: gridBorders({ size: 6, colour: '404040' }),
+  });
+}
+
+function signatures({ signatories }: TableDocument, width: number): string {
+  if (signatories.length === 0) return '';
+  const widths = signatories.map(() => Math.floor(width / signatories.length));
+  const centred = { align: 'center' } as const;
+  const cells = signatories.map(({ title, name }, index) =>
+    cell(
+      widths[index]!,
+      line(title, 20, { ...centred, bold: true }) + line('', 20, {}).repeat(3) + line(signedName(name), 20, centred),
+    ),
+  );
+  return table(widths, [row(cells, { whole: true })]);
+}

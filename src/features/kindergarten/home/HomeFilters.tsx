@@ -1,0 +1,55 @@
+import { kindergartenLevels } from '../../../core/levels';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Select } from '../../../ui/fields/Select';
+import { classDisplayName } from '../../schools';
+import { cleanSourceText } from '../programme/sourceText';
+import { classesOf } from './KindergartenHome';
+import css from './KindergartenScreen.module.css';
+import type { TabProps } from './tabs';
+
+const sections = kindergartenLevels.map((value) => ({ value, label: value }));
+
+/** The section, class and discipline that every tab works for. */
+export function HomeFilters({ home, state, withDiscipline }: TabProps & { withDiscipline: boolean }) {
+  const { section, classes, current, busy, programme, discipline } = state;
+  const ofSection = classesOf(classes, section);
+  return (
+    <SurfaceCard>
+      <div className={css.filters}>
+        <Select
+          label="Section"
+          options={sections}
+          value={section}
+          onChange={(chosen) => void home.chooseSection(chosen)}
+          disabled={busy}
+          testId="maternelle_section"
+        />
+        <Select
+          label="Classe"
+          hint="Aucune classe"
+          options={ofSection.map((entry) => ({
+            value: entry.record.classroom_id,
+            label: cleanSourceText(`${classDisplayName(entry)} · ${entry.schoolName}`),
+          }))}
+          value={current?.record.classroom_id}
+          onChange={(id) => void home.chooseClass(ofSection.find(({ record }) => record.classroom_id === id))}
+          disabled={busy}
+          testId="maternelle_classe"
+        />
+        {withDiscipline && (
+          <Select
+            label="Discipline"
+            options={programme.basesOf(section).map((base) => ({
+              value: base.discipline_code,
+              label: cleanSourceText(base.discipline),
+            }))}
+            value={discipline}
+            onChange={home.chooseDiscipline}
+            disabled={busy}
+            testId="maternelle_discipline"
+          />
+        )}
+      </div>
+    </SurfaceCard>
+  );
+}

@@ -1,0 +1,172 @@
+import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
+import { Notifier } from '../../../core/notifier';
+import { kindergarten } from '../../../data/moduleRecords/modules';
+import { kindergartenRecords, moduleSyncSummary } from '../../../data/moduleRecords/moduleRecords';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { pupilFullName, sortPupilsByName } from '../../pupils';
+import { activeClass, classHub, type ClassEntry } from '../../schools';
+import { kindergartenProgramme } from '../programme/kindergartenProgramme';
+import type { KindergartenProgramme } from '../programme/programme';
+
+export interface ClassPupil {
+  readonly id: string;
+  readonly name: string;
+}
+
+export interface HomeState {
+  readonly section: KindergartenLevel;
+  /** Its code; the programme may have no such discipline for the section. */
+  readonly discipline: string;
+  /** Every kindergarten class of the teacher. */
+  readonly classes: readonly ClassEntry[];
+  readonly current?: ClassEntry | undefined;
+  /** Of the class, by name. */
+  readonly pupils: readonly ClassPupil[];
+  /** Whose observations are shown; nothing for all. */
+  readonly pupilId?: string | undefined;
+  /** Chosen in the programme; of the section and discipline shown. */
+  readonly lessonId?: string | undefined;
+  /** Nothing until it is read. */
+  readonly programme?: KindergartenProgramme;
+  /** Nothing until it is open. */
+  readonly store?: RecordStore;
+  /** Of the class, or the sheets of the section where there is none. */
+  readonly records: readonly StoredRecord[];
+  /** An action is under way: no other one begins. */
+  readonly busy: boolean;
+  readonly error?: string | undefined;
+  readonly info?: string | undefined;
+}
+
+const disciplineKey = 'maternelle_discipline';
+
+/** What the tabs of the kindergarten share: the class and discipline chosen, their records, and one action at a time. */
+export class KindergartenHome {
+  readonly state: Notifier<HomeState>;
+  /** New observations and entries are of this day, unless the teacher says otherwise. */
+  readonly today: Day;
+
+  constructor(
+    readonly app: App,
+    private readonly opened: { readonly section?: KindergartenLevel; readonly classId?: string },
+    /** Whether its screen is still open: nothing is asked or shown after it. */
+    readonly isShown: () => boolean,
+  ) {
+    this.today = app.platform.clock.today();
+    const section = opened.section ?? sectionOf(app.service(activeClass).current.value?.level) ?? 'PS';
+    this.state = new Notifier<HomeState>({
+      section,
+      discipline: 'FR',
+      classes: [],
+      pupils: [],
+      records: [],
+      busy: false,
+    });
+  }
+
+  async load(): Promise<void> {
+    this.change({ error: undefined });
+    try {
+      await this.#loadProgramme();
+      const store = await this.app.service(kindergartenRecords).open();
+      const { entries } = await this.app.service(classHub).classes();
+      const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
+      const classId = this.opened.classId ?? this.app.service(activeClass).current.value?.classId;
+      const ofSection = classesOf(classes, this.state.value.section);
+      const current = ofSection.find(({ record }) => record.classroom_id === classId) ?? ofSection[0];
+      this.change({ store, classes, current, pupils: pupilsOf(current) });
+      await this.reload();
+    } catch (failure) {
+      this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
+    }
+  }
+
+  /** Shows the records as they are now: after each change of them, or of the class. */
+  async reload(): Promise<void> {
+    const { store, section, current } = this.state.value;
+    if (!store) return;
+    const read = current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche');
+    const records = (await read).filter(({ donnees }) => donnees['niveau'] === section);
+    const now = this.state.value;
+    if (now.section === section && now.current === current) this.change({ records });
+  }
+
+  /** The one way to begin an action: does nothing while another one is under way, and tells its failure. */
+  async run<T>(action: () => Promise<T>): Promise<T | undefined> {
+    if (this.state.value.busy) return undefined;
+    this.change({ busy: true, error: undefined });
+    try {
+      return await action();
+    } catch (failure) {
+      this.change({ error: networkErrorMessage(failure) });
+      return undefined;
+    } finally {
+      this.change({ busy: false });
+    }
+  }
+
+  readonly synchronise = (): Promise<void> =>
+    this.run(async () => {
+      const places = this.state.value.classes.map(({ schoolId, record }) => ({
+        school_id: schoolId,
+        classroom_id: record.classroom_id,
+      }));
+      const result = await this.app.service(kindergartenRecords).synchronise(places);
+      await this.reload();
+      this.tell(moduleSyncSummary(kindergarten, result));
+    });
+
+  readonly chooseSection = (section: KindergartenLevel): Promise<void> => {
+    const [current] = classesOf(this.state.value.classes, section);
+    this.change({ section, lessonId: undefined });
+    return this.chooseClass(current);
+  };
+
+  readonly chooseClass = (current: ClassEntry | undefined): Promise<void> => {
+    const shown = { pupilId: undefined, records: [], info: undefined, error: undefined };
+    this.change({ ...shown, current, pupils: pupilsOf(current) });
+    return this.reload().catch((failure: unknown) => this.change({ error: networkErrorMessage(failure) }));
+  };
+
+  readonly chooseDiscipline = (discipline: string): void => {
+    this.change({ discipline, lessonId: undefined });
+    void this.app.platform.preferences.setText(disciplineKey, discipline);
+  };
+
+  readonly choosePupil = (pupilId: string | undefined): void => this.change({ pupilId });
+  readonly tell = (info: string): void => this.change({ info });
+
+  change(changes: Partial<HomeState>): void {
+    this.state.value = { ...this.state.value, ...changes };
+  }
+
+  async #loadProgramme(): Promise<void> {
+    const service = this.app.service(kindergartenProgramme);
+    const programme = await service.read();
+    const { section, discipline } = this.state.value;
+    const saved = this.app.platform.preferences.getText(disciplineKey);
+    const known = saved !== undefined && programme.baseOf(section, saved);
+    this.change({ programme, discipline: known ? saved : discipline });
+    void service.refresh().then(async (isNew) => isNew && this.change({ programme: await service.read() }));
+  }
+}
+
+const sectionOf = (level: string | undefined): KindergartenLevel | undefined =>
+  kindergartenLevels.find((section) => section === level);
+
+export const classesOf = (classes: readonly ClassEntry[], section: KindergartenLevel): ClassEntry[] =>
+  classes.filter(({ record }) => classLevelOf(record) === section);
+
+const pupilsOf = (entry: ClassEntry | undefined): ClassPupil[] =>
+  sortPupilsByName((entry?.record.eleves ?? []).filter(({ active }) => active !== false)).map((pupil) => ({
+    id: pupil.student_id,
+    name: pupilFullName(pupil),
+  }));
+
+/** The identifier itself where the pupil has left the class. */
+export const pupilNameIn = (pupils: readonly ClassPupil[], pupilId: string | null): string =>
+  pupils.find(({ id }) => id === pupilId)?.name ?? pupilId ?? '';

@@ -1,0 +1,82 @@
+import { RefreshCw } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../../app';
+import type { KindergartenLevel } from '../../../core/levels';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { IconButton } from '../../../ui/IconButton';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { ModuleTabBar } from '../../../ui/pages/ModuleTabBar';
+import { Page } from '../../../ui/pages/Page';
+import { PageHeader } from '../../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { PendingSendsButton } from '../sending/PendingSendsButton';
+import { HomeFilters } from './HomeFilters';
+import { KindergartenHome } from './KindergartenHome';
+import css from './KindergartenScreen.module.css';
+import { tabs, type KindergartenTab } from './tabs';
+
+interface KindergartenScreenProps {
+  section?: KindergartenLevel;
+  classId?: string;
+  tab?: KindergartenTab;
+}
+
+/** A kindergarten class: what it learns, and how each pupil does, without marks. */
+export default function KindergartenScreen({ tab, ...opened }: KindergartenScreenProps) {
+  const app = useApp();
+  const { id } = useRoute();
+  const [home] = useState(() => new KindergartenHome(app, opened, () => app.navigator.isOpen(id)));
+  const state = useNotifier(home.state);
+  const [index, setIndex] = useState(() =>
+    Math.max(
+      0,
+      tabs.findIndex(({ key }) => key === tab),
+    ),
+  );
+  useEffect(() => void home.load(), [home]);
+  const { subtitle, content: Content, allDisciplines } = tabs[index]!;
+  const { programme, store, busy, error, info } = state;
+  return (
+    <Page
+      contentKey={String(index)}
+      header={
+        <PageHeader
+          showBack
+          title={`Maternelle · ${state.section}`}
+          subtitle={subtitle}
+          actions={
+            <IconButton
+              icon={RefreshCw}
+              label="Synchroniser la maternelle"
+              testId="synchroniser_maternelle"
+              onTap={store && !busy ? home.synchronise : undefined}
+            />
+          }
+        />
+      }
+      footer={tabs.length > 1 && <ModuleTabBar items={tabs} selectedIndex={index} onSelect={setIndex} />}
+    >
+      {!programme ? (
+        <LoadingOrErrorPanel {...(error !== undefined && { message: error })} onRetry={() => void home.load()} />
+      ) : (
+        <>
+          <div className={css.progress}>{(busy || (!store && !error)) && <ProgressBar />}</div>
+          {error && (
+            <div role="alert">
+              <NoteBox warning text={error} />
+            </div>
+          )}
+          {info && (
+            <div role="status">
+              <NoteBox text={info} />
+            </div>
+          )}
+          <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
+          <div className={css.buttons}>{store && <PendingSendsButton home={home} busy={busy} />}</div>
+          <Content home={home} state={{ ...state, programme }} />
+        </>
+      )}
+    </Page>
+  );
+}

@@ -1,0 +1,99 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { unreachable } from '../../../../backend/http/trouble';
+import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { startApplication } from '../../../../testing/startApplication';
+import { testBackend } from '../../../../testing/testBackend';
+
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
+import { routes } from '../../../routes';
+import { pupilFullName, sortPupilsByName } from '../../pupils';
+import { classHub } from '../../schools';
+
+/** The home of a class of GS with three pupils; the teacher has one of MS too. */
+async function openHome() {
+  const backend = testBackend();
+  const phone = await startApplication(backend);
+  await phone.screen.findByText(/^Aucune école enregistrée/);
+  const sample = sampleSchool({ classes: { GS: 3, MS: 1 } });
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  await phone.app.service(classHub).load();
+  void phone.app.navigator.open(routes.kindergarten, { section: 'GS' });
+  const { screen } = phone;
+  const find = (testId: string) => screen.findByTestId<HTMLButtonElement>(testId);
+  /** As soon as it may be tapped. */
+  const tap = async (testId: string) => {
+    await expect.poll(async () => (await find(testId)).disabled).toBe(false);
+    fireEvent.click(await find(testId));
+  };
+  const store = await phone.app.service(kindergartenRecords).open();
+  const pupils = sortPupilsByName(sample.pupils.slice(0, 3));
+  return { backend, ...phone, store, find, tap, pupils, names: pupils.map(pupilFullName) };
+}
+
+test('a whole class is observed at once, then one pupil corrected; the history keeps both', async () => {
+  const { screen, find, tap, store, pupils, names } = await openHome();
+  await tap('observer_classe');
+  const save = await find('enregistrer_observations');
+  fireEvent.click(screen.getByRole('button', { name: 'Tous acquis' }));
+  expect(save.disabled).toBe(true);
+  fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
+  fireEvent.click(screen.getAllByRole('radio', { name: 'A' })[1]!); // not observed after all
+  fireEvent.click(screen.getAllByRole('radio', { name: 'NA' })[2]!);
+  expect(save.textContent).toBe('Enregistrer (2 élèves)');
+  fireEvent.click(save);
+  await screen.findByText('2 observation(s) enregistrée(s).');
+  const titles = () => screen.getAllByRole('heading', { level: 3 }).map(({ textContent }) => textContent);
+  expect(titles().toSorted()).toEqual([`${names[0]} · Acquis`, `${names[2]} · Non encore acquis`].toSorted());
+
+  const card = screen.getByText(`${names[0]} · Acquis`).closest('article')!;
+  fireEvent.click(card.querySelector('button')!);
+  await screen.findByText('Corriger l’observation');
+  expect((await find('eleve_observe')).disabled).toBe(true);
+  const criterion = await find('critere_eleve');
+  fireEvent.change(criterion, { target: { value: ' ' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
+  await screen.findByText('Écrivez ce que vous observez.');
+  fireEvent.change(criterion, { target: { value: 'Chante seul' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
+  await screen.findByText(/Chante seul/);
+  expect(titles()).toHaveLength(2);
+
+  const records = await store.listRecordsOfType('observation');
+  expect(records).toHaveLength(3);
+  const correction = records.find(({ remplace_id }) => remplace_id)!;
+  expect(correction).toMatchObject({ student_id: pupils[0]!.student_id, donnees: { appreciation: 'acquis' } });
+  expect(records.every(({ donnees }) => donnees['contexte'] === 'Activités de la classe')).toBe(true);
+});
+
+test('what was changed elsewhere too is settled by the teacher', async () => {
+  const { backend, screen, tap, store, pupils } = await openHome();
+  const { school_id, classroom_id } = pupils[0]!;
+  const journal = (texte: string) => ({ niveau: 'GS', texte });
+  const { id } = await store.edit((records) =>
+    records.createRecord({ type: 'journal', school_id, classroom_id, donnees: journal('Chants') }),
+  );
+  const restored = backend.trouble.begin(unreachable, 'GET /sync/maternelle/capacites');
+  await tap('synchroniser_maternelle');
+  await screen.findByText(/^Synchronisation MATERNELLE reportée/);
+  restored();
+  await tap('synchroniser_maternelle');
+  await screen.findByText('Données MATERNELLE à jour.');
+
+  const key = `maternelle|${id}`;
+  backend.data.transaction(() => {
+    const row = backend.data.moduleRecords.get(key)!;
+    const record = { ...row.record, donnees: journal('Rondes') };
+    backend.data.moduleRecords.set(key, { ...row, version: row.version + 1, record });
+  });
+  await store.edit((records) => records.updateRecord(id, journal('Danse')));
+  await tap('synchroniser_maternelle');
+  await screen.findByText(/^1 élément\(s\) MATERNELLE à vérifier/);
+  await tap('envois_maternelle');
+  await screen.findByText(/Sur cet appareil.*Danse/s);
+  screen.getByText(/Version du serveur.*Rondes/s);
+  fireEvent.click(screen.getByRole('button', { name: 'Conserver celui du serveur' }));
+  await expect.poll(async () => (await store.getRecord(id))!.donnees).toEqual(journal('Rondes'));
+  await tap('envois_maternelle');
+  await screen.findByText(/^Tout est envoyé/);
+});

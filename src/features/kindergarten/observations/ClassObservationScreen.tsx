@@ -1,0 +1,162 @@
+import { Check, Save } from 'lucide-react';
+import { memo, useCallback, useState } from 'react';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { askToLeave } from '../../../ui/askToLeave';
+import { BigButton } from '../../../ui/BigButton';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
+import { DateField } from '../../../ui/dates/DateField';
+import { TextField } from '../../../ui/fields/TextField';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import type { LessonSummary } from '../programme/programme';
+import css from './ClassObservationScreen.module.css';
+import { keepObservations } from './keepObservations';
+import { LessonFields } from './LessonFields';
+import { appreciations, noLesson, observationDays, observationRefusal, type Appreciation } from './observation';
+
+interface ClassObservationScreenProps {
+  home: KindergartenHome;
+  lessons: readonly LessonSummary[];
+}
+
+/** One criterion observed in a whole class. */
+export default function ClassObservationScreen({ home, lessons }: ClassObservationScreenProps) {
+  const { close, navigator, showTimedMessage } = useRoute();
+  const { section, discipline, pupils, lessonId } = home.state.value;
+  const [entry, setEntry] = useState({
+    lesson: lessons.find(({ id }) => id === lessonId)?.title,
+    criterion: '',
+    date: home.today,
+    remark: '',
+  });
+  const [observed, setObserved] = useState<ReadonlyMap<string, Appreciation>>(new Map());
+  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+  const appreciate = useCallback(
+    (pupilId: string, appreciation: Appreciation) =>
+      setObserved((before) => {
+        const after = new Map(before);
+        if (before.get(pupilId) === appreciation) after.delete(pupilId);
+        else after.set(pupilId, appreciation);
+        return after;
+      }),
+    [],
+  );
+  useLeaveGuard(observed.size > 0, () => askToLeave(navigator));
+
+  const save = async () => {
+    const common = {
+      niveau: section,
+      discipline,
+      date: entry.date,
+      critere: entry.criterion.trim(),
+      fait_observe: entry.remark.trim(),
+      contexte: entry.lesson ?? noLesson,
+      aide: '',
+    };
+    try {
+      await keepObservations(
+        home,
+        [...observed].map(([pupilId, appreciation]) => ({ pupilId, observation: { ...common, appreciation } })),
+      );
+    } catch (failure) {
+      showTimedMessage(observationRefusal(networkErrorMessage(failure)));
+      return;
+    }
+    close();
+    await home.run(() => home.reload());
+    home.tell(`${observed.size} observation(s) enregistrée(s).`);
+  };
+
+  return (
+    <Page
+      header={<ScreenHeader title="Observer toute la classe" />}
+      footer={
+        <div className={css.foot}>
+          <BigButton
+            icon={Save}
+            label={`Enregistrer (${observed.size} élève${observed.size < 2 ? '' : 's'})`}
+            testId="enregistrer_observations"
+            onTap={entry.criterion.trim() && observed.size > 0 ? save : undefined}
+          />
+        </div>
+      }
+    >
+      <SurfaceCard>
+        <div className={css.fields}>
+          <LessonFields
+            lessons={lessons}
+            lesson={entry.lesson}
+            criterion={entry.criterion}
+            onChange={change}
+            lines={3}
+            testId="critere_classe"
+          />
+          <DateField
+            label="Date"
+            value={entry.date}
+            onChange={(date) => change({ date })}
+            {...observationDays}
+            initial={home.today}
+            today={home.today}
+          />
+          <TextField
+            label="Remarque commune (facultatif)"
+            capitals="sentences"
+            lines={2}
+            value={entry.remark}
+            onChange={(remark) => change({ remark })}
+          />
+        </div>
+      </SurfaceCard>
+      <div className={css.heading}>
+        <h2 className="title">Élèves ({pupils.length})</h2>
+        <TextButton
+          icon={Check}
+          label="Tous acquis"
+          onTap={() => setObserved(new Map(pupils.map(({ id }) => [id, 'acquis'])))}
+        />
+      </div>
+      <p className="body-text">
+        {frenchSpaces(
+          'A : acquis · EC : en cours d’acquisition · NA : non encore acquis. Laissez vide un élève non observé.',
+        )}
+      </p>
+      <div className={css.pupils}>
+        {pupils.map(({ id, name }) => (
+          <PupilRow key={id} pupilId={id} name={name} value={observed.get(id)} onChoose={appreciate} />
+        ))}
+      </div>
+    </Page>
+  );
+}
+
+const choices = (['acquis', 'en_cours', 'non_acquis'] as const).map((value) => ({ ...appreciations[value], value }));
+
+interface PupilRowProps {
+  pupilId: string;
+  name: string;
+  value: Appreciation | undefined;
+  /** Told again for the chosen one, which takes it back. */
+  onChoose: (pupilId: string, appreciation: Appreciation) => void;
+}
+
+const PupilRow = memo(({ pupilId, name, value, onChoose }: PupilRowProps) => (
+  <div className={css.pupil} data-testid={`appreciation_${pupilId}`}>
+    <span className={css.name}>{name}</span>
+    <ChoiceGroup
+      label={name}
+      options={choices}
+      value={value}
+      onChange={(appreciation) => onChoose(pupilId, appreciation)}
+      className={css.choices}
+      optionClassName={css.choice}
+    >
+      {({ label }, _selected) => <abbr title={label}>{choices.find((choice) => choice.label === label)!.short}</abbr>}
+    </ChoiceGroup>
+  </div>
+));

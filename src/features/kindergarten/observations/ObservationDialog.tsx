@@ -1,0 +1,125 @@
+import { NotebookPen, Save } from 'lucide-react';
+import { useState } from 'react';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { DateField } from '../../../ui/dates/DateField';
+import { FormDialog } from '../../../ui/dialogs/FormDialog';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute } from '../../../ui/navigator';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import { disciplineLabel } from '../programme/disciplines';
+import type { LessonSummary } from '../programme/programme';
+import { keepObservations } from './keepObservations';
+import { LessonFields } from './LessonFields';
+import { appreciationOptions, noLesson, observationDays, observationRefusal, textIn } from './observation';
+import type { Appreciation } from './observation';
+import css from './observations.module.css';
+
+interface ObservationDialogProps {
+  home: KindergartenHome;
+  lessons: readonly LessonSummary[];
+  /** The observation to correct. */
+  corrected?: StoredRecord | undefined;
+}
+
+/** Observes one pupil, or corrects an observation; answers true once it is stored. */
+export function ObservationDialog({ home, lessons, corrected }: ObservationDialogProps) {
+  const { close } = useRoute();
+  const { section, pupils, pupilId, discipline: chosenDiscipline } = home.state.value;
+  const old = (name: string) => (corrected ? textIn(corrected, name) : '');
+  const discipline = old('discipline') || chosenDiscipline;
+  const [entry, setEntry] = useState(() => ({
+    pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
+    lesson: lessons.find(({ title }) => title === old('contexte'))?.title,
+    criterion: old('critere'),
+    appreciation: (old('appreciation') || 'en_cours') as Appreciation,
+    date: old('date') || home.today,
+    fact: old('fait_observe'),
+    help: old('aide'),
+  }));
+  const [problem, setProblem] = useState<string>();
+  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+
+  const save = async () => {
+    if (!entry.pupil) return;
+    const observation = {
+      niveau: section,
+      discipline,
+      date: entry.date,
+      critere: entry.criterion.trim(),
+      fait_observe: entry.fact.trim(),
+      contexte: entry.lesson ?? (old('contexte') || noLesson),
+      aide: entry.help.trim(),
+      appreciation: entry.appreciation,
+    };
+    try {
+      await keepObservations(home, [{ pupilId: entry.pupil, observation, corrected }]);
+      close(true);
+    } catch (failure) {
+      setProblem(observationRefusal(networkErrorMessage(failure)));
+    }
+  };
+
+  return (
+    <FormDialog
+      icon={NotebookPen}
+      title={corrected ? 'Corriger l’observation' : 'Observer un élève'}
+      subtitle={`${section} · ${disciplineLabel(discipline)}`}
+      confirm={{ icon: Save, label: 'Enregistrer', onTap: save }}
+      testId="observation_eleve"
+    >
+      <div className={css.fields}>
+        <Select
+          label="Élève"
+          options={pupils.map(({ id, name }) => ({ value: id, label: name }))}
+          value={entry.pupil}
+          onChange={(pupil) => change({ pupil })}
+          disabled={corrected !== undefined}
+          testId="eleve_observe"
+        />
+        <LessonFields
+          lessons={lessons}
+          lesson={entry.lesson}
+          criterion={entry.criterion}
+          onChange={change}
+          lines={2}
+          testId="critere_eleve"
+        />
+        <Select
+          label="Appréciation"
+          options={appreciationOptions}
+          value={entry.appreciation}
+          onChange={(appreciation) => change({ appreciation })}
+          testId="appreciation_eleve"
+        />
+        <DateField
+          label="Date"
+          value={entry.date}
+          onChange={(date) => change({ date })}
+          {...observationDays}
+          initial={home.today}
+          today={home.today}
+        />
+        <TextField
+          label="Ce que l’élève a fait (facultatif)"
+          capitals="sentences"
+          lines={2}
+          value={entry.fact}
+          onChange={(fact) => change({ fact })}
+        />
+        <TextField
+          label="Aide apportée (facultatif)"
+          capitals="sentences"
+          value={entry.help}
+          onChange={(help) => change({ help })}
+        />
+        {problem && (
+          <p className={css.problem} role="alert">
+            {problem}
+          </p>
+        )}
+      </div>
+    </FormDialog>
+  );
+}

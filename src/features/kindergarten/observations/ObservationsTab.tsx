@@ -1,0 +1,120 @@
+import { PencilLine, Printer, UserRound, UsersRound } from 'lucide-react';
+import { formatShortDate } from '../../../core/days';
+import { safeParse } from '../../../core/safeParse';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Select } from '../../../ui/fields/Select';
+import { IconButton } from '../../../ui/IconButton';
+import { useRoute } from '../../../ui/navigator';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { pupilNameIn } from '../home/KindergartenHome';
+import type { TabProps } from '../home/tabs';
+import { disciplineLabel } from '../programme/disciplines';
+import { printObservationReport } from '../report/printObservationReport';
+import { appreciationLabel, currentObservations, textIn } from './observation';
+import { ObservationDialog } from './ObservationDialog';
+import css from './observations.module.css';
+
+const shownAtOnce = 60;
+
+/** What was observed of the pupils of a class, and the ways to observe them. */
+export function ObservationsTab({ home, state }: TabProps) {
+  const { navigator } = useRoute();
+  const { programme, section, discipline, current, pupils, pupilId, records, store, busy } = state;
+  const observations = currentObservations(records, pupilId);
+  const lessonsOf = (code: string) => programme.lessonSummaries(section, code);
+  const canObserve = pupils.length > 0 && !busy;
+
+  const observeOne = async (corrected?: StoredRecord) => {
+    const lessons = lessonsOf((corrected && textIn(corrected, 'discipline')) || discipline);
+    const kept = await navigator.show(<ObservationDialog home={home} lessons={lessons} corrected={corrected} />);
+    if (kept) await home.run(() => home.reload());
+  };
+  const observeAll = () => navigator.open(routes.classObservation, { home, lessons: lessonsOf(discipline) });
+
+  return (
+    <>
+      <p className="body-text">
+        {frenchSpaces(
+          'Notez ce que vous observez pendant les activités : acquis, en cours d’acquisition ou non encore acquis. Pas de note ni de rang.',
+        )}
+      </p>
+      {store && pupils.length === 0 && (
+        <NoteBox
+          text={
+            current
+              ? 'Cette classe n’a pas encore d’élèves. Ajoutez-les dans « Mes classes » pour les observer.'
+              : `Vous n’avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour suivre ses élèves.`
+          }
+        />
+      )}
+      <BigButton
+        icon={UsersRound}
+        label="Observer toute la classe"
+        testId="observer_classe"
+        onTap={canObserve ? observeAll : undefined}
+      />
+      <div className={css.buttons}>
+        <BigButton
+          secondary
+          icon={UserRound}
+          label="Observer un élève"
+          testId="observer_eleve"
+          onTap={canObserve ? () => observeOne() : undefined}
+        />
+        <BigButton
+          secondary
+          icon={Printer}
+          label="Imprimer le bilan"
+          testId="imprimer_bilan"
+          onTap={!busy && (observations.length > 0 || pupilId) ? () => printObservationReport(home) : undefined}
+        />
+      </div>
+      <Select
+        label="Élève"
+        hint="Toute la classe"
+        options={pupils.map(({ id, name }) => ({ value: id, label: name }))}
+        value={pupilId}
+        onChange={home.choosePupil}
+        disabled={busy}
+        testId="filtre_eleve"
+      />
+      {pupilId && <TextButton label="Voir toute la classe" onTap={() => home.choosePupil(undefined)} />}
+      {store && observations.length === 0 && <EmptyState icon={UsersRound} message="Aucune observation." />}
+      {observations.slice(0, shownAtOnce).map((record) => (
+        <SurfaceCard key={record.id} padding="12px 6px 12px 14px" testId={`observation_${record.id}`}>
+          <article className={css.observation}>
+            <div className={css.texts}>
+              <h3 className="title">
+                {pupilNameIn(pupils, record.student_id)} · {appreciationLabel(record.donnees['appreciation'])}
+              </h3>
+              <p className="body-text">{frenchSpaces(observationLines(record).join('\n'))}</p>
+            </div>
+            <IconButton
+              icon={PencilLine}
+              size={20}
+              label="Corriger (l’ancienne observation est gardée)"
+              onTap={busy ? undefined : () => observeOne(record)}
+            />
+          </article>
+        </SurfaceCard>
+      ))}
+    </>
+  );
+}
+
+function observationLines(record: StoredRecord): string[] {
+  const text = (name: string) => textIn(record, name);
+  const date = text('date');
+  const shownDate = safeParse(date) ? formatShortDate(date) : date;
+  return [
+    [shownDate, disciplineLabel(text('discipline')), text('critere')].join(' · '),
+    text('fait_observe'),
+    text('aide').trim() && `Aide : ${text('aide')}`,
+  ].filter((line) => line.trim());
+}

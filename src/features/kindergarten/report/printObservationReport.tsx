@@ -1,0 +1,39 @@
+import { CalendarRange } from 'lucide-react';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { classDisplayName } from '../../schools';
+import { exportTables } from '../documents/exportTables';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import { reportPeriods, reportSections, type ReportPeriod } from './observationReport';
+
+/** The observations of a term or of the year, a page for each pupil. */
+export async function printObservationReport(home: KindergartenHome): Promise<void> {
+  const schoolYear = home.state.value.current?.schoolYear ?? '';
+  const periods = reportPeriods(schoolYear, home.app.platform.clock.today());
+  const period = await home.app.navigator.show<ReportPeriod>(<PeriodSheet periods={periods} />);
+  if (!period || !home.isShown()) return;
+
+  const { records, current, pupilId, section } = home.state.value;
+  const pupils = home.state.value.pupils.filter(({ id }) => pupilId === undefined || id === pupilId);
+  const sections = reportSections(records, pupils, period, pupilId !== undefined);
+  if (sections.length === 0) return home.tell('Aucune observation pour cette période.');
+  const subject = pupilId === undefined ? (current && classDisplayName(current)) || section : pupils[0]!.name;
+  await exportTables(home, 'bilan_maternelle', `Bilan_${subject}`, {
+    title: 'Bilan des observations',
+    subtitle: `Maternelle · ${section} · ${period.label}`,
+    sections,
+    sectionPerPage: true,
+  });
+}
+
+function PeriodSheet({ periods }: { periods: readonly ReportPeriod[] }) {
+  const { close } = useRoute();
+  return (
+    <Sheet title="Période du bilan">
+      {periods.map((period) => (
+        <SheetAction key={period.label} icon={CalendarRange} label={period.label} onTap={() => close(period)} />
+      ))}
+    </Sheet>
+  );
+}

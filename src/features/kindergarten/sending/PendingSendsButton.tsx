@@ -1,0 +1,24 @@
+import { CloudAlert } from 'lucide-react';
+import { operationsNeedingAttention } from '../../../data/moduleRecords/decisions';
+import { TextButton } from '../../../ui/TextButton';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import { PendingSendsDialog } from './PendingSendsDialog';
+
+/** Shows what the backend did not take, for the teacher to settle. */
+export function PendingSendsButton({ home, busy }: { home: KindergartenHome; busy: boolean }) {
+  const open = async () => {
+    const waiting = await operationsNeedingAttention(home.state.value.store!);
+    if (!home.isShown()) return;
+    const settled = await home.app.navigator.show(<PendingSendsDialog home={home} waiting={waiting} />);
+    if (settled) await home.run(() => home.reload());
+  };
+  return (
+    <TextButton
+      icon={CloudAlert}
+      look="outlined"
+      label="Envois en attente"
+      testId="envois_maternelle"
+      onTap={busy ? undefined : open}
+    />
+  );
+}

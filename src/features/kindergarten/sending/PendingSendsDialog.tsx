@@ -1,0 +1,62 @@
+import { acceptServerCopy, keepLocalVersion, type RecordToCheck } from '../../../data/moduleRecords/decisions';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Dialog } from '../../../ui/Dialog';
+import { useRoute } from '../../../ui/navigator';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import css from './PendingSendsDialog.module.css';
+import { recordSummary } from './recordSummary';
+
+interface PendingSendsDialogProps {
+  home: KindergartenHome;
+  waiting: readonly RecordToCheck[];
+}
+
+/** The changes in conflict or refused, one card each; answers true once the teacher has settled one. */
+export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
+  const { close } = useRoute();
+  const settle = (decision: typeof keepLocalVersion, id: string) => async () => {
+    await decision(home.state.value.store!, id);
+    close(true);
+  };
+  return (
+    <Dialog title="Synchronisation maternelle" actions={<AnswerButton label="Fermer" />}>
+      {waiting.length === 0 && <p>{frenchSpaces('Tout est envoyé : aucun document en attente.')}</p>}
+      <div className={css.cards}>
+        {waiting.map((change) => (
+          <SurfaceCard key={change.op_id}>
+            <article className={css.card}>
+              <h3 className="title">
+                {change.etat} · {change.message || 'À vérifier'}
+              </h3>
+              <p className={css.content}>{frenchSpaces(`Sur cet appareil : ${recordSummary(change.here)}`)}</p>
+              {change.answered && (
+                <p className={css.content}>{frenchSpaces(`Version du serveur : ${recordSummary(change.onServer)}`)}</p>
+              )}
+              {change.etat === 'conflit' ? (
+                <div className={css.choices}>
+                  <TextButton
+                    look="filled"
+                    label="Conserver mon document"
+                    onTap={settle(keepLocalVersion, change.op_id)}
+                  />
+                  <TextButton
+                    look="outlined"
+                    label="Conserver celui du serveur"
+                    onTap={settle(acceptServerCopy, change.op_id)}
+                  />
+                </div>
+              ) : (
+                <p className="body-text">
+                  La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
+                </p>
+              )}
+            </article>
+          </SurfaceCard>
+        ))}
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,28 @@
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { applyCorrections } from '../../sheets';
+
+const shownTexts = [
+  ...['date', 'titre', 'libelle', 'texte', 'critere', 'fait_observe', 'contexte', 'aide'],
+  ...['appreciation', 'commentaire'],
+];
+
+/** What a record says, for a teacher who compares two versions of it. */
+export function recordSummary(donnees: JsonMap | undefined): string {
+  if (!donnees) return 'Contenu indisponible';
+  const { contenu, modifications } = donnees;
+  const lines = isJsonMap(contenu)
+    ? sheetLines(contenu, isJsonMap(modifications) ? modifications : {})
+    : shownTexts.map((name) => textOf(donnees[name])).filter((text) => text !== undefined);
+  return lines.join('\n');
+}
+
+function sheetLines(sheet: JsonMap, corrections: JsonMap): string[] {
+  const { en_tete, deroulement } = applyCorrections(sheet, corrections);
+  const text = (map: unknown, name: string) => (isJsonMap(map) ? (textOf(map[name]) ?? '') : '');
+  const steps = Array.isArray(deroulement) ? deroulement : [];
+  return [
+    text(en_tete, 'Position'),
+    text(en_tete, 'Seance'),
+    ...steps.map((line: unknown) => `${text(line, 'consigne')}\n${text(line, 'production')}`),
+  ];
+}
