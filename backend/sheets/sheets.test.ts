@@ -32,7 +32,8 @@ test('a sheet goes from the programme to the list, is corrected, put away and ta
 
   const path = `/fiches/${made.data.fiche_id}`;
   const body = { device_id: phone.id };
-  const modifications = { deroulement: { 0: { consigne: 'Pose dix calculs.' } }, lignes_supprimees: [1] };
+  const byRank = { cles_deroulement: 'rang_origine', lignes_supprimees: [1] };
+  const modifications = { deroulement: { 0: { consigne: 'Pose dix calculs.' } }, ...byRank };
   await phone.post(`${path}/modifications`, { ...body, modifications, taille_images: 'grande' });
   await phone.post(`${path}/favori`, { ...body, favori: true });
   const opened = (await phone.get(`${path}?${own}`)).data.fiche;
