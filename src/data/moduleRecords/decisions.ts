@@ -14,8 +14,6 @@ export interface RecordToCheck {
   /** The content of the record as this change leaves it, and as the backend holds it. */
   readonly here: JsonMap | undefined;
   readonly onServer: JsonMap | undefined;
-  /** The backend told what it holds, even if that is nothing readable. */
-  readonly answered: boolean;
 }
 
 export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
@@ -31,7 +29,6 @@ export async function operationsNeedingAttention(store: RecordStore): Promise<Re
     student_id: operation.student_id,
     here: contentOf(readJsonMap(operation.donnees)),
     onServer: contentOf(serverCopyOf(operation)['enregistrement']),
-    answered: operation.reponse !== null,
   }));
 }
 

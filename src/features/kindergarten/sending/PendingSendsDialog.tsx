@@ -26,37 +26,45 @@ export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
       {waiting.length === 0 && <p>{frenchSpaces('Tout est envoyé : aucun document en attente.')}</p>}
       <div className={css.cards}>
         {waiting.map((change) => (
-          <SurfaceCard key={change.op_id}>
-            <article className={css.card}>
-              <h3 className="title">
-                {change.etat} · {change.message || 'À vérifier'}
-              </h3>
-              <p className={css.content}>{frenchSpaces(`Sur cet appareil : ${recordSummary(change.here)}`)}</p>
-              {change.answered && (
-                <p className={css.content}>{frenchSpaces(`Version du serveur : ${recordSummary(change.onServer)}`)}</p>
-              )}
-              {change.etat === 'conflit' ? (
-                <div className={css.choices}>
-                  <TextButton
-                    look="filled"
-                    label="Conserver mon document"
-                    onTap={settle(keepLocalVersion, change.op_id)}
-                  />
-                  <TextButton
-                    look="outlined"
-                    label="Conserver celui du serveur"
-                    onTap={settle(acceptServerCopy, change.op_id)}
-                  />
-                </div>
-              ) : (
-                <p className="body-text">
-                  La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
-                </p>
-              )}
-            </article>
-          </SurfaceCard>
+          <ChangeCard key={change.op_id} change={change} settle={settle} />
         ))}
       </div>
     </Dialog>
+  );
+}
+
+interface ChangeCardProps {
+  change: RecordToCheck;
+  settle: (decision: typeof keepLocalVersion, id: string) => () => Promise<void>;
+}
+
+function ChangeCard({ change, settle }: ChangeCardProps) {
+  const isConflict = change.etat === 'conflit';
+  return (
+    <SurfaceCard>
+      <article className={css.card}>
+        <h3 className="title">
+          {isConflict ? 'Conflit' : 'Refusé'} · {change.message || 'À vérifier'}
+        </h3>
+        <p className={css.content}>{frenchSpaces(`Sur cet appareil : ${recordSummary(change.here)}`)}</p>
+        {(isConflict || change.onServer) && (
+          <p className={css.content}>{frenchSpaces(`Version du serveur : ${recordSummary(change.onServer)}`)}</p>
+        )}
+        {isConflict ? (
+          <div className={css.choices}>
+            <TextButton look="filled" label="Conserver mon document" onTap={settle(keepLocalVersion, change.op_id)} />
+            <TextButton
+              look="outlined"
+              label="Conserver celui du serveur"
+              onTap={settle(acceptServerCopy, change.op_id)}
+            />
+          </div>
+        ) : (
+          <p className="body-text">
+            La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
+          </p>
+        )}
+      </article>
+    </SurfaceCard>
   );
 }
