@@ -19,5 +19,6 @@ export {
   exportSheet,
   fetchSheet,
   saveSheetCorrections,
+  storedSheet,
   type ExportOrder,
 } from './requests/sheetRequests';

@@ -1,9 +1,10 @@
+import type { App } from '../../../app';
 import { apiPath } from '../../../api/apiPath';
 import type { RequestClient } from '../../../api/requestClient';
 import { AppError } from '../../../core/errors';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from '../model/corrections';
-import type { ImageSettings, SheetFormat } from '../model/generation';
+import type { GenerationAnswer, ImageSettings, SheetFormat, SheetSource } from '../model/generation';
 
 /** A sheet that the backend keeps: its record, with the sheet itself under `contenu`. */
 export async function fetchSheet(requests: RequestClient, deviceId: string, sheetId: string): Promise<JsonMap> {
@@ -11,6 +12,17 @@ export async function fetchSheet(requests: RequestClient, deviceId: string, shee
   const data = isJsonMap(answer['data']) ? answer['data'] : {};
   if (answer['status'] === 'SUCCESS' && isJsonMap(data['fiche'])) return data['fiche'];
   throw new AppError(textOf(answer['message']) ?? 'Cette fiche est introuvable : elle a peut-être été supprimée.');
+}
+
+/** For the screen of a sheet: one that the backend keeps. */
+export const storedSheet = ({ requests, identity }: App, sheetId: string): SheetSource => ({
+  loadingText: 'Ouverture de la fiche...',
+  load: async () => answerOf(await fetchSheet(requests, await identity.getDeviceId(), sheetId), sheetId),
+});
+
+function answerOf({ contenu, date_generation, reglages_images }: JsonMap, fiche_id: string): GenerationAnswer {
+  if (!isJsonMap(contenu)) return { status: 'ERROR', message: 'Contenu de la fiche introuvable.' };
+  return { status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation, reglages_images } };
 }
 
 export interface SheetChanges {

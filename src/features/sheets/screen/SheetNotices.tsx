@@ -1,4 +1,5 @@
 import { BadgeCheck, TriangleAlert } from 'lucide-react';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { cellText } from '../model/cellText';
 import css from './SheetNotices.module.css';
 
@@ -10,7 +11,8 @@ export const ReadAgainBanner = () => (
   >
     <TriangleAlert size={26} aria-hidden />
     <p>
-      Relisez et <b>adaptez la fiche</b> avant validation : elle peut contenir des erreurs.
+      Relisez et <b>adaptez la fiche</b>
+      {frenchSpaces(' avant validation : elle peut contenir des erreurs.')}
     </p>
   </div>
 );
