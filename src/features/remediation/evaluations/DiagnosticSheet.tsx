@@ -7,7 +7,6 @@ import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
-import { FormCaption } from '../../../ui/texts/FormCaption';
 import { cpAcquisitionsOf, diagnosticStates } from '../guides/lookups';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -70,7 +69,7 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
             />
             <TextField label="Éléments réussis" keyboard="numeric" value={succeeded} onChange={digits(setSucceeded)} />
           </div>
-          <FormCaption text="Laisser vide si non mesuré (vide n'est pas zéro)." />
+          <p className={css.hint}>Laisser vide si non mesuré (vide n'est pas zéro).</p>
         </div>
         <TextField
           label="Aide apportée, commentaire factuel"

@@ -1,14 +1,12 @@
-import { History, UsersRound } from 'lucide-react';
+import { History } from 'lucide-react';
 import { useMemo } from 'react';
 import type { App } from '../../../app';
 import { useApp } from '../../../app';
 import type { PupilRecord } from '../../../data/records';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
-import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { EmptyState } from '../../../ui/states/EmptyState';
-import { pupilInitials, PupilRow } from '../../pupils';
 import { isCpSupport, type ClassPupil } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
+import { PupilList } from '../module/PupilList';
 import { useRecords } from '../module/useRecords';
 import { pupilHistory, type EvaluationRecord, type ObservationRecord } from './evaluations';
 import { evaluationLines } from './summaries';
@@ -27,25 +25,7 @@ export default function EvaluationsScreen({ context, discipline }: ModuleScreenP
       {({ lineOf }) => (
         <>
           <NoticeCard tone="neutre" message={cp ? cpNotice : aserNotice} />
-          {context.pupils.length === 0 ? (
-            <EmptyState icon={UsersRound} message="Aucun élève dans cette classe." />
-          ) : (
-            <SurfaceCard padding="2px 8px">
-              <ul aria-label="Élèves">
-                {context.pupils.map(({ id, name, record }) => (
-                  <PupilRow
-                    key={id}
-                    pupil={record}
-                    name={name}
-                    line={lineOf(id)}
-                    initials={pupilInitials(record)}
-                    onTap={evaluate}
-                    action={history}
-                  />
-                ))}
-              </ul>
-            </SurfaceCard>
-          )}
+          <PupilList pupils={context.pupils} lineOf={lineOf} onTap={evaluate} action={history} />
         </>
       )}
     </ModulePage>

@@ -1,6 +1,3 @@
-import { Plus } from 'lucide-react';
-import { useApp } from '../../../app';
-import { BigButton } from '../../../ui/BigButton';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { useRecords } from '../module/useRecords';
@@ -8,9 +5,7 @@ import { currentAserLevels } from '../evaluations/evaluations';
 import { loadOrganisation } from '../records/classConfiguration';
 import { LevelGroupView } from '../organisation/LevelGroupView';
 import { currentAssignments, listClassGroupRecords } from './groups';
-import css from './GroupsView.module.css';
 import { GroupsView } from './GroupsView';
-import { promptNewGroup } from './promptNewGroup';
 
 export type ShownGroups = Awaited<ReturnType<typeof loadGroups>>;
 
@@ -27,27 +22,11 @@ async function loadGroups(context: ModuleContext, discipline: string) {
 /** The groups in which the class works a discipline, or the level group of the school that it is. */
 export default function GroupsScreen(given: ModuleScreenProps) {
   const { context, discipline } = given;
-  const { navigator } = useApp();
   const cp = isCpSupport(context);
   const read = useRecords(context, () => loadGroups(context, discipline));
   const organisation = read.value?.organisation;
   return (
-    <ModulePage
-      title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'}
-      of={read}
-      footer={
-        read.value &&
-        !organisation && (
-          <div className={css.footer}>
-            <BigButton
-              icon={Plus}
-              label={cp ? 'Groupe de besoins' : 'Groupe interne'}
-              onTap={() => promptNewGroup(navigator, given)}
-            />
-          </div>
-        )
-      }
-    >
+    <ModulePage title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'} of={read}>
       {(shown) =>
         shown.organisation ? (
           <LevelGroupView {...given} organisation={shown.organisation} levels={shown.levels} />

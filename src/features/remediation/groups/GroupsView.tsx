@@ -1,21 +1,21 @@
-import { UsersRound, WandSparkles } from 'lucide-react';
+import { Plus, WandSparkles } from 'lucide-react';
 import { useMemo } from 'react';
 import { useApp } from '../../../app';
 import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { EmptyState } from '../../../ui/states/EmptyState';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
-import { pupilInitials, PupilRow } from '../../pupils';
 import { editRecords, isCpSupport } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
+import { PupilList } from '../module/PupilList';
 import { LevelGroupClassButton } from '../organisation/LevelGroupClassButton';
 import { OrganisationCard } from '../organisation/OrganisationCard';
 import { proposeDocumentedAssignments, type GroupRecord } from './groups';
 import type { ShownGroups } from './GroupsScreen';
 import css from './GroupsView.module.css';
+import { promptNewGroup } from './promptNewGroup';
 import { promptPupilAssignment } from './promptPupilAssignment';
 
 interface GroupsViewProps extends ModuleScreenProps {
@@ -53,26 +53,15 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
           members={context.pupils.filter(({ id }) => groupOf(id) === group).map(({ name }) => name)}
         />
       ))}
+      <BigButton
+        secondary
+        icon={Plus}
+        label={cp ? 'Groupe de besoins' : 'Groupe interne'}
+        onTap={() => promptNewGroup(app.navigator, { context, discipline })}
+      />
       <section>
         <SectionTitle text="Élèves" />
-        {context.pupils.length === 0 ? (
-          <EmptyState icon={UsersRound} message="Aucun élève dans cette classe." />
-        ) : (
-          <SurfaceCard padding="2px 8px">
-            <ul aria-label="Élèves">
-              {context.pupils.map(({ id, name, record }) => (
-                <PupilRow
-                  key={id}
-                  pupil={record}
-                  name={name}
-                  line={lineOf(id)}
-                  initials={pupilInitials(record)}
-                  onTap={assign}
-                />
-              ))}
-            </ul>
-          </SurfaceCard>
-        )}
+        <PupilList pupils={context.pupils} lineOf={lineOf} onTap={assign} />
       </section>
     </>
   );

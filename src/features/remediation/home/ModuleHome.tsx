@@ -97,7 +97,7 @@ function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync })
     if (await showHelpPanel(app.navigator, help)) void app.navigator.open(routes.help);
   };
   return (
-    <>
+    <div className={css.actions}>
       <IconButton icon={Info} label="Aide" onTap={showHelp} />
       {syncing ? (
         <span className={css.syncing} role="status" aria-label="Synchronisation en cours">
@@ -106,7 +106,7 @@ function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync })
       ) : (
         <IconButton icon={RefreshCw} label="Synchroniser" onTap={synchronise} />
       )}
-    </>
+    </div>
   );
 }
 

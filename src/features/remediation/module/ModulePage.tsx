@@ -16,13 +16,11 @@ interface ModulePageProps<T> {
   title: string;
   of: ReadRecords<T>;
   children: (value: T) => ReactNode;
-  actions?: ReactNode;
-  footer?: ReactNode;
 }
 
 /** A screen that shows records of the class, once they are read. */
-export const ModulePage = <T,>({ title, of, children, actions, footer }: ModulePageProps<T>) => (
-  <Page header={<ScreenHeader title={title} actions={actions} />} footer={footer}>
+export const ModulePage = <T,>({ title, of, children }: ModulePageProps<T>) => (
+  <Page header={<ScreenHeader title={title} />}>
     {of.value === undefined ? <LoadingOrErrorPanel message={of.failure} onRetry={of.retry} /> : children(of.value)}
   </Page>
 );

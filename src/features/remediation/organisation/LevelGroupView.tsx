@@ -1,12 +1,11 @@
 import { TriangleAlert } from 'lucide-react';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
-import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
-import { pupilInitials, PupilRow } from '../../pupils';
 import { aserLevelName } from '../evaluations/evaluations';
 import { documentedGroupOfLevel, findLevelGroup, levelGroupLabel } from '../guides/lookups';
 import type { ModuleScreenProps } from '../module/ModulePage';
+import { PupilList } from '../module/PupilList';
 import { LevelGroupClassButton } from './LevelGroupClassButton';
 import css from './LevelGroupView.module.css';
 import { pupilsToOrient } from './organisation';
@@ -30,7 +29,8 @@ export function LevelGroupView({ context, discipline, organisation, levels }: Le
     if (target)
       return (
         <span className={css.elsewhere}>
-          <AppIcon icon={TriangleAlert} size={16} /> À orienter vers le {levelGroupLabel(guide, discipline, target)}
+          <AppIcon icon={TriangleAlert} size={16} />
+          <span>À orienter vers le {levelGroupLabel(guide, discipline, target)}</span>
         </span>
       );
     return documentedGroupOfLevel(guide, discipline, levels.get(pupilId)) ? 'Niveau du groupe' : 'Non évalué';
@@ -48,13 +48,7 @@ export function LevelGroupView({ context, discipline, organisation, levels }: Le
       )}
       <section>
         <SectionTitle text="Élèves du groupe" />
-        <SurfaceCard padding="2px 8px">
-          <ul aria-label="Élèves du groupe">
-            {pupils.map(({ id, name, record }) => (
-              <PupilRow key={id} pupil={record} name={name} line={lineOf(id)} initials={pupilInitials(record)} />
-            ))}
-          </ul>
-        </SurfaceCard>
+        <PupilList label="Élèves du groupe" pupils={pupils} lineOf={lineOf} />
       </section>
     </>
   );
