@@ -36,8 +36,8 @@ export default function SyncReviewScreen({ context }: { context: ModuleContext }
               title={kindLabels[type as RecordKind] ?? type}
               subtitle={etat === 'conflit' ? 'Modifié sur un autre appareil.' : `Refusé : ${message}`}
             >
+              <p className={css.subject}>{subjectOf(context, about)}</p>
               <div className={css.actions}>
-                <p className="emphasis">{subjectOf(context, about)}</p>
                 {etat === 'conflit' && (
                   <BigButton
                     secondary
