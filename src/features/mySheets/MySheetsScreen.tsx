@@ -1,0 +1,95 @@
+import { FilePlus, Files, RefreshCw } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { formatMoment } from '../../core/days';
+import { routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { useLeaveGuard, useNotifier } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { EmptyState } from '../../ui/states/EmptyState';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../ui/TextButton';
+import { MainTabs } from '../home';
+import { activeClass } from '../schools';
+import { MySheetsHeader } from './MySheetsHeader';
+import { SelectionHeader } from './SelectionHeader';
+import { SheetCards } from './SheetCards';
+import { SheetFilters } from './SheetFilters';
+import { filterSheets, type SheetFilter } from './list/filterSheets';
+import { sheetList } from './list/sheetList';
+
+/** « Mes fiches »: every lesson sheet of the teacher, those of remediation included. */
+export default function MySheetsScreen({ search = '' }: { search?: string }) {
+  const app = useApp();
+  const list = app.service(sheetList);
+  const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
+  const activeLevel = useNotifier(app.service(activeClass).current)?.level;
+  const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({
+    search,
+    favourites: false,
+    order: 'recentes',
+  });
+  const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
+  useEffect(() => void list.load(), [list]);
+
+  const filter = { ...chosen, activeLevel, ...(activeLevel && { chosenLevel: undefined }) };
+  const all = [...(sheets ?? []), ...phoneSheets];
+  const shown = filterSheets(all, filter);
+  const known = new Set(sheets?.flatMap(({ id }) => id ?? []));
+  const selection = [...selected].filter((id) => known.has(id));
+  const endSelection = useCallback(() => {
+    setSelected(new Set());
+    return false;
+  }, []);
+  useLeaveGuard(selection.length > 0, endSelection);
+  const prepare = async () => {
+    await app.navigator.open(routes.sheetPreparation);
+    await list.load();
+  };
+
+  const selectable = shown.flatMap(({ id, onPhone }) => (id && !onPhone ? [id] : []));
+  const newSheet = <BigButton icon={FilePlus} label="Nouvelle fiche" onTap={prepare} />;
+  return (
+    <Page
+      header={
+        selection.length > 0 ? (
+          <SelectionHeader
+            selection={selection}
+            selectable={selectable}
+            onSelect={(ids) => setSelected(new Set(ids))}
+          />
+        ) : (
+          <MySheetsHeader sheets={all} filter={filter} onFilter={setChosen} onNew={prepare} />
+        )
+      }
+      footer={<MainTabs current="mesFiches" />}
+      onRefresh={list.load}
+    >
+      {!sheets && !failed && <LoadingOrErrorPanel />}
+      {failed && (
+        <NoticeCard
+          tone="alerte"
+          message="Impossible de charger vos fiches. Vérifiez votre connexion."
+          action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={list.load} />}
+        />
+      )}
+      {offlineSince && (
+        <NoticeCard tone="attente" message={`Hors ligne — dernière mise à jour le ${formatMoment(offlineSince)}`} />
+      )}
+      {sheets && all.length === 0 && (
+        <EmptyState
+          icon={Files}
+          message={"Aucune fiche enregistrée pour l'instant.\nVotre première fiche apparaîtra ici."}
+          action={newSheet}
+        />
+      )}
+      {all.length > 0 && (
+        <>
+          <SheetFilters sheets={all} shown={shown.length} filter={filter} onFilter={setChosen} />
+          <SheetCards sheets={shown} selected={new Set(selection)} onSelect={setSelected} onPrepare={prepare} />
+        </>
+      )}
+    </Page>
+  );
+}

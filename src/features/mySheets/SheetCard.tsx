@@ -1,0 +1,155 @@
+import { CloudAlert, CloudCheck, CloudDownload, CloudOff, Star, type LucideIcon } from 'lucide-react';
+import { memo } from 'react';
+import type { Day } from '../../core/clock';
+import { dayOf } from '../../core/clock';
+import { formatShortDate } from '../../core/days';
+import { normaliseLabelKey } from '../../core/labels';
+import type { Tint } from '../../ui/colors';
+import { IconButton } from '../../ui/IconButton';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { MenuButton } from '../../ui/MenuButton';
+import { AccentChip } from '../../ui/texts/AccentChip';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { ToneBadge } from '../../ui/texts/ToneBadge';
+import { useTap } from '../../ui/useTap';
+import { dateText, infoLine, subtitle, type ListedSheet } from './list/sheetTexts';
+import css from './SheetCard.module.css';
+
+export type SheetCommand =
+  | 'ouvrir'
+  | 'pdf'
+  | 'imprimer'
+  | 'refaire'
+  | 'selectionner'
+  | 'supprimer'
+  | 'favori'
+  | 'telecharger';
+export type CopyState = 'disponible' | 'telechargement' | 'echec' | 'enLigne';
+
+interface SheetCardProps {
+  sheet: ListedSheet;
+  today: Day;
+  /** Of its PDF on the phone; nothing where there can be none. */
+  copy?: CopyState;
+  copyEnds?: string;
+  selected: boolean;
+  /** Taps select instead of opening. */
+  selecting: boolean;
+  onCommand: (command: SheetCommand, sheet: ListedSheet) => unknown;
+}
+
+const menu: readonly { value: SheetCommand; label: string; danger?: boolean }[] = [
+  { value: 'ouvrir', label: 'Ouvrir la fiche' },
+  { value: 'pdf', label: 'Ouvrir en PDF' },
+  { value: 'imprimer', label: 'Imprimer' },
+  { value: 'refaire', label: 'Préparer à nouveau' },
+  { value: 'selectionner', label: 'Sélectionner' },
+  { value: 'supprimer', label: 'Supprimer', danger: true },
+];
+const copyIcons: Readonly<Record<CopyState, LucideIcon>> = {
+  disponible: CloudCheck,
+  telechargement: CloudDownload,
+  echec: CloudAlert,
+  enLigne: CloudOff,
+};
+
+/** One lesson sheet in a list. */
+export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
+  const { sheet, today, copy, selected, selecting, onCommand } = props;
+  const { entry, onPhone, evaluation, favourite, id } = sheet;
+  const isSelectable = !onPhone && id !== undefined;
+  const run = (command: SheetCommand) => onCommand(command, sheet);
+  const tap = useTap(() => run(selecting && isSelectable ? 'selectionner' : 'ouvrir'));
+  const tint = tintOf(sheet.discipline);
+  return (
+    <li
+      className={css.card}
+      data-selected={selected || undefined}
+      data-today={dateText(sheet, today) === "Aujourd'hui" || undefined}
+      style={{ '--tint': `var(--${tint}-pale)`, '--strong': `var(--${tint})` }}
+    >
+      <button
+        type="button"
+        className={css.open}
+        aria-pressed={selecting && isSelectable ? selected : undefined}
+        onClick={tap}
+        onContextMenu={(event) => {
+          event.preventDefault(); // a long press
+          if (isSelectable) run('selectionner');
+        }}
+      >
+        <span className={css.title}>{frenchSpaces(sheet.title)}</span>
+        <span className="body-text">{subtitle(sheet)}</span>
+        <span className={css.chips}>
+          {onPhone ? (
+            <AccentChip text="Remédiation PNAPAS" tint="rose" />
+          ) : (
+            <AccentChip text={evaluation ? 'Évaluation' : 'Leçon'} tint={tint} />
+          )}
+          {onPhone && entry['synchronise'] !== true && <ToneBadge text="À synchroniser" tone="attente" />}
+          {entry['validee'] === true && (
+            <span data-testid="fiche_validee">
+              <ToneBadge text="Validé" tone="succes" />
+            </span>
+          )}
+          {!onPhone && entry['audit_statut'] !== 'AUDIT_PASS' && (
+            <span data-testid="fiche_a_verifier">
+              <ToneBadge text="À vérifier" tone="alerte" />
+            </span>
+          )}
+        </span>
+        <span className={css.info} data-testid="fiche_duree_pages">
+          {infoLine(sheet, today)}
+        </span>
+      </button>
+      <div className={css.side}>
+        {selecting ? (
+          isSelectable && (
+            <input type="checkbox" className={css.box} checked={selected} readOnly tabIndex={-1} aria-hidden />
+          )
+        ) : (
+          <MenuButton label="Options" items={onPhone ? menu.slice(0, 1) : menu} onChoose={run} />
+        )}
+        {!onPhone && !selecting && (
+          <span className={css.star} data-on={favourite || undefined}>
+            <IconButton
+              icon={Star}
+              size={20}
+              label={favourite ? 'Retirer des favoris' : 'Ajouter aux favoris'}
+              onTap={() => run('favori')}
+              testId="fiche_favori"
+            />
+          </span>
+        )}
+        {copy && !selecting && <CopyMark {...props} copy={copy} onDownload={() => run('telecharger')} />}
+      </div>
+    </li>
+  );
+});
+
+function CopyMark({ copy, copyEnds, onDownload }: { copy: CopyState; copyEnds?: string; onDownload: () => unknown }) {
+  const label = {
+    disponible: `Disponible hors ligne jusqu'au ${copyEnds && formatShortDate(dayOf(new Date(copyEnds)))}`,
+    telechargement: 'Téléchargement en cours',
+    echec: 'Téléchargement impossible — réessayer',
+    enLigne: 'En ligne uniquement',
+  }[copy];
+  if (copy === 'echec' || copy === 'enLigne')
+    return <IconButton icon={copyIcons[copy]} size={20} label={label} onTap={onDownload} />;
+  return (
+    <span className={css.copy} role="img" aria-label={label} title={label} data-testid="fiche_hors_ligne">
+      <AppIcon icon={copyIcons[copy]} size={20} />
+    </span>
+  );
+}
+
+const tints: readonly (readonly [RegExp, Tint])[] = [
+  [/math/, 'lavande'],
+  [/fran|lecture|ecriture/, 'bleu'],
+  [/science/, 'vert'],
+  [/histoire|geo/, 'miel'],
+  [/edhc/, 'peche'],
+  [/eps|sport|aec|art/, 'vert'],
+];
+const tintOf = (discipline: string): Tint =>
+  tints.find(([pattern]) => pattern.test(normaliseLabelKey(discipline)))?.[1] ?? 'rose';

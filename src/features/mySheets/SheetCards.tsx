@@ -1,0 +1,82 @@
+import { useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { useNotifier } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
+import { copiesEnd, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
+import { deleteSheet, toggleFavourite } from './actions/changeSheets';
+import { openAsPdf, openSheet, printSheet } from './actions/openSheet';
+import type { ListedSheet } from './list/sheetTexts';
+import { SheetCard, type CopyState, type SheetCommand } from './SheetCard';
+import css from './SheetCards.module.css';
+
+interface Given {
+  readonly sheets: readonly ListedSheet[];
+  readonly selected: ReadonlySet<string>;
+  readonly onSelect: (change: (selected: ReadonlySet<string>) => ReadonlySet<string>) => void;
+  readonly onPrepare: () => Promise<void>;
+}
+const portion = 40;
+
+/** The cards, a portion at a time: a year has hundreds of sheets, and the newest stand first. */
+export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
+  const app = useApp();
+  const copies = app.service(sheetCopies);
+  const index = useNotifier(copies.index);
+  const downloads = useNotifier(copies.downloads);
+  const [count, setCount] = useState(portion);
+  const run = useMemo(() => {
+    const toggle = ({ id }: ListedSheet) =>
+      onSelect((before) => {
+        const after = new Set(before);
+        if (id && !after.delete(id)) after.add(id);
+        return after;
+      });
+    const commands: Readonly<Record<SheetCommand, (sheet: ListedSheet) => unknown>> = {
+      ouvrir: (sheet) => openSheet(app, sheet),
+      pdf: (sheet) => openAsPdf(app, sheet),
+      imprimer: (sheet) => printSheet(app, sheet),
+      refaire: onPrepare,
+      selectionner: toggle,
+      supprimer: (sheet) => deleteSheet(app, sheet),
+      favori: (sheet) => toggleFavourite(app, sheet),
+      telecharger: ({ id, generated }) => id && generated && copies.downloadAll({ id, generated }),
+    };
+    return (command: SheetCommand, sheet: ListedSheet) => commands[command](sheet);
+  }, [app, copies, onSelect, onPrepare]);
+
+  if (sheets.length === 0) return <p className={css.none}>Aucune fiche ne correspond à votre recherche.</p>;
+  const now = app.platform.clock.now();
+  return (
+    <>
+      <ul className={css.cards}>
+        {sheets.slice(0, count).map((sheet, place) => (
+          <SheetCard
+            key={sheet.id ?? `sans-${place}`}
+            sheet={sheet}
+            today={app.platform.clock.today()}
+            {...copyOf(sheet, now, index, downloads)}
+            selected={sheet.id !== undefined && selected.has(sheet.id)}
+            selecting={selected.size > 0}
+            onCommand={run}
+          />
+        ))}
+      </ul>
+      {sheets.length > count && (
+        <TextButton look="outlined" label="Afficher plus de fiches" onTap={() => setCount(count + portion)} />
+      )}
+    </>
+  );
+}
+
+function copyOf(
+  { id, onPhone, generated }: ListedSheet,
+  now: Date,
+  index: OfflineIndex | undefined,
+  downloads: ReadonlyMap<string, CopyDownload>,
+): { copy?: CopyState; copyEnds?: string } {
+  if (!id || onPhone || !index) return {};
+  const download = downloads.get(`${id}|PDF`);
+  if (download) return { copy: download };
+  if (!index.get(id)?.copies.PDF || !generated || copiesEnd(generated) <= now) return { copy: 'enLigne' };
+  return { copy: 'disponible', copyEnds: copiesEnd(generated).toISOString() };
+}

@@ -1,0 +1,80 @@
+import { ArrowDownUp } from 'lucide-react';
+import { ThemedChip } from '../../ui/choices/ThemedChip';
+import { SearchField } from '../../ui/fields/SearchField';
+import { MenuButton } from '../../ui/MenuButton';
+import { useVoiceSearch, VoiceSearchButton } from '../search';
+import { disciplineName } from '../sheetPreparation';
+import { countLine, disciplinesOf, isOfActiveLevel, type SheetFilter, type SheetOrder } from './list/filterSheets';
+import type { ListedSheet } from './list/sheetTexts';
+import css from './SheetFilters.module.css';
+
+interface Given {
+  readonly sheets: readonly ListedSheet[];
+  readonly shown: number;
+  readonly filter: SheetFilter;
+  readonly onFilter: (filter: SheetFilter) => void;
+}
+const orders: readonly { value: SheetOrder; label: string }[] = [
+  { value: 'recentes', label: 'Plus récentes' },
+  { value: 'anciennes', label: 'Plus anciennes' },
+  { value: 'titre', label: 'Titre (A → Z)' },
+];
+
+export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
+  const search = (text: string) => onFilter({ ...filter, search: text });
+  const voice = useVoiceSearch(search);
+  const type = (text: string) => {
+    voice.stop();
+    search(text);
+  };
+  const disciplines = disciplinesOf(sheets);
+  const favourites = sheets.filter(({ favourite }) => favourite).length;
+  const ofLevel = sheets.filter((sheet) => isOfActiveLevel(sheet, filter)).length;
+  return (
+    <div className={css.filters}>
+      <SearchField
+        compact
+        value={filter.search}
+        onChange={type}
+        hint="Rechercher par titre, matière, mot-clé…"
+        trailing={<VoiceSearchButton voice={voice} />}
+      />
+      {disciplines.length > 0 && (
+        <div className={css.chips}>
+          <ThemedChip
+            compact
+            label={`Tous  ${ofLevel}`}
+            selected={!filter.discipline && !filter.favourites}
+            onSelect={() => onFilter({ ...filter, discipline: undefined, favourites: false })}
+          />
+          {(favourites > 0 || filter.favourites) && (
+            <ThemedChip
+              compact
+              label={`Favoris  ${favourites}`}
+              selected={filter.favourites}
+              onSelect={() => onFilter({ ...filter, favourites: !filter.favourites })}
+            />
+          )}
+          {disciplines.map((discipline) => (
+            <ThemedChip
+              key={discipline}
+              compact
+              label={disciplineName(discipline)}
+              selected={filter.discipline === discipline}
+              onSelect={() => onFilter({ ...filter, discipline })}
+            />
+          ))}
+        </div>
+      )}
+      <div className={css.count}>
+        <p className="body-text">{countLine(shown, filter)}</p>
+        <MenuButton
+          icon={ArrowDownUp}
+          label="Trier"
+          items={orders}
+          onChoose={(order) => onFilter({ ...filter, order })}
+        />
+      </div>
+    </div>
+  );
+}

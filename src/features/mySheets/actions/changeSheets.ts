@@ -1,0 +1,98 @@
+import { apiPath } from '../../../api/apiPath';
+import type { App } from '../../../app';
+import { failureText } from '../../../data/client/apiClient';
+import { restoreSheet } from '../../../data/client/trash';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { sheetList } from '../list/sheetList';
+import type { ListedSheet } from '../list/sheetTexts';
+
+const trash = 'Corbeille (Mes classes › ⋮ › Corbeille).';
+
+/** The star is turned at once, and turned back where the backend did not take it. */
+export async function toggleFavourite(app: App, { id, favourite }: ListedSheet): Promise<void> {
+  if (!id) return;
+  const mark = (favori: boolean) =>
+    app
+      .service(sheetList)
+      .change((sheets) =>
+        sheets.map((sheet) =>
+          sheet.id === id ? { ...sheet, favourite: favori, entry: { ...sheet.entry, favori } } : sheet,
+        ),
+      );
+  const refused = "Le favori n'a pas pu être enregistré. Vérifiez votre connexion, puis réessayez.";
+  mark(!favourite);
+  try {
+    const body = { device_id: await app.identity.getDeviceId(), favori: !favourite };
+    await app.api.post(apiPath`/fiches/${id}/favori`, body, refused);
+  } catch {
+    mark(favourite);
+    app.navigator.showTimedMessage(refused);
+  }
+}
+
+/** Puts one sheet into the trash, once the teacher has agreed. */
+export async function deleteSheet(app: App, sheet: ListedSheet): Promise<void> {
+  const { id, entry } = sheet;
+  if (!id) return;
+  const named = [entry['position'], entry['seance']].find((text) => typeof text === 'string' && text.trim() !== '');
+  const title = typeof named === 'string' ? named : 'cette fiche';
+  const agreed = await confirm(app.navigator, {
+    title: 'Supprimer cette fiche ?',
+    text: `« ${title} » sera retirée de vos fiches. Vous pourrez la restaurer depuis la ${trash}`,
+    yes: 'Supprimer',
+    danger: true,
+  });
+  if (!agreed) return;
+  const { done } = await archive(app, [id]);
+  if (done.length === 0)
+    return app.navigator.showTimedMessage('Impossible de supprimer la fiche. Vérifiez votre connexion.');
+  tellDeleted(app, `« ${title} » a été supprimée.`, done, 'Restauration impossible. Utilisez la Corbeille.');
+}
+
+/** Puts several sheets into the trash; answers those that are there now. */
+export async function deleteSheets(app: App, ids: readonly string[]): Promise<readonly string[]> {
+  const one = ids.length === 1;
+  if (ids.length === 0) return [];
+  const agreed = await confirm(app.navigator, {
+    title: one ? 'Supprimer cette fiche ?' : `Supprimer ces ${ids.length} fiches ?`,
+    text: `${one ? 'Elle sera retirée' : 'Elles seront retirées'} de vos fiches. Vous pourrez les restaurer depuis la ${trash}`,
+    yes: 'Supprimer',
+    danger: true,
+  });
+  if (!agreed) return [];
+  const { done, failed } = await archive(app, ids);
+  const plural = (count: number) => (count > 1 ? 's' : '');
+  const text = [
+    done.length > 0 && `${done.length} fiche${plural(done.length)} supprimée${plural(done.length)}.`,
+    failed > 0 && `${failed} non supprimée${plural(failed)} : vérifiez votre connexion.`,
+  ].filter(Boolean);
+  tellDeleted(app, text.join(' '), done, 'Restauration incomplète. Utilisez la Corbeille.');
+  return done;
+}
+
+/** One after the other; a failure does not stop the next one. The list changes once. */
+async function archive(app: App, ids: readonly string[]): Promise<{ done: readonly string[]; failed: number }> {
+  const done: string[] = [];
+  for (const id of ids) {
+    try {
+      const body = { device_id: await app.identity.getDeviceId() };
+      await app.api.post(apiPath`/fiches/${id}/archiver`, body, failureText('La suppression de la fiche'));
+      done.push(id);
+    } catch {
+      // counted below
+    }
+  }
+  app.service(sheetList).change((sheets) => sheets.filter(({ id }) => !id || !done.includes(id)));
+  return { done, failed: ids.length - done.length };
+}
+
+function tellDeleted(app: App, text: string, ids: readonly string[], failed: string): void {
+  const restore = async () => {
+    let complete = true;
+    for (const id of ids) await restoreSheet(app.api, id).catch(() => void (complete = false));
+    if (!complete) app.navigator.showTimedMessage(failed);
+    await app.service(sheetList).load();
+  };
+  const action = ids.length > 0 ? { label: 'Annuler', run: () => void restore() } : undefined;
+  app.navigator.messages.show({ text, action, seconds: 2 });
+}

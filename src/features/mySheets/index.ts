@@ -1,0 +1,1 @@
+export { fetchSheets, sheetList } from './list/sheetList';

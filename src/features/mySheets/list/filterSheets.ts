@@ -1,0 +1,84 @@
+import { levels, type Level } from '../../../core/levels';
+import { textOf } from '../../../data/json';
+import { disciplineName } from '../../sheetPreparation';
+import type { ListedSheet } from './sheetTexts';
+
+export type SheetOrder = 'recentes' | 'anciennes' | 'titre';
+
+export interface SheetFilter {
+  readonly search: string;
+  /** As sheets name it; nothing for all. */
+  readonly discipline?: string | undefined;
+  readonly favourites: boolean;
+  /** Of the active class. */
+  readonly activeLevel?: Level | undefined;
+  /** Chosen while no class is active, as sheets write it. */
+  readonly chosenLevel?: string | undefined;
+  readonly order: SheetOrder;
+}
+
+export const isOfActiveLevel = ({ level }: ListedSheet, { activeLevel }: SheetFilter): boolean =>
+  !activeLevel || level === activeLevel;
+
+export function filterSheets(sheets: readonly ListedSheet[], filter: SheetFilter): readonly ListedSheet[] {
+  const { discipline, favourites, chosenLevel } = filter;
+  const searched = filter.search.trim().toLowerCase();
+  return sheets
+    .filter(
+      (sheet) =>
+        isOfActiveLevel(sheet, filter) &&
+        (!discipline || sheet.discipline === discipline) &&
+        (!chosenLevel || sheet.levelText === chosenLevel) &&
+        (!favourites || sheet.favourite) &&
+        (!searched || searchedText(sheet).includes(searched)),
+    )
+    .toSorted(orders[filter.order]);
+}
+
+const searchedText = ({ entry, discipline }: ListedSheet): string =>
+  [
+    discipline,
+    disciplineName(discipline),
+    ...['position', 'seance', 'niveau', 'sous_matiere'].map((key) => textOf(entry[key])),
+  ]
+    .filter(Boolean)
+    .join(' ')
+    .toLowerCase();
+
+type Compare = (one: ListedSheet, other: ListedSheet) => number;
+/** Sheets without a date stand behind all others, whichever way they are sorted. */
+const byDate =
+  (direction: 1 | -1): Compare =>
+  ({ generated: one }, { generated: other }) => {
+    if (!one || !other) return Number(!one) - Number(!other);
+    return direction * (one.getTime() - other.getTime());
+  };
+const orders: Readonly<Record<SheetOrder, Compare>> = {
+  recentes: byDate(-1),
+  anciennes: byDate(1),
+  titre: ({ fullTitle: one }, { fullTitle: other }) => {
+    const [first, second] = [one.toLowerCase(), other.toLowerCase()];
+    return first < second ? -1 : Number(first > second);
+  },
+};
+
+export const disciplinesOf = (sheets: readonly ListedSheet[]): readonly string[] =>
+  [...new Set(sheets.map(({ discipline }) => discipline).filter(Boolean))].toSorted();
+
+/** From the youngest pupils on. */
+export function levelsOf(sheets: readonly ListedSheet[]): readonly string[] {
+  const rank = (level: string) => {
+    const index = (levels as readonly string[]).indexOf(level);
+    return index < 0 ? 99 : index;
+  };
+  return [...new Set(sheets.map(({ levelText }) => levelText).filter(Boolean))].toSorted(
+    (one, other) => rank(one) - rank(other) || (one < other ? -1 : 1),
+  );
+}
+
+/** `CM1 · 12 fiches au total` */
+export function countLine(count: number, filter: SheetFilter): string {
+  const level = filter.activeLevel ?? filter.chosenLevel;
+  const isWhole = !filter.search.trim() && !filter.favourites && !filter.discipline;
+  return `${level ? `${level} · ` : ''}${count} fiche${count > 1 ? 's' : ''}${isWhole ? ' au total' : ''}`;
+}

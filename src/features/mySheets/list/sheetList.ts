@@ -1,0 +1,87 @@
+import type { App } from '../../../app';
+import { apiPath } from '../../../api/apiPath';
+import { UnreadableAnswerError } from '../../../core/errors';
+import { Notifier } from '../../../core/notifier';
+import { failureText } from '../../../data/client/apiClient';
+import { isJsonMap } from '../../../data/json';
+import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import { remediation } from '../../../data/moduleRecords/modules';
+import { sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { listedSheet, phoneSheetEntry, type ListedSheet } from './sheetTexts';
+
+export interface SheetListState {
+  /** Nothing before the first answer, or the phone's copy of an earlier one. */
+  readonly sheets?: readonly ListedSheet[] | undefined;
+  /** Made on the phone by the remediation module. */
+  readonly phoneSheets: readonly ListedSheet[];
+  /** The list is the phone's copy, received then. */
+  readonly offlineSince?: Date | undefined;
+  /** Neither the backend nor the phone could give the list. */
+  readonly failed: boolean;
+}
+
+/** The teacher's lesson sheets: `app.service(sheetList)`. */
+export const sheetList = (app: App) => new SheetList(app);
+
+class SheetList {
+  readonly state = new Notifier<SheetListState>({ phoneSheets: [], failed: false });
+  #asked = 0;
+  #changes = 0;
+
+  constructor(private readonly app: App) {}
+
+  /** From the backend, else from the phone; what was shown stays until then. */
+  load = async (): Promise<void> => {
+    const asked = ++this.#asked;
+    const known = this.#changes;
+    const [phoneSheets, loaded] = await Promise.all([this.#phoneSheets(), this.#sheets()]);
+    if (asked !== this.#asked) return;
+    // An answer that was on its way does not know a change made since.
+    if (known !== this.#changes) return this.load();
+    this.state.value = { phoneSheets, ...loaded };
+  };
+
+  /** Shows a change at once; the backend is told by whoever makes it. */
+  change(of: (sheets: readonly ListedSheet[]) => readonly ListedSheet[]): void {
+    this.#changes++;
+    const { sheets } = this.state.value;
+    if (sheets) this.state.value = { ...this.state.value, sheets: of(sheets) };
+  }
+
+  async #sheets(): Promise<Omit<SheetListState, 'phoneSheets'>> {
+    const copies = this.app.service(sheetCopies);
+    try {
+      const entries = await fetchSheets(this.app);
+      void copies.keepUpToDate(entries).catch(() => undefined); // a missing copy only needs the network later
+      return { sheets: entries.map(listedSheet), failed: false };
+    } catch {
+      const kept = await copies.open().then(
+        (store) => store.readList(),
+        () => undefined,
+      );
+      return kept
+        ? { sheets: kept.sheets.map(listedSheet), offlineSince: kept.updated, failed: false }
+        : { failed: true };
+    }
+  }
+
+  /** Most phones never used the module: no file is made to find that out. */
+  async #phoneSheets(): Promise<readonly ListedSheet[]> {
+    try {
+      const { databases } = this.app;
+      if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return [];
+      const store = await this.app.service(remediationRecords).open();
+      return (await store.listRecordsOfType('fiche')).map(phoneSheetEntry);
+    } catch {
+      return this.state.value.phoneSheets;
+    }
+  }
+}
+
+/** The sheets as the backend lists them. */
+export async function fetchSheets({ api, identity }: App): Promise<readonly SheetEntry[]> {
+  const path = apiPath`/fiches?device_id=${await identity.getDeviceId()}`;
+  const { fiches } = await api.get(path, failureText('Le chargement des fiches'));
+  if (!Array.isArray(fiches)) throw new UnreadableAnswerError('fiches is missing');
+  return fiches.filter(isJsonMap);
+}

@@ -1,0 +1,57 @@
+import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { unreachable } from '../../../backend/http/trouble';
+import { generateSheet } from '../../../backend/sheets/sampleSheet';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { sheetCopies } from '../sheetCopies';
+
+async function openSheets(disciplines: string[]) {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  for (const discipline of disciplines) await generateSheet(app, discipline);
+  void app.navigator.open(routes.mySheets);
+  await screen.findByText(`${disciplines.length} fiches au total`);
+  const cards = () => screen.getAllByTestId('fiche_duree_pages').length;
+  const tap = async (name: string | RegExp) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  const ids = () => backend.data.sheets.all().map(({ record }) => record.fiche_id);
+  return { backend, app, phone, screen, cards, tap, ids };
+}
+
+test('sheets are selected by a long press and deleted; one that fails stays, the others come back by « Annuler »', async () => {
+  const { backend, screen, cards, tap, ids } = await openSheets(['Mathematiques', 'EDHC', 'EPS']);
+  fireEvent.contextMenu(screen.getAllByRole('button', { name: /Séance 1/ })[0]!);
+  await screen.findByText('1 sélectionnée');
+  await tap('Tout sélectionner');
+  await screen.findByText('3 sélectionnées');
+  await tap('Supprimer la sélection');
+  const dialog = within(await whole.findByRole('dialog', { name: 'Supprimer ces 3 fiches ?' }));
+  backend.trouble.once(unreachable, `POST /fiches/${ids()[0]}/archiver`);
+  fireEvent.click(dialog.getByRole('button', { name: 'Supprimer' }));
+  await screen.findByText('2 fiches supprimées. 1 non supprimée : vérifiez votre connexion.');
+  expect(cards()).toBe(1);
+  await tap('Annuler');
+  await waitFor(() => expect(cards()).toBe(3));
+});
+
+test('a refused favourite goes back; without network the last list and the copies serve', async () => {
+  const { backend, app, phone, screen, tap, ids } = await openSheets(['Mathematiques', 'EDHC']);
+  for (const id of ids()) backend.trouble.once(unreachable, `POST /fiches/${id}/favori`);
+  await tap('Ajouter aux favoris');
+  await screen.findByText("Le favori n'a pas pu être enregistré. Vérifiez votre connexion, puis réessayez.");
+  expect(screen.queryByRole('button', { name: 'Retirer des favoris' })).toBeNull();
+
+  const copies = app.service(sheetCopies);
+  const [first] = backend.data.sheets.all();
+  await waitFor(async () => expect(await copies.read(first!.record.fiche_id, 'PDF')).toBeDefined(), {
+    timeout: 15_000,
+  });
+  phone.offline = true;
+  await app.navigator.backTo('home');
+  void app.navigator.open(routes.mySheets);
+  await screen.findByText(/^Hors ligne — dernière mise à jour le 05\/10\/26/);
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(first!.record.position) }));
+  await waitFor(() => expect(phone.opened).toHaveLength(1));
+}, 30_000);
