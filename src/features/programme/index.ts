@@ -1,5 +1,8 @@
+export { disciplineIcon } from './disciplineIcon';
 export * from './lessons';
 export * from './programme';
 export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';
 export { referenceDocuments, type ReferenceDocument, type ReferenceKey } from './referenceDocuments';
+export { useProgramme } from './useProgramme';
+export * from './weeks';

@@ -3,7 +3,8 @@ import type { ReactNode } from 'react';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useTap, type Tap } from '../../ui/useTap';
-import { activityIcon, activityTint } from './activityLook';
+import { disciplineIcon } from '../programme';
+import { activityTint } from './activityLook';
 import { isRecreation } from './recreation';
 import css from './LineCard.module.css';
 import { capitaliseFirst } from './lineEntry';
@@ -43,7 +44,7 @@ export function LineCard({ line, minutes, onTap, children }: LineCardProps) {
 }
 
 const lookOfActivity = (activity: string) =>
-  ({ kind: 'activity', name: activity, icon: activityIcon(activity), tint: activityTint(activity) }) as const;
+  ({ kind: 'activity', name: activity, icon: disciplineIcon(activity), tint: activityTint(activity) }) as const;
 const lookOfSection = (section: string) =>
   isRecreation(section)
     ? ({ kind: 'recreation', name: capitaliseFirst(section), icon: Coffee, tint: 'vert' } as const)

@@ -1,0 +1,25 @@
+import { FileCheck, FilePlus } from 'lucide-react';
+import { useApp } from '../../app';
+import { useNotifier } from '../../ui/navigator';
+import { IconButton } from '../../ui/IconButton';
+import { lessonKey, type LessonReference } from './lessons';
+import { prepareLesson } from './prepareLesson';
+import { programmeSheets } from './programmeSheets';
+import css from './PrepareButton.module.css';
+
+/** Begins the sheet of a lesson, or offers the one that was made for it. */
+export function PrepareButton({ lesson }: { lesson: LessonReference }) {
+  const app = useApp();
+  const key = lessonKey(lesson);
+  const prepared = useNotifier(app.service(programmeSheets).sheets).has(key);
+  return (
+    <span className={css.button} data-prepared={prepared || undefined}>
+      <IconButton
+        icon={prepared ? FileCheck : FilePlus}
+        label={prepared ? "Fiche déjà préparée : l'ouvrir ou en préparer une nouvelle" : 'Préparer une fiche'}
+        onTap={() => prepareLesson(app, lesson)}
+        testId={`preparer_${key}`}
+      />
+    </span>
+  );
+}

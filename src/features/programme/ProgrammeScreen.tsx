@@ -1,0 +1,135 @@
+import { GraduationCap } from 'lucide-react';
+import { useDeferredValue, useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { isPrimaryLevel, type Level } from '../../core/levels';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { tintAt } from '../../ui/colors';
+import { askFilter } from '../../ui/dialogs/FilterSheet';
+import { FilterButton } from '../../ui/fields/FilterButton';
+import { SearchField } from '../../ui/fields/SearchField';
+import { ChevronIcon } from '../../ui/icons/ChevronIcon';
+import { IconBadge } from '../../ui/icons/IconBadge';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { SectionTitle } from '../../ui/texts/SectionTitle';
+import { NoActiveClass, showActiveClassDialog } from '../schools';
+import { disciplineIcon } from './disciplineIcon';
+import { FilterChip } from './FilterChip';
+import { KindergartenProgramme } from './KindergartenProgramme';
+import { resolveProgrammeLevel } from './lessons';
+import type { LevelProgramme } from './programme';
+import css from './ProgrammeScreen.module.css';
+import { useProgramme } from './useProgramme';
+import { WeekCard } from './WeekCard';
+import { disciplineLabel, disciplinesOf, findInWeeks, isSearching, missingWeeksNotice, weeksOf } from './weeks';
+
+/** The lessons of the year, week by week; without a level, those of the active class. */
+export default function ProgrammeScreen({ level: given }: { level?: string }) {
+  const app = useApp();
+  const [level] = useState(() => resolveProgrammeLevel(app, given));
+  if (level && !isPrimaryLevel(level)) return <KindergartenProgramme />;
+  return (
+    <Page
+      header={
+        <PageHeader
+          showBack
+          title="Programme de cours"
+          subtitle="Consultez la progression par semaine."
+          illustration="illus_programme.png"
+        />
+      }
+    >
+      {level ? <ProgrammeOfLevel level={level} /> : <NoActiveClass />}
+    </Page>
+  );
+}
+
+function ProgrammeOfLevel({ level }: { level: Level }) {
+  const app = useApp();
+  const { programme, failure, retry } = useProgramme(level);
+  return (
+    <>
+      <SurfaceCard compact padding="10px 14px" onTap={() => void showActiveClassDialog(app)} testId="carte_niveau">
+        <span className={css.level}>
+          <IconBadge icon={GraduationCap} circle />
+          <span className={css.levelTexts}>
+            <span className="body-text">Niveau</span>
+            <span className="title">{level}</span>
+          </span>
+          <ChevronIcon />
+        </span>
+      </SurfaceCard>
+      {programme ? (
+        <Weeks programme={programme} level={level} />
+      ) : (
+        <LoadingOrErrorPanel message={failure} onRetry={retry} />
+      )}
+    </>
+  );
+}
+
+function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }) {
+  const { navigator } = useApp();
+  const [text, setText] = useState('');
+  const [discipline, setDiscipline] = useState<string>();
+  const [opened, setOpened] = useState<ReadonlySet<string>>(new Set());
+  const weeks = useMemo(() => weeksOf(programme), [programme]);
+  const searched = useDeferredValue(text);
+  const search = useMemo(() => ({ text: searched, discipline }), [searched, discipline]);
+  const found = useMemo(() => findInWeeks(weeks, search), [weeks, search]);
+  const searching = isSearching(search);
+
+  const disciplines = disciplinesOf(programme);
+  const chooseDiscipline = async () => {
+    const chosen = await askFilter(navigator, {
+      title: 'Filtrer par discipline',
+      all: 'Toutes les disciplines',
+      current: discipline,
+      rows: disciplines.map((value, position) => ({
+        value,
+        label: disciplineLabel(value),
+        icon: disciplineIcon(value),
+        tint: tintAt(position),
+      })),
+    });
+    if (chosen) setDiscipline(chosen.value);
+  };
+  const toggle = (key: string) =>
+    setOpened((before) => {
+      const after = new Set(before);
+      if (!after.delete(key)) after.add(key);
+      return after;
+    });
+
+  return (
+    <>
+      <div className={css.search}>
+        <SearchField value={text} onChange={setText} hint="Rechercher une leçon ou une discipline…" />
+        <FilterButton
+          label="Filtrer par discipline"
+          active={discipline !== undefined}
+          onTap={disciplines.length > 0 ? chooseDiscipline : undefined}
+          testId="filtre_discipline"
+        />
+      </div>
+      {discipline && <FilterChip label={disciplineLabel(discipline)} onRemove={() => setDiscipline(undefined)} />}
+      <p className="body-text">Recherche par leçon, discipline ou numéro de semaine (ex. « semaine 3 »).</p>
+      {programme.missingWeeks.length > 0 && (
+        <NoticeCard tone="neutre" message={missingWeeksNotice(programme.missingWeeks)} />
+      )}
+      <SectionTitle text={searching ? 'Résultats' : 'Progression hebdomadaire'} />
+      {found.map((week) => (
+        <WeekCard key={week.label} week={week} level={level} searching={searching} opened={opened} onToggle={toggle} />
+      ))}
+      {found.length === 0 ? (
+        <p className={css.note}>
+          {text.trim() ? 'Aucune leçon ne correspond à votre recherche.' : 'Aucun programme disponible pour ce niveau.'}
+        </p>
+      ) : (
+        !searching && <p className={css.note}>Ouvrez une semaine pour consulter les disciplines.</p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,30 @@
+import { fireEvent, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+
+test('a week is opened, and lessons are found by their words and their discipline', async () => {
+  const { app, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.programme, { level: 'CM1' });
+  const week = await screen.findByTestId('semaine_Semaine 03');
+  expect(screen.queryByTestId('entree_Semaine 03_0')).toBeNull();
+  fireEvent.click(within(week).getByText('Semaine 03'));
+  within(week).getByText('Exploitation de texte 1');
+  screen.getByText('Semaine 33 : contenu non fourni dans le document officiel.');
+
+  fireEvent.click(screen.getByTestId('filtre_discipline'));
+  fireEvent.click(await screen.findByText('Mathématiques', { ignore: '[data-testid] *' }));
+  await screen.findByText('Résultats');
+  expect(within(week).queryByText('Exploitation de texte 1')).toBeNull();
+  fireEvent.change(screen.getByLabelText('Rechercher une leçon ou une discipline…'), { target: { value: 'poésie' } });
+  await screen.findByText('Aucune leçon ne correspond à votre recherche.');
+  fireEvent.click(screen.getByTestId('filtre_discipline_actif'));
+  await screen.findByTestId('semaine_Semaine 02');
+});
+
+test('without a class the programme tells how to choose one', async () => {
+  const { app, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.programme);
+  expect(await screen.findByText(/^Aucune classe active\./)).toBeTruthy();
+});
