@@ -7,6 +7,8 @@ import type { BuilderList } from './documents/documents';
 export const documentBuilders = {
   classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
   classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
+  distributionPdf: async () => (await import('./features/distribution/document/distributionPdf')).distributionPdf,
+  distributionDocx: async () => (await import('./features/distribution/document/distributionDocx')).distributionDocx,
   transcriptPdf: async () => (await import('./features/reportCards/transcriptPdf')).transcriptPdf,
   evaluationPdf: async () => (await import('./features/reportCards/evaluationPdf')).evaluationPdf,
   pupilResultPdf: async () => (await import('./features/reportCards/pupilResultPdf')).pupilResultPdf,

@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { frenchNumber } from '../../core/numbers';
-import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -12,7 +11,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { askDocumentSignatures, showFileCreatedSheet } from '../documents';
+import { makeSignedDocument } from '../documents';
 import { teacherProfile } from '../profile';
 import { buildClassListDocument, headcountText } from './classListDocument';
 import { chooseClassListLayout, pageCount } from './classListLayout';
@@ -29,7 +28,6 @@ export default function ClassListScreen(listed: ListedClass) {
   const teacher = useNotifier(app.service(teacherProfile).current);
   const [columns, setColumns] = useState(() => inPrintOrder(preferences.getList(choiceKey) ?? defaultPrintColumns));
   const [busy, setBusy] = useState(false);
-  const isShown = () => app.navigator.isOpen(route.id);
 
   const choose = (chosen: Iterable<PrintColumn>) => {
     const inOrder = inPrintOrder(chosen);
@@ -47,26 +45,17 @@ export default function ClassListScreen(listed: ListedClass) {
 
   const make = (format: 'pdf' | 'docx') => async () => {
     const builder = format === 'pdf' ? 'classListPdf' : 'classListDocx';
-    app.documents.prepare(builder); // while the teacher says who signs
-    const signatories = await askDocumentSignatures(app, 'liste_classe');
-    if (!signatories || !isShown()) return;
-    const header = listHeader(listed, teacher, signatories);
-    let bytes;
-    setBusy(true);
-    try {
-      bytes = await app.documents.build(builder, { ...list, header });
-    } catch {
-      route.showTimedMessage('Impossible de générer le fichier. Réessayez.');
-      return;
-    } finally {
-      setBusy(false);
-    }
-    const file = { name: listFileName(header, format), bytes };
-    const { className, schoolYear } = header;
+    const { className, schoolYear } = list.header;
     const titre = `Liste de classe — ${className}`;
-    const direction = { categorie: 'liste_classe', titre, reference: className, annee_scolaire: schoolYear };
-    if (isShown()) await showFileCreatedSheet(app, file, { direction });
-    else await app.service(myDocuments).copyToDownloads(file.name, bytes);
+    await makeSignedDocument(app, route, {
+      kind: 'liste_classe',
+      builder,
+      name: listFileName(list.header, format),
+      make: (signatories) =>
+        app.documents.build(builder, { ...list, header: listHeader(listed, teacher, signatories) }),
+      onBusy: setBusy,
+      direction: { categorie: 'liste_classe', titre, reference: className, annee_scolaire: schoolYear },
+    });
   };
 
   return (

@@ -1,4 +1,5 @@
 export { disciplineIcon } from './disciplineIcon';
+export { KindergartenProgramme } from './KindergartenProgramme';
 export * from './lessons';
 export * from './programme';
 export { programmeSheets } from './programmeSheets';

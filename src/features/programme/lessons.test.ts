@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { lastProgrammeWeek, lessonKey, resolveProgrammeLevel } from './lessons';
+import { keepPlannedWeek, lastProgrammeWeek, lessonKey, resolveProgrammeLevel } from './lessons';
 import { programmeSheets } from './programmeSheets';
 
 test.each([
@@ -17,11 +17,10 @@ test('the level given, else that of the active class, and the week last worked w
     undefined,
     undefined,
   ]);
-  const { preferences } = app.platform;
   expect(lastProgrammeWeek(app, 'CM1')).toBeUndefined();
-  await preferences.setNumber('repartition_derniere_semaine_CM1', 8);
+  await keepPlannedWeek(app, 'repartition', 'CM1', 8);
   expect(lastProgrammeWeek(app, 'CM1')).toBe(8);
-  await preferences.setNumber('journal_derniere_semaine_CM1', 5);
+  await keepPlannedWeek(app, 'journal', 'CM1', 5);
   expect(lastProgrammeWeek(app, 'CM1')).toBe(5);
 });
 

@@ -1,0 +1,81 @@
+import { useCallback, useState, type ReactNode } from 'react';
+import { useApp } from '../../app';
+import type { PrimaryLevel } from '../../core/levels';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
+import { ProgressBar } from '../../ui/states/ProgressBar';
+import { schoolCalendar, schoolYearForDate } from '../calendar';
+import { plannedWeek, type LevelProgramme } from '../programme';
+import { ContentCard } from './ContentCard';
+import {
+  distributionOf,
+  schoolMonthOf,
+  withText,
+  withWeekCount,
+  type Distribution,
+  type SchoolMonth,
+} from './distribution';
+import { printDistribution } from './document/printDistribution';
+import css from './MonthEditor.module.css';
+import { MonthCard, MonthSummary } from './MonthCard';
+import { ProfileGaps } from './ProfileGaps';
+import { WeeksCard } from './WeeksCard';
+
+interface MonthEditorProps {
+  header: ReactNode;
+  level: PrimaryLevel;
+  programme: LevelProgramme;
+}
+
+export function MonthEditor({ header, level, programme }: MonthEditorProps) {
+  const app = useApp();
+  const route = useRoute();
+  const today = app.platform.clock.today();
+  const propose = (month: SchoolMonth, weekCount?: number): Distribution => {
+    const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
+    const lastWeek = plannedWeek(app, 'repartition', level) ?? 0;
+    return distributionOf(month, { programme, year, lastWeek }, weekCount);
+  };
+  const [distribution, setDistribution] = useState(() => propose(schoolMonthOf(Number(today.slice(5, 7)))));
+  // The contents get the room once one of them is open.
+  const [summarised, setSummarised] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const { month, weekCount } = distribution;
+
+  const type = useCallback(
+    (index: number, section: string, text: string) =>
+      setDistribution((before) => withText(before, index, section, text)),
+    [],
+  );
+  const make = (format: 'pdf' | 'docx') => async () => {
+    await printDistribution(app, route, { distribution, level, format, onBusy: setBusy });
+  };
+  return (
+    <Page
+      header={header}
+      footer={
+        <div className={css.foot}>
+          {busy && <ProgressBar label="Création du document" />}
+          <PdfWordButtons pdfLabel="Générer le PDF" busy={busy} onPdf={make('pdf')} onWord={make('docx')} />
+        </div>
+      }
+    >
+      {summarised ? (
+        <MonthSummary distribution={distribution} level={level} onOpen={() => setSummarised(false)} />
+      ) : (
+        <>
+          <MonthCard
+            distribution={distribution}
+            level={level}
+            onMonth={(chosen) => chosen !== month && setDistribution(propose(chosen, weekCount))}
+            onWeekCount={(count) => setDistribution(withWeekCount(distribution, count, programme))}
+          />
+          <WeeksCard distribution={distribution} programme={programme} onChange={setDistribution} />
+        </>
+      )}
+      <ProfileGaps />
+      <ContentCard distribution={distribution} level={level} onType={type} onOpened={() => setSummarised(true)} />
+    </Page>
+  );
+}

@@ -1,0 +1,31 @@
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { NoteBox } from '../../ui/cards/NoteBox';
+import { TapArea } from '../../ui/cards/TapArea';
+import { useNotifier } from '../../ui/navigator';
+import { teacherProfile, type TeacherProfile } from '../profile';
+
+const names = {
+  fullName: 'nom et prénoms',
+  school: 'école',
+  iepp: 'IEPP',
+  schoolYear: 'année scolaire',
+  directorName: 'nom du directeur',
+} as const satisfies Partial<Record<keyof TeacherProfile, string>>;
+
+/** What the document would leave dotted, and the way to fill it in. */
+export function ProfileGaps() {
+  const app = useApp();
+  const teacher = useNotifier(app.service(teacherProfile).current);
+  const fields = Object.keys(names) as (keyof typeof names)[];
+  const missing = fields.filter((field) => !teacher[field].trim()).map((field) => names[field]);
+  if (missing.length === 0) return null;
+  return (
+    <TapArea onTap={() => void app.navigator.open(routes.profile)} testId="profil_incomplet">
+      <NoteBox
+        warning
+        text={`À compléter dans « Mon profil » : ${missing.join(', ')}. Ces champs resteront en pointillés sur le document. Touchez ici pour compléter.`}
+      />
+    </TapArea>
+  );
+}

@@ -1,0 +1,153 @@
+import { addDays, formatShortDate } from '../../core/days';
+import type { DayRange } from '../../ui/dates/pickers';
+import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
+import { weekNumberOf, type LevelProgramme } from '../programme';
+import { textsOfWeek } from './programmeTexts';
+
+export const schoolMonths = [
+  'Septembre',
+  'Octobre',
+  'Novembre',
+  'Décembre',
+  'Janvier',
+  'Février',
+  'Mars',
+  'Avril',
+  'Mai',
+  'Juin',
+] as const;
+export type SchoolMonth = (typeof schoolMonths)[number];
+/** 9 is September. */
+const numberOf = (month: SchoolMonth): number => ((schoolMonths.indexOf(month) + 8) % 12) + 1;
+/** In July and August the year to come is prepared. */
+export const schoolMonthOf = (month: number): SchoolMonth =>
+  schoolMonths.find((name) => numberOf(name) === month) ?? 'Septembre';
+
+/** As many columns as a document has room for. */
+export const mostColumns = 5;
+
+export interface WeekColumn {
+  /** Of the programme. */
+  readonly week: number;
+  readonly dates?: DayRange | undefined;
+  /** What is printed, by the key of the section; the teacher may have changed it. */
+  readonly texts: Readonly<Record<string, string>>;
+}
+/** The programme of a month, a column for each of its weeks. */
+export interface Distribution {
+  readonly month: SchoolMonth;
+  readonly weekCount: number;
+  /** Always five: the first `weekCount` are shown and printed. */
+  readonly columns: readonly WeekColumn[];
+  /** How the weeks were taken from the school calendar. */
+  readonly notice?: string | undefined;
+}
+/** What a distribution is made from. */
+export interface Sources {
+  readonly programme: LevelProgramme;
+  readonly year: SchoolYearCalendar | undefined;
+  /** The programme's week that the last distribution of the level ended with; 0 without one. */
+  readonly lastWeek: number;
+}
+
+export const usedColumns = ({ columns, weekCount }: Distribution): readonly WeekColumn[] => columns.slice(0, weekCount);
+
+/** The last week that the programme names, with or without content. */
+export function highestWeek({ entries, missingWeeks }: LevelProgramme): number {
+  return Math.max(...entries.map(({ semaine }) => weekNumberOf(semaine)), ...missingWeeks.map(weekNumberOf), 0) || 30;
+}
+
+/** The class weeks of the month; where the calendar has none, the weeks that follow the last distribution. */
+export function distributionOf(month: SchoolMonth, sources: Sources, weekCount = 4): Distribution {
+  const { programme, year, lastWeek } = sources;
+  const highest = highestWeek(programme);
+  const column = (week: number, used: boolean, dates?: DayRange): WeekColumn => {
+    const shown = Math.min(highest, week);
+    return { week: shown, dates, texts: used ? textsOfWeek(programme, shown) : {} };
+  };
+  const weeks = year ? classWeeksOfMonth(year, numberOf(month)) : [];
+  const columns: WeekColumn[] = [];
+  if (!year || weeks.length === 0) {
+    const first = Math.max(1, Math.min(lastWeek + 1, highest - weekCount + 1));
+    for (let index = 0; index < mostColumns; index++) columns.push(column(first + index, index < weekCount));
+    return { month, weekCount, columns };
+  }
+  for (let index = 0; index < mostColumns; index++) {
+    const week = weeks[index];
+    columns.push(
+      week
+        ? column(week.number, true, { first: week.firstClassDay, last: week.lastClassDay })
+        : column(columns.at(-1)!.week + 1, false),
+    );
+  }
+  return {
+    month,
+    weekCount: Math.min(mostColumns, weeks.length),
+    columns,
+    notice: noticeOf(month, year, weeks.length),
+  };
+}
+
+function noticeOf(month: SchoolMonth, year: SchoolYearCalendar, weeks: number): string {
+  const [first, rentreeMonth] = year.rentree.split('-').map(Number) as [number, number];
+  const civilYear = numberOf(month) < rentreeMonth ? first + 1 : first;
+  const name = `${civilYear}-${String(numberOf(month)).padStart(2, '0')}`;
+  const holidays = year.conges
+    .filter(({ debut, fin }) => debut.slice(0, 7) <= name && name <= fin.slice(0, 7))
+    .map(({ nom, debut, fin }) => `${nom} (du ${formatShortDate(debut)} au ${formatShortDate(fin)})`);
+  const shown = Math.min(mostColumns, weeks);
+  return [
+    `${shown} semaine${shown > 1 ? 's' : ''} de classe en ${month} d'après le calendrier scolaire`,
+    ...(holidays.length > 0 ? [`congés pris en compte : ${holidays.join(', ')}`] : []),
+    ...(weeks > mostColumns ? ['seules les 5 premières semaines tiennent dans le document'] : []),
+  ].join(' ; ').concat('.'); // prettier-ignore
+}
+
+const changed = (distribution: Distribution, index: number, changes: Partial<WeekColumn>): Distribution => ({
+  ...distribution,
+  columns: distribution.columns.map((column, at) => (at === index ? { ...column, ...changes } : column)),
+});
+
+export const withText = (distribution: Distribution, index: number, section: string, text: string): Distribution =>
+  changed(distribution, index, { texts: { ...distribution.columns[index]!.texts, [section]: text } });
+
+/** Another week of the programme brings its texts. */
+export const withWeek = (distribution: Distribution, index: number, week: number, programme: LevelProgramme) =>
+  changed(distribution, index, { week, texts: textsOfWeek(programme, week) });
+
+const later = ({ first, last }: DayRange, weeks: number): DayRange => ({
+  first: addDays(first, 7 * weeks),
+  last: addDays(last, 7 * weeks),
+});
+
+/** Each column that comes to the others goes on from the one before it. */
+export function withWeekCount(distribution: Distribution, weekCount: number, programme: LevelProgramme): Distribution {
+  let next = { ...distribution, weekCount };
+  for (let index = distribution.weekCount; index < weekCount; index++) {
+    const before = next.columns[index - 1]!;
+    const dates = before.dates && later(before.dates, 1);
+    next = changed(withWeek(next, index, Math.min(highestWeek(programme), before.week + 1), programme), index, {
+      dates,
+    });
+  }
+  return next;
+}
+
+/** What the choice of a column's dates begins with. */
+export function proposedDates({ columns }: Distribution, index: number): DayRange | undefined {
+  const before = columns[index - 1]?.dates;
+  return columns[index]!.dates ?? (before && later(before, 1));
+}
+
+/** The columns after it that have no dates get theirs, a week later each. */
+export const withDates = (distribution: Distribution, index: number, dates: DayRange): Distribution => ({
+  ...distribution,
+  columns: distribution.columns.map((column, at) =>
+    at === index || (at > index && !column.dates) ? { ...column, dates: later(dates, at - index) } : column,
+  ),
+});
+
+export const withoutDates = (distribution: Distribution): Distribution => ({
+  ...distribution,
+  columns: distribution.columns.map((column) => ({ ...column, dates: undefined })),
+});

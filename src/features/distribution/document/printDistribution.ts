@@ -1,0 +1,43 @@
+import type { App } from '../../../app';
+import type { PrimaryLevel } from '../../../core/levels';
+import { removeAccents } from '../../../core/searchText';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { makeSignedDocument } from '../../documents';
+import { teacherProfile } from '../../profile';
+import { keepPlannedWeek } from '../../programme';
+import { usedColumns, type Distribution } from '../distribution';
+import { distributionDocument } from './distributionDocument';
+
+interface PrintedDistribution {
+  readonly distribution: Distribution;
+  readonly level: PrimaryLevel;
+  readonly format: 'pdf' | 'docx';
+  readonly onBusy: (busy: boolean) => void;
+}
+
+/** The month as a document; the next distribution of the level goes on where this one ends. */
+export async function printDistribution(
+  app: App,
+  route: RouteInside,
+  { distribution, level, format, onBusy }: PrintedDistribution,
+): Promise<void> {
+  const { month } = distribution;
+  const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
+  await makeSignedDocument(app, route, {
+    kind: 'repartition',
+    builder,
+    name: `Repartition_${level}_${removeAccents(month.toLowerCase())}.${format}`,
+    onBusy,
+    direction: {
+      categorie: 'repartition',
+      titre: `Répartition mensuelle — ${month} (${level})`,
+      reference: `${level}|${month}`,
+    },
+    async make(signatories) {
+      const teacher = app.service(teacherProfile).current.value;
+      const bytes = await app.documents.build(builder, distributionDocument(distribution, level, teacher, signatories));
+      void keepPlannedWeek(app, 'repartition', level, usedColumns(distribution).at(-1)!.week);
+      return bytes;
+    },
+  });
+}

@@ -1,0 +1,45 @@
+import { isPreparatoryLevel } from '../../../core/levels';
+import type { Section } from '../sections';
+
+/** What the printed distribution says, whatever its format. Texts that are not known are empty. */
+export interface DistributionDocument {
+  readonly level: string;
+  readonly iepp: string;
+  readonly sector: string;
+  readonly school: string;
+  readonly className: string;
+  readonly month: string;
+  readonly schoolYear: string;
+  readonly weeks: readonly PrintedWeek[];
+  readonly rows: readonly DistributionRow[];
+  readonly signatures: readonly Signature[];
+}
+/** The first and the last day, `05/10/26`. */
+export interface PrintedWeek {
+  readonly from: string;
+  readonly to: string;
+}
+export interface DistributionRow extends Section {
+  /** One for each week. */
+  readonly texts: readonly string[];
+}
+export interface Signature {
+  readonly caption: string;
+  readonly name: string;
+}
+
+export const weekRange = ({ from, to }: PrintedWeek): string => `Du ${from || '………'} au ${to || '………'}`;
+
+/** The names that begin a line of a cell. */
+export const namedLine = /^(Texte 1|Texte 2|Vocab|Orth|Gram|Conj) : /;
+
+/** What an empty cell offers to write on: lines, or lines below each name. */
+export function emptyCell(level: string, key: string): { readonly names: readonly string[]; readonly lines: number } {
+  if (!isPreparatoryLevel(level)) {
+    if (key === 'lecture') return { names: ['Texte 1', 'Texte 2'], lines: 2 };
+    if (key === 'exploitationdetexte1') return { names: ['Vocab', 'Orth'], lines: 2 };
+    if (key === 'exploitationdetexte2') return { names: ['Gram', 'Conj'], lines: 3 };
+  }
+  return { names: [], lines: fewerLines[key] ?? 4 };
+}
+const fewerLines: Readonly<Record<string, number>> = { eps: 3, aec: 3, ecriture: 2, graphisme: 2, dictee: 2 };

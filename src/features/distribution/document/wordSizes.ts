@@ -1,0 +1,92 @@
+import { isPreparatoryLevel } from '../../../core/levels';
+import { emptyCell, weekRange, type DistributionDocument } from './printedMonth';
+
+/** Font sizes in half-points, heights in twentieths of a point, as Word counts them. */
+export interface WordSizes {
+  readonly text: number;
+  readonly line: number;
+  readonly label: number;
+  /** In CP the rows share out the page, and empty ones are filled with lines; 0 elsewhere. */
+  readonly rowHeight: number;
+  readonly emptyLines: number;
+  /** As many « … » fill a line. */
+  readonly dots: number;
+}
+
+/** Of the discipline and of each week; all together as wide as the page. */
+export function columnWidths({ weeks }: DistributionDocument): { discipline: number; week: number } {
+  return weeks.length === 4
+    ? { discipline: 2950, week: 2099 }
+    : { discipline: 2350, week: Math.floor(8996 / weeks.length) };
+}
+
+const printable = 16838 - 2 * 280;
+
+/** The largest letters with which the month fits its page, as far as can be told without Word's own fonts. */
+export function fittingSizes(document: DistributionDocument): WordSizes {
+  let scale = 1.3;
+  while (scale > 0.5 && estimatedHeight(document, sizesAt(document, scale)) > printable * 0.96) scale -= 0.025;
+  return sizesAt(document, scale);
+}
+
+function sizesAt(document: DistributionDocument, scale: number): WordSizes {
+  const preparatory = isPreparatoryLevel(document.level);
+  const text = Math.max(12, Math.round((preparatory ? 23 : 21) * scale));
+  const line = Math.round((preparatory ? 270 : 235) * scale);
+  const rowHeight = preparatory ? Math.floor((scale * 13000) / document.rows.length) : 0;
+  return {
+    text,
+    line,
+    label: Math.max(14, Math.round(24 * scale)),
+    rowHeight,
+    emptyLines: preparatory ? Math.max(2, Math.trunc((rowHeight - 40) / line)) : 0,
+    dots: Math.max(4, Math.floor(innerWidth(columnWidths(document).week) / (text / 2)) - 1),
+  };
+}
+
+/** In points, between the cell's margins. */
+const innerWidth = (column: number) => (column - 120) / 20;
+const lineHeight = (size: number) => (size / 2) * 20 * 1.17;
+
+/** The head with the space below it, and the signatures. */
+const headHeight = 1836.8;
+const signatureHeight = 1112.6;
+
+function estimatedHeight(document: DistributionDocument, sizes: WordSizes): number {
+  const widths = columnWidths(document);
+  const week = innerWidth(widths.week);
+  const line = Math.max(sizes.line, lineHeight(sizes.text));
+  const weekLines = document.weeks.map((range) => estimateLineCount(weekRange(range), week, sizes.label / 2, 0.56));
+  const linesOf = (key: string, text: string) => {
+    if (text.trim()) {
+      const written = text.split('\n').filter((content) => content.trim());
+      return written.reduce((sum, content) => sum + estimateLineCount(content, week, sizes.text / 2, 0.5), 0);
+    }
+    const { names, lines } = emptyCell(document.level, key);
+    return sizes.emptyLines || (names.length > 0 ? names.length * (lines + 1) : lines);
+  };
+  const rows = document.rows.map(({ key, lines, texts }) => {
+    const label = lines.reduce(
+      (sum, text) => sum + estimateLineCount(text, innerWidth(widths.discipline), sizes.label / 2, 0.72),
+      0,
+    );
+    const cells = texts.map((text) => linesOf(key, text) * line + 40);
+    return Math.max(label * lineHeight(sizes.label) + 40, sizes.rowHeight, ...cells);
+  });
+  const weekNames = Math.max(1, ...weekLines) * lineHeight(sizes.label) + 40;
+  return headHeight + weekNames + rows.reduce((sum, height) => sum + height, 0) + signatureHeight;
+}
+
+/** `factor`: how wide a letter is on average, as a part of its height. */
+function estimateLineCount(text: string, width: number, size: number, factor: number): number {
+  let lines = 1;
+  let used = 0;
+  for (const word of text.split(' ')) {
+    const own = (word.length + 1) * factor * size;
+    if (used > 0 && used + own > width) {
+      lines++;
+      for (used = own; used > width; used -= width) lines++;
+    } else used += own;
+  }
+  return lines;
+}
