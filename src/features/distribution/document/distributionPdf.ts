@@ -15,7 +15,7 @@ export async function distributionPdf(document: DistributionDocument, { face }: 
   const content = (look: Look) => layOutDistribution(document, fonts, look);
   const fitting = (compact: boolean, least: number): Node | undefined => {
     const scale = largest(least, 1.4, (trial) => heightOf(content({ scale: trial, compact })) <= height);
-    return scale && content({ scale, compact });
+    return scale === undefined ? undefined : content({ scale, compact });
   };
   const { month, className } = document;
   return {
