@@ -76,7 +76,7 @@ export const MonthSummary = ({ distribution: { month, weekCount }, level, onOpen
   <SurfaceCard compact padding="12px 14px" onTap={onOpen} testId="parametres_resumes">
     <span className={css.summary}>
       <AppIcon icon={CalendarDays} size={22} colour="var(--accent)" />
-      <span className={css.texts}>{`${month}  ·  ${level}  ·  ${weekCount} semaines`}</span>
+      <span className={css.texts}>{`${month}  ·  ${level}  ·  ${weekCount}\u00a0semaines`}</span>
       <strong className={css.change}>Modifier</strong>
     </span>
   </SurfaceCard>

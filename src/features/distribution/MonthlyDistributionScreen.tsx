@@ -28,7 +28,11 @@ export default function MonthlyDistributionScreen({ level: given }: { level?: st
         <NoActiveClass />
       </Page>
     );
-  return isPrimaryLevel(level) ? <MonthOfLevel level={level} /> : <KindergartenProgramme />;
+  return isPrimaryLevel(level) ? (
+    <MonthOfLevel level={level} />
+  ) : (
+    <KindergartenProgramme title="Répartition mensuelle" />
+  );
 }
 
 function MonthOfLevel({ level }: { level: PrimaryLevel }) {

@@ -1,11 +1,25 @@
-import { Shapes } from 'lucide-react';
+import { Blocks } from 'lucide-react';
+import { useApp } from '../../app';
+import { isReady, routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
 
-/** The kindergarten's programme has a screen of its own. */
-export const KindergartenProgramme = () => (
-  <Page header={<PageHeader showBack title="Programme de cours" />}>
-    <EmptyState icon={Shapes} message="Le programme de la maternelle n'est pas encore disponible." />
-  </Page>
-);
+/** The kindergarten plans its year in its own module. */
+export function KindergartenProgramme({ title }: { title: string }) {
+  const { navigator } = useApp();
+  return (
+    <Page header={<PageHeader showBack title={title} />}>
+      <EmptyState
+        icon={Blocks}
+        message="Le programme et la répartition de la maternelle ont leur propre espace."
+        action={
+          isReady(routes.kindergarten) && (
+            <BigButton icon={Blocks} label="Ouvrir la maternelle" onTap={() => navigator.open(routes.kindergarten)} />
+          )
+        }
+      />
+    </Page>
+  );
+}

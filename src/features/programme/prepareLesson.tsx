@@ -1,6 +1,72 @@
+import { FilePlus, FolderOpen } from 'lucide-react';
 import type { App } from '../../app';
+import { AppError, noConnectionText } from '../../core/errors';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { routes } from '../../routes';
-import type { LessonReference } from './lessons';
+import { BigButton } from '../../ui/BigButton';
+import { useRoute } from '../../ui/navigator';
+import { runWithProgress } from '../../ui/ProgressDialog';
+import { Sheet } from '../../ui/Sheet';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { fetchSheet } from '../sheets';
+import { lessonKey, type LessonReference } from './lessons';
+import css from './prepareLesson.module.css';
+import { programmeSheets } from './programmeSheets';
 
-export const prepareLesson = (app: App, lesson: LessonReference) =>
-  app.navigator.open(routes.sheetPreparation, { lesson });
+/** Begins the sheet of a lesson; where there is one already, the teacher may open that instead. */
+export async function prepareLesson(app: App, lesson: LessonReference): Promise<void> {
+  const key = lessonKey(lesson);
+  const sheetId = app.service(programmeSheets).idOf(key);
+  const choice = sheetId && (await app.navigator.show<Choice>(<KnownSheet lesson={lesson.lesson} />));
+  if (sheetId && choice === 'ouvrir') await openKnownSheet(app, key, sheetId);
+  if (!sheetId || choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { lesson });
+}
+
+type Choice = 'ouvrir' | 'nouvelle';
+
+function KnownSheet({ lesson }: { lesson: string }) {
+  const { close } = useRoute();
+  return (
+    <Sheet title="Une fiche est déjà enregistrée pour cette leçon">
+      <div className={css.choices}>
+        <p className="emphasis">{frenchSpaces(`« ${lesson} »`)}</p>
+        <BigButton
+          icon={FolderOpen}
+          label="Ouvrir la fiche"
+          onTap={() => close('ouvrir')}
+          testId="ouvrir_fiche_existante"
+        />
+        <BigButton
+          secondary
+          icon={FilePlus}
+          label="Préparer une nouvelle fiche"
+          onTap={() => close('nouvelle')}
+          testId="nouvelle_fiche"
+        />
+      </div>
+    </Sheet>
+  );
+}
+
+async function openKnownSheet(app: App, key: string, sheetId: string): Promise<void> {
+  const { navigator } = app;
+  try {
+    const sheet = await runWithProgress(navigator, async () =>
+      fetchSheet(app.requests, await app.identity.getDeviceId(), sheetId),
+    );
+    const data = { ...sheet, fiche: sheet, fiche_id: sheetId };
+    const source = {
+      load: () => Promise.resolve({ status: 'SUCCESS', data }),
+      returnToProgramme: () => void navigator.backTo(routes.programme),
+    };
+    void navigator.open(routes.sheet, { source });
+  } catch (failure) {
+    const message = networkErrorMessage(failure);
+    if (failure instanceof AppError && /inconnu|introuvable/.test(failure.message)) {
+      await app.service(programmeSheets).forget(key);
+      navigator.showTimedMessage("Cette fiche n'existe plus. Touchez l'icône pour en préparer une nouvelle.");
+    } else if (message === noConnectionText)
+      navigator.showTimedMessage('Connexion nécessaire pour ouvrir la fiche enregistrée.');
+    else navigator.showTimedMessage(`La fiche n'a pas pu être ouverte. ${message}`);
+  }
+}

@@ -3,6 +3,8 @@ import { expect, test } from 'vitest';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { lessonKey } from './lessons';
+import { programmeSheets } from './programmeSheets';
 
 test('a week is opened, and lessons are found by their words and their discipline', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
@@ -27,4 +29,23 @@ test('without a class the programme tells how to choose one', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
   void app.navigator.open(routes.programme);
   expect(await screen.findByText(/^Aucune classe active\./)).toBeTruthy();
+});
+
+test('a lesson that has a sheet offers to open it; one that is gone is forgotten', async () => {
+  const { app, screen } = await startApplication(testBackend());
+  const lesson = { level: 'CM1', week: 1, discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' } as const;
+  const key = lessonKey({ ...lesson, references: [] });
+  const sheets = app.service(programmeSheets);
+  await sheets.record(key, 'FICHE-1');
+  void app.navigator.open(routes.programme, { level: 'CM1' });
+  fireEvent.click(await screen.findByText('Semaine 01'));
+  const button = screen.getByTestId(`preparer_${key}`);
+  expect(button.title).toMatch(/^Fiche déjà préparée/);
+  fireEvent.click(button);
+  fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
+  await screen.findByText(/^Cette fiche n'existe plus\./);
+  expect(sheets.idOf(key)).toBeUndefined();
+
+  fireEvent.click(button);
+  await screen.findByText('Préparer une fiche');
 });
