@@ -1,3 +1,2 @@
-// The class journal and the slots of the day.
-export { loadSlotsModel } from './weeks/loadSlotsModel';
+// For the class journal.
 export { addRemediationSessions } from './weeks/weekPlan';
