@@ -29,7 +29,7 @@ export function HomeFilters({ home, state, withDiscipline }: TabProps & { withDi
           hint="Aucune classe"
           options={ofSection.map((entry) => ({
             value: entry.record.classroom_id,
-            label: cleanSourceText(`${classDisplayName(entry)} · ${entry.schoolName}`),
+            label: [classDisplayName(entry), entry.schoolName].filter(Boolean).join(' · '),
           }))}
           value={current?.record.classroom_id}
           onChange={(id) => void home.chooseClass(ofSection.find(({ record }) => record.classroom_id === id))}

@@ -98,7 +98,7 @@ export class KindergartenHome {
   /** The one way to begin an action: does nothing while another one is under way, and tells its failure. */
   async run<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.state.value.busy) return undefined;
-    this.change({ busy: true, error: undefined });
+    this.change({ busy: true, error: undefined, info: undefined });
     try {
       return await action();
     } catch (failure) {

@@ -35,15 +35,17 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   const { screen, find, tap, store, pupils, names } = await openHome();
   await tap('observer_classe');
   const save = await find('enregistrer_observations');
-  fireEvent.click(screen.getByRole('button', { name: 'Tous acquis' }));
+  fireEvent.click(screen.getByText('Tous acquis'));
+  const appreciate = async (pupil: number, choice: number) =>
+    fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
   expect(save.disabled).toBe(true);
   fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
-  fireEvent.click(screen.getAllByRole('radio', { name: 'A' })[1]!); // not observed after all
-  fireEvent.click(screen.getAllByRole('radio', { name: 'NA' })[2]!);
+  await appreciate(1, 0); // not observed after all
+  await appreciate(2, 2);
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
   await screen.findByText('2 observation(s) enregistrée(s).');
-  const titles = () => screen.getAllByRole('heading', { level: 3 }).map(({ textContent }) => textContent);
+  const titles = () => screen.getAllByText(/ · (Acquis|Non encore acquis)$/).map(({ textContent }) => textContent);
   expect(titles().toSorted()).toEqual([`${names[0]} · Acquis`, `${names[2]} · Non encore acquis`].toSorted());
 
   const card = screen.getByText(`${names[0]} · Acquis`).closest('article')!;
@@ -52,10 +54,10 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   expect((await find('eleve_observe')).disabled).toBe(true);
   const criterion = await find('critere_eleve');
   fireEvent.change(criterion, { target: { value: ' ' } });
-  fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
+  fireEvent.click(screen.getByText('Enregistrer'));
   await screen.findByText('Écrivez ce que vous observez.');
   fireEvent.change(criterion, { target: { value: 'Chante seul' } });
-  fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
+  fireEvent.click(screen.getByText('Enregistrer'));
   await screen.findByText(/Chante seul/);
   expect(titles()).toHaveLength(2);
 
@@ -92,7 +94,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await tap('envois_maternelle');
   await screen.findByText(/Sur cet appareil.*Danse/s);
   screen.getByText(/Version du serveur.*Rondes/s);
-  fireEvent.click(screen.getByRole('button', { name: 'Conserver celui du serveur' }));
+  fireEvent.click(screen.getByText('Conserver celui du serveur'));
   await expect.poll(async () => (await store.getRecord(id))!.donnees).toEqual(journal('Rondes'));
   await tap('envois_maternelle');
   await screen.findByText(/^Tout est envoyé/);

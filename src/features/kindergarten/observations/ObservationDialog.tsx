@@ -2,11 +2,12 @@ import { NotebookPen, Save } from 'lucide-react';
 import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { askToLeave } from '../../../ui/askToLeave';
 import { DateField } from '../../../ui/dates/DateField';
 import { FormDialog } from '../../../ui/dialogs/FormDialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useRoute } from '../../../ui/navigator';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
@@ -25,11 +26,11 @@ interface ObservationDialogProps {
 
 /** Observes one pupil, or corrects an observation; answers true once it is stored. */
 export function ObservationDialog({ home, lessons, corrected }: ObservationDialogProps) {
-  const { close } = useRoute();
+  const { close, navigator } = useRoute();
   const { section, pupils, pupilId, discipline: chosenDiscipline } = home.state.value;
   const old = (name: string) => (corrected ? textIn(corrected, name) : '');
   const discipline = old('discipline') || chosenDiscipline;
-  const [entry, setEntry] = useState(() => ({
+  const [first] = useState(() => ({
     pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
     lesson: lessons.find(({ title }) => title === old('contexte'))?.title,
     criterion: old('critere'),
@@ -38,8 +39,11 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
     fact: old('fait_observe'),
     help: old('aide'),
   }));
+  const [entry, setEntry] = useState(first);
   const [problem, setProblem] = useState<string>();
   const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+
+  useLeaveGuard(entry !== first, () => askToLeave(navigator));
 
   const save = async () => {
     if (!entry.pupil) return;

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { KindergartenHome } from './KindergartenHome';
+
+async function openHome(discipline = 'MATH') {
+  const { app, phone, place, pupils } = await phoneWithClass({ level: 'GS' });
+  await phone.preferences.setText('maternelle_discipline', discipline);
+  const home = new KindergartenHome(app, { section: 'GS' }, () => true);
+  await home.load();
+  return { home, place, pupils };
+}
+
+test('opens the class of the section, in the discipline of last time', async () => {
+  const { home, place, pupils } = await openHome();
+  expect(home.state.value).toMatchObject({ discipline: 'MATH', current: { schoolId: place.schoolId }, records: [] });
+  expect(home.state.value.pupils).toHaveLength(pupils.length);
+  expect((await openHome('LATIN')).home.state.value.discipline).toBe('FR');
+});
+
+test('records that come for a class chosen before are not shown', async () => {
+  const { home, place } = await openHome();
+  const { store } = home.state.value as { store: RecordStore };
+  const donnees = { niveau: 'GS' };
+  await store.edit((records) =>
+    records.createRecord({ type: 'journal', school_id: place.schoolId, classroom_id: place.classId, donnees }),
+  );
+  const shown: number[] = [];
+  const late = home.reload();
+  const chosen = home.chooseSection('PS');
+  const stop = home.state.subscribe(() => shown.push(home.state.value.records.length));
+  await Promise.all([late, chosen]);
+  stop();
+  expect(shown).toEqual([0]);
+  expect(home.state.value).toMatchObject({ current: undefined, pupils: [] });
+  await home.chooseSection('GS');
+  expect(home.state.value.records).toHaveLength(1);
+});
+
+test('one action at a time, whose failure is told', async () => {
+  const { home } = await openHome();
+  const failing = home.run(() => Promise.reject(new Error('Le téléphone est plein.')));
+  let began = false;
+  await home.run(async () => void (began = true));
+  await failing;
+  expect(began).toBe(false);
+  expect(home.state.value).toMatchObject({ busy: false, error: 'Le téléphone est plein.' });
+});
