@@ -5,7 +5,6 @@ import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
-import { DateField } from '../../../ui/dates/DateField';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
@@ -17,7 +16,8 @@ import type { LessonSummary } from '../programme/programme';
 import css from './ClassObservationScreen.module.css';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
-import { appreciations, noLesson, observationDays, observationRefusal, type Appreciation } from './observation';
+import { ObservationDay } from './ObservationDay';
+import { appreciations, noLesson, observationRefusal, type Appreciation } from './observation';
 
 interface ClassObservationScreenProps {
   home: KindergartenHome;
@@ -96,14 +96,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             lines={3}
             testId="critere_classe"
           />
-          <DateField
-            label="Date"
-            value={entry.date}
-            onChange={(date) => change({ date })}
-            {...observationDays}
-            initial={home.today}
-            today={home.today}
-          />
+          <ObservationDay today={home.today} value={entry.date} onChange={(date) => change({ date })} />
           <TextField
             label="Remarque commune (facultatif)"
             capitals="sentences"

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { askToLeave } from '../../../ui/askToLeave';
-import { DateField } from '../../../ui/dates/DateField';
 import { FormDialog } from '../../../ui/dialogs/FormDialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
@@ -13,7 +12,8 @@ import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
-import { appreciationOptions, noLesson, observationDays, observationRefusal, textIn } from './observation';
+import { ObservationDay } from './ObservationDay';
+import { appreciationOptions, noLesson, observationRefusal, textIn } from './observation';
 import type { Appreciation } from './observation';
 import css from './observations.module.css';
 
@@ -97,14 +97,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
           onChange={(appreciation) => change({ appreciation })}
           testId="appreciation_eleve"
         />
-        <DateField
-          label="Date"
-          value={entry.date}
-          onChange={(date) => change({ date })}
-          {...observationDays}
-          initial={home.today}
-          today={home.today}
-        />
+        <ObservationDay today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
           label="Ce que l’élève a fait (facultatif)"
           capitals="sentences"

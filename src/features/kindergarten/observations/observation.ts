@@ -21,8 +21,6 @@ export const appreciationOptions = (Object.keys(appreciations) as Appreciation[]
   value,
   label: appreciations[value].label,
 }));
-/** Among which the day of an observation is chosen. */
-export const observationDays = { first: '2000-01-01', last: '2100-01-01' } as const;
 
 /** The data of an `observation` record. */
 export interface Observation {
