@@ -22,7 +22,7 @@ async function openSheet() {
   const source = phoneSheet(known.app, { store, recordId: record.id, mark: ['EPP Bétéville', '', ''] });
   const open = () => void known.app.navigator.open(routes.sheet, { source });
   open();
-  await known.screen.findByText('FRANCAIS CM1');
+  await known.screen.findByText('FRANÇAIS CM1');
   const tap = (name: string | RegExp) => fireEvent.click(known.screen.getByRole('button', { name }));
   const tapId = async (id: string) => fireEvent.click(await known.screen.findByTestId(id));
   return { ...known, store, record, open, tap, tapId };

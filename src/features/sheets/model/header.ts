@@ -1,4 +1,5 @@
 import { textOf } from '../../../data/json';
+import { disciplineName } from '../../sheetPreparation';
 import { cellText } from './cellText';
 import type { SheetDraft } from './draft';
 import { isSequenceSheet } from './labels';
@@ -95,6 +96,6 @@ const firstText = (...values: unknown[]): string => values.map((value) => cellTe
 
 /** Above the page: the discipline and the level. */
 export function sheetTitle(sheet: LessonSheet): string {
-  const subject = firstText(sheet['sous_matiere'], sheet['discipline']).replaceAll('_', ' ').toUpperCase();
+  const subject = disciplineName(firstText(sheet['sous_matiere'], sheet['discipline'])).toUpperCase();
   return `${subject} ${cellText(sheet['niveau'])}`.trim();
 }

@@ -5,7 +5,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
-import { openDocument, shareDocument } from '../../documents';
+import { openDocument, shareDocument, showFileCreatedSheet } from '../../documents';
 import { sheetFileName } from './fileName';
 import css from './SheetCommands.module.css';
 import { ValidatedStrip } from './SheetNotices';
@@ -45,7 +45,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
   });
   const exportWord = async () => {
     const file = await work.exportWord();
-    if (file) await openDocument(app, file);
+    if (file) await showFileCreatedSheet(app, file, { subFolder: 'fiches' });
   };
   const restore = async () => {
     const sure = await confirm(navigator, {

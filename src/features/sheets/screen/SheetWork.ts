@@ -11,6 +11,7 @@ import type { SheetCorrections } from '../model/corrections';
 import { SheetDraft } from '../model/draft';
 import { sheetOf, type GenerationAnswer, type SheetFormat, type SheetSource } from '../model/generation';
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../requests/sheetRequests';
+import { keepAsCopy } from '../viewer/sheetFiles';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
 
@@ -77,8 +78,10 @@ export class SheetWork {
     this.#work('Échec de la génération du PDF. ', async () => {
       const corrections = this.#corrections();
       const images = this.#imageTexts();
-      const file = await this.#makeDocument('PDF');
-      this.validated.value = { file, corrections, images };
+      const { name, bytes } = await this.#makeDocument('PDF');
+      const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
+      this.app.navigator.showTimedMessage(savedMessage(saved.copies));
+      this.validated.value = { file: saved, corrections, images };
       this.#checkValidation(); // the teacher may have gone on typing
     });
 
@@ -127,10 +130,8 @@ export class SheetWork {
   async #makeDocument(format: SheetFormat): Promise<PickedFile> {
     await this.#saveCorrections();
     const bytes = await this.#fetchFile(format, this.draft.corrections());
-    const name = `${sheetFileName(this.draft.sheet)}.${format.toLowerCase()}`;
-    const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
-    this.app.navigator.showTimedMessage(savedMessage(saved.copies));
-    return saved;
+    keepAsCopy(this.app, this.answer.data ?? {}, format, bytes);
+    return { name: `${sheetFileName(this.draft.sheet)}.${format.toLowerCase()}`, bytes };
   }
 
   async #fetchFile(format: SheetFormat, corrections: SheetCorrections): Promise<Uint8Array<ArrayBuffer>> {

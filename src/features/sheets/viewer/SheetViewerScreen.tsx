@@ -1,0 +1,133 @@
+import { FileText, FileType, Pencil, Printer, RefreshCw } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { textOf } from '../../../data/json';
+import type { PickedFile } from '../../../platform/platform';
+import { routes } from '../../../routes';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { IconButton } from '../../../ui/IconButton';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../../ui/TextButton';
+import { openDocument, showFileCreatedSheet } from '../../documents';
+import { sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { disciplineName } from '../../sheetPreparation';
+import { cellText } from '../model/cellText';
+import type { SheetFormat } from '../model/generation';
+import { storedSheet } from '../requests/sheetRequests';
+import { availabilityText } from './availability';
+import { copyOnPhone, newestFile } from './sheetFiles';
+import { SheetOutline } from './SheetOutline';
+import css from './SheetViewerScreen.module.css';
+import { useStoredSheet } from './useStoredSheet';
+
+export interface SheetViewerGiven {
+  /** As the list of sheets has it. */
+  sheet: SheetEntry;
+}
+
+/** One kept sheet at a glance, with its files; without network, the copies that the phone has of them. */
+export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
+  const app = useApp();
+  const { navigator, showTimedMessage } = useRoute();
+  const { detail: loaded, reload } = useStoredSheet(sheet);
+  const detail = loaded === 'failed' ? undefined : loaded;
+  const [message, setMessage] = useState<string>();
+  const [exporting, setExporting] = useState(false);
+  const copies = app.service(sheetCopies);
+  const id = textOf(sheet['fiche_id']) ?? '';
+  const kept = useNotifier(copies.index)?.get(id);
+  const downloads = useNotifier(copies.downloads);
+  const availability = availabilityText(kept, downloads.get(`${id}|PDF`));
+
+  /** Without network an older copy serves too. */
+  const withCopy = (format: SheetFormat, failed: string, handOver: (file: PickedFile) => Promise<void>) => async () => {
+    setMessage(undefined);
+    try {
+      const file = await copyOnPhone(app, sheet, format);
+      if (file) await handOver(file);
+      else setMessage('Copie hors ligne indisponible. Vérifiez votre connexion.');
+    } catch (failure) {
+      setMessage(failed + networkErrorMessage(failure));
+    }
+  };
+  const open = (format: SheetFormat) => withCopy(format, "Échec de l'ouverture. ", (file) => openDocument(app, file));
+  const print = withCopy('PDF', "Échec de l'impression. ", ({ name, bytes }) =>
+    app.platform.outside.print(name.replace(/\.pdf$/, ''), bytes),
+  );
+  const hasCopy = (format: SheetFormat) => kept?.copies[format] !== undefined;
+
+  const exportFile = (format: SheetFormat) => async () => {
+    setMessage(undefined);
+    setExporting(true);
+    try {
+      const copy = await copyOnPhone(app, detail ?? sheet, format, { current: true });
+      if (copy) await openDocument(app, copy);
+      // The tap is long past when a file has come over a weak network: the teacher is asked for another one
+      else await showFileCreatedSheet(app, await newestFile(app, detail ?? sheet, format), { subFolder: 'fiches' });
+    } catch (failure) {
+      setMessage(`Échec de l'export. ${networkErrorMessage(failure)}`);
+    } finally {
+      setExporting(false);
+    }
+  };
+  const edit = async () => {
+    await navigator.open(routes.sheet, { source: storedSheet(app, id) });
+    reload();
+  };
+  const prepareAgain = async () => {
+    showTimedMessage('Reselectionnez la meme lecon pour regenerer une version a jour.');
+    await navigator.open(routes.sheetPreparation);
+  };
+
+  const where = [cellText(sheet['position']), cellText(sheet['seance']) && `seance ${cellText(sheet['seance'])}`];
+  const title = disciplineName(textOf(sheet['discipline']) ?? '') || 'Fiche';
+  const actions = detail && <IconButton icon={Pencil} label="Modifier" onTap={edit} />;
+  return (
+    <Page header={<ScreenHeader title={title} actions={actions} />}>
+      <p className="title">{where.filter(Boolean).join(' - ')}</p>
+      {!loaded && <LoadingOrErrorPanel />}
+      {detail && (
+        <>
+          <SheetOutline detail={detail} />
+          {message && <NoticeCard tone="erreur" message={message} />}
+          <div className={css.buttons}>
+            <TextButton
+              look="outlined"
+              icon={FileType}
+              label="Word"
+              onTap={exporting ? undefined : exportFile('DOCX')}
+            />
+            <TextButton look="outlined" icon={FileText} label="PDF" onTap={exporting ? undefined : exportFile('PDF')} />
+          </div>
+          {exporting && <ProgressBar label="Export en cours" />}
+          {kept && <p className="body-text">{availability}</p>}
+          <TextButton icon={RefreshCw} label="Regenerer cette fiche" onTap={prepareAgain} />
+        </>
+      )}
+      {loaded === 'failed' && !hasCopy('PDF') && !hasCopy('DOCX') && (
+        <LoadingOrErrorPanel message={'Impossible de charger cette fiche.\nEn ligne uniquement'} onRetry={reload} />
+      )}
+      {loaded === 'failed' && (hasCopy('PDF') || hasCopy('DOCX')) && (
+        <>
+          <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
+          <p className="body-text">{availability}</p>
+          {message && <NoticeCard tone="erreur" message={message} />}
+          {hasCopy('PDF') && (
+            <>
+              <TextButton look="filled" icon={FileText} label="Ouvrir le PDF" onTap={open('PDF')} />
+              <TextButton look="outlined" icon={Printer} label="Imprimer" onTap={print} />
+            </>
+          )}
+          {hasCopy('DOCX') && (
+            <TextButton look="outlined" icon={FileType} label="Ouvrir le Word" onTap={open('DOCX')} />
+          )}
+        </>
+      )}
+    </Page>
+  );
+}

@@ -1,0 +1,41 @@
+import type { App } from '../../../app';
+import { textOf } from '../../../data/json';
+import type { PickedFile } from '../../../platform/platform';
+import { isOutdated, sheetCopies, storedMoment, type SheetEntry } from '../../sheetCopies';
+import type { SheetFormat } from '../model/generation';
+
+/** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
+export async function copyOnPhone(
+  app: App,
+  sheet: SheetEntry,
+  format: SheetFormat,
+  { current = false } = {},
+): Promise<PickedFile | undefined> {
+  const copies = app.service(sheetCopies);
+  const id = textOf(sheet['fiche_id']) ?? '';
+  const bytes = await copies.read(id, format).catch(() => undefined);
+  const downloaded = copies.index.value?.get(id)?.copies[format]?.telecharge_le;
+  if (!bytes || (current && downloaded && isOutdated(sheet, downloaded))) return undefined;
+  return named(app, format, bytes);
+}
+
+/** The sheet's file as the backend makes it now; it becomes the phone's copy. */
+export async function newestFile(app: App, sheet: SheetEntry, format: SheetFormat): Promise<PickedFile> {
+  const copies = app.service(sheetCopies);
+  const id = textOf(sheet['fiche_id']) ?? '';
+  const bytes = await copies.exported(id, format);
+  keepAsCopy(app, sheet, format, bytes);
+  return named(app, format, bytes);
+}
+
+/** Nobody waits for it: without a copy the sheet only needs the network later. */
+export function keepAsCopy(app: App, sheet: SheetEntry, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): void {
+  const id = textOf(sheet['fiche_id']);
+  const generated = storedMoment(sheet['date_generation']);
+  if (id && generated) void app.service(sheetCopies).download({ id, generated }, format, () => Promise.resolve(bytes));
+}
+
+const named = ({ platform }: App, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): PickedFile => ({
+  name: `fiche_${platform.clock.now().getTime()}.${format.toLowerCase()}`,
+  bytes,
+});
