@@ -1,5 +1,2 @@
-import { readFile } from 'node:fs/promises';
-import { fontReader } from '../src/documents/pdf/fonts';
-
-/** The fonts of the documents, read from the disk and shared by the tests of a file. */
-export const face = fontReader((name) => readFile(`assets/fonts/${name}.ttf`));
+/** The fonts of the documents, shared by the tests of a file. */
+export { face } from '../backend/documentFonts';

@@ -1,11 +1,10 @@
-import type { Backend } from '../backend/backend';
 import type { Data } from '../backend/data/data';
 import type { AppreciationRecord, ClassRecord, MarkRecord, PupilRecord, SchoolRecord } from '../backend/data/model';
 import { firstVersion } from '../backend/data/records';
 import { appreciationKey, markKey } from '../backend/routes/marks';
 import { twoDigits } from '../src/core/days';
 import { evaluationNamesForLevel, subjectTotalsFor } from '../src/core/evaluations';
-import { newLocalId, systemRandom, type Random } from '../src/core/random';
+import { newLocalId, type Random } from '../src/core/random';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
 import { boys, girls, surnames, towns, twoPartSurnames } from './sampleNames';
 
@@ -149,22 +148,4 @@ function yearOfMarks(
       return [{ ...place, note_obtenue, bareme, statut: 'SAISIE' as const }];
     }),
   );
-}
-
-/** `npm start -- --sample`: each account that never had a school gets its own copy, now or when its phone arrives. */
-export function withSampleSchools(backend: Backend): Backend {
-  const fill = () => {
-    for (const [account] of backend.data.accounts.entries())
-      if (backend.data.schools.where((school) => school.account === account).length === 0)
-        keepSchool(backend.data, account, sampleSchool({ random: systemRandom }));
-  };
-  fill();
-  const { fetch } = backend;
-  return Object.assign(backend, {
-    async fetch(request: Request) {
-      const answer = await fetch(request);
-      if (request.url.endsWith('/device/register')) fill();
-      return answer;
-    },
-  });
 }

@@ -18,6 +18,8 @@ export interface Account {
   readonly activeSchool: string | null;
   readonly profile: Readonly<Record<string, string>>;
   readonly profileVersion: number;
+  /** When a phone of the account was last heard of, by the hour. */
+  readonly lastContact?: string;
   readonly consent: { readonly version: number; readonly decision: string; readonly recu_le: string } | null;
 }
 

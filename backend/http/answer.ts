@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { identify } from './identify';
 import { Malformed, Refusal } from './refusal';
-import type { Route, Surroundings } from './route';
+import type { Caller, Route, Surroundings } from './route';
 import { refuseOldVersion } from './versions';
 
 /** From a request to the answer that the phone reads. */
@@ -22,8 +22,17 @@ export async function answer(
       throw new Malformed(`device_id ${String(part.device_id)} is not the device of the headers, ${caller.device}`);
   }
   const call = { ...around, ...caller!, params, query, body, request };
+  if (caller) noteContact(call);
   const result = await around.data.transaction(() => route.handle(call));
   return result instanceof Response ? result : Response.json({ status: 'SUCCESS', ...(result && { data: result }) });
+}
+
+/** Noted once an hour at most: each change of an account is written to the disk. */
+function noteContact({ data, account: id, now }: Surroundings & Caller): void {
+  const account = data.accounts.get(id);
+  const lastContact = now().toISOString();
+  if (!account || account.lastContact?.slice(0, 13) === lastContact.slice(0, 13)) return;
+  data.transaction(() => data.accounts.set(id, { ...account, lastContact }));
 }
 
 export const refusalAnswer = ({ code, message, status }: Refusal): Response =>

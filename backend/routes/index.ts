@@ -4,6 +4,8 @@ import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
 import { directionRoutes } from './direction';
 import { directorAttachmentRoutes } from './directorAttachments';
+import { directorClassRoutes } from './directorClasses';
+import { directorExportRoutes } from './directorExports';
 import { directorJournalRoutes } from './directorJournals';
 import { directorRoleRoutes } from './directorRole';
 import { generationRoutes } from './generation';
@@ -45,6 +47,8 @@ export const routes: readonly Route[] = [
   ...trashRoutes,
   ...directorRoleRoutes,
   ...directorAttachmentRoutes,
+  ...directorClassRoutes,
+  ...directorExportRoutes,
   ...directorJournalRoutes,
   ...directionRoutes,
   ...settingsRoutes,

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { evaluationNamesForLevel } from '../../src/core/evaluations';
 import { isKindergartenLevel } from '../../src/core/levels';
+import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -42,10 +43,14 @@ export const appreciationKey = (written: { student_id: string; annee_scolaire: s
 
 export function marksOfClass(work: Work, schoolId: string, classroom_id: string, annee_scolaire: string) {
   ownClass(work, classroom_id, schoolId);
-  const marks = work.data.marks.where(
+  return marksInYear(work.data, classroom_id, annee_scolaire);
+}
+
+export function marksInYear(data: Data, classroom_id: string, annee_scolaire: string) {
+  const marks = data.marks.where(
     (mark) => mark.classroom_id === classroom_id && mark.annee_scolaire === annee_scolaire,
   );
-  const appreciations = work.data.appreciations.where(
+  const appreciations = data.appreciations.where(
     (written) => written.classroom_id === classroom_id && written.record.annee_scolaire === annee_scolaire,
   );
   return {

@@ -2,11 +2,13 @@ import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { computeClassResults } from '../../src/features/marks/results/calculator';
 import type { ClassSnapshot, ResultsDocuments, ResultsKind, ResultsRequest } from '../../src/core/classResults';
+import type { Data } from '../data/data';
+import type { ClassRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
 import { ownClass } from './classes';
-import { marksOfClass } from './marks';
+import { marksInYear } from './marks';
 import { ownPupil } from './pupils';
 
 const ofYear = { school_id: text, annee_scolaire: text };
@@ -42,22 +44,26 @@ export function results<K extends ResultsKind>(
   request: ResultsRequest<K>,
 ): ResultsDocuments[K] {
   const { record } = ownClass(work, id, school_id);
-  const { notes, appreciations } = marksOfClass(work, school_id, id, annee_scolaire);
-  const pupils = work.data.pupils.where((pupil) => pupil.record.classroom_id === id && pupil.record.active);
-  const inClass = new Set(pupils.map((pupil) => pupil.record.student_id));
-  const snapshot: ClassSnapshot = {
-    classroom_id: id,
-    annee_scolaire,
-    niveau: record.niveau,
-    eleves: pupils.map((pupil) => pupil.record),
+  const computed = computeClassResults(classSnapshot(work.data, record, annee_scolaire), request, dayOf(work.now()));
+  if (!computed) throw new Refusal('Ces résultats ne peuvent pas être calculés pour cette classe.');
+  return computed;
+}
+
+/** A class and its year, as the results are computed from it. */
+export function classSnapshot(data: Data, record: ClassRecord, annee_scolaire: string) {
+  const { classroom_id, niveau, baremes_personnalises } = record;
+  const { notes, appreciations } = marksInYear(data, classroom_id, annee_scolaire);
+  const eleves = data.pupils
+    .where((pupil) => pupil.record.classroom_id === classroom_id && pupil.record.active)
+    .map((pupil) => pupil.record);
+  const inClass = new Set(eleves.map(({ student_id }) => student_id));
+  return {
+    ...{ classroom_id, annee_scolaire, niveau, eleves },
     // The marks of a pupil in the trash are kept, but take no rank from the others.
     notes: notes.filter((mark) => inClass.has(mark.student_id)),
     appreciations: Object.fromEntries(appreciations.map(({ student_id, texte }) => [student_id, texte])),
     notes_completes: true,
     effacees: [],
-    baremes_personnalises: record.baremes_personnalises ?? null,
-  };
-  const computed = computeClassResults(snapshot, request, dayOf(work.now()));
-  if (!computed) throw new Refusal('Ces résultats ne peuvent pas être calculés pour cette classe.');
-  return computed;
+    baremes_personnalises: baremes_personnalises ?? null,
+  } satisfies ClassSnapshot;
 }

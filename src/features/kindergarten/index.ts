@@ -1,2 +1,3 @@
+export { appreciationLabel } from './observations/observation';
 export { kindergartenProgramme } from './programme/kindergartenProgramme';
 export type { KindergartenProgramme } from './programme/programme';

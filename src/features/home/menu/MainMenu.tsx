@@ -28,7 +28,7 @@ import { SideMenu } from '../../../ui/SideMenu';
 import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
-import { directorAccess } from './directorAccess';
+import { directorAccess } from '../../director';
 import css from './MainMenu.module.css';
 import { ProfileTile } from './ProfileTile';
 

@@ -15,7 +15,7 @@ import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { ordinal } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { ChipStrip } from '../ChipStrip';
-import { FigureTile, FigureTiles } from '../FigureTiles';
+import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, runMonthAction } from './monthMenu';

@@ -13,7 +13,7 @@ import { EmptyState } from '../../../ui/states/EmptyState';
 import type { ClassStatistics } from '../../marks';
 import { exportStatistics } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
-import { FigureTile, FigureTiles } from '../FigureTiles';
+import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { sendMadeToDirection, shareMade } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';

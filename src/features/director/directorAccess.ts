@@ -1,12 +1,12 @@
-import type { App } from '../../../app';
-import { DirectorApi } from '../../../api/directorApi';
-import { ServerRefusal } from '../../../core/errors';
-import { Notifier } from '../../../core/notifier';
+import type { App } from '../../app';
+import { DirectorApi } from '../../api/directorApi';
+import { ServerRefusal } from '../../core/errors';
+import { Notifier } from '../../core/notifier';
 
 const storedKey = 'directeur_disponible';
 const askedAgainAfter = 600_000;
 
-/** Whether the backend opens the director's space to this teacher; asked at most every ten minutes. */
+/** Whether the backend has a director's space at all: only then does the menu lead there. */
 export const directorAccess = ({ platform: { preferences, clock }, requests }: App) => {
   const available = new Notifier(preferences.getFlag(storedKey) ?? false);
   let askedAt = -Infinity;
@@ -17,7 +17,7 @@ export const directorAccess = ({ platform: { preferences, clock }, requests }: A
   return {
     available,
     set,
-    /** Any answer but a clear one leaves what is known. */
+    /** At most every ten minutes. Any answer but a clear one leaves what is known. */
     async refresh(): Promise<void> {
       const now = clock.now().getTime();
       if (now - askedAt < askedAgainAfter) return;

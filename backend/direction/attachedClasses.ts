@@ -1,0 +1,82 @@
+import { dayOf } from '../../src/core/clock';
+import { isKindergartenLevel, levels } from '../../src/core/levels';
+import { classCalculator } from '../../src/features/marks/results/calculator';
+import type { Attachment, Establishment } from '../data/direction';
+import type { ClassRecord, ModuleRecord, PupilRecord } from '../data/model';
+import type { Work } from '../http/route';
+import { attachmentsTo, namesShared } from '../routes/directorAccess';
+import { classSnapshot } from '../routes/results';
+
+/** A class that a teacher attached, with what its figures are made of. */
+export interface AttachedClass {
+  readonly attachment: Attachment;
+  /** Whether the direction may read names. */
+  readonly named: boolean;
+  readonly record: ClassRecord | undefined;
+  /** Why its figures count nowhere. */
+  readonly reason: 'ANNEE_DIFFERENTE' | 'INDISPONIBLE' | undefined;
+  readonly pupils: readonly PupilRecord[];
+  /** Nothing in kindergarten, which has no marks. */
+  readonly calculator: ReturnType<typeof classCalculator>;
+  readonly lastContact: string | null;
+  readonly synchronised: 'A_JOUR' | 'ANCIENNE' | 'JAMAIS';
+}
+
+/** Those of a school, from the youngest pupils to the oldest. */
+export function attachedClasses(work: Work, { id, annee_scolaire }: Establishment): AttachedClass[] {
+  const order = (one: AttachedClass) => levels.indexOf(one.record?.niveau as never);
+  return attachmentsTo(work.data, id)
+    .filter(({ statut }) => statut === 'ACTIF')
+    .map((attachment) => attachedClass(work, attachment, annee_scolaire))
+    .toSorted(
+      (one, other) => order(one) - order(other) || (one.record?.nom ?? '').localeCompare(other.record?.nom ?? '', 'fr'),
+    );
+}
+
+export function attachedClass(work: Work, attachment: Attachment, year: string): AttachedClass {
+  const { data, now } = work;
+  const record = data.classes.get(attachment.classroom_id)?.record;
+  const school = record && data.schools.get(record.school_id);
+  const present = record?.active && school?.record.active && school.account === attachment.account;
+  const reason = !present ? 'INDISPONIBLE' : record.annee_scolaire !== year ? 'ANNEE_DIFFERENTE' : undefined;
+  const snapshot = reason ? undefined : classSnapshot(data, record!, year);
+  const lastContact = data.accounts.get(attachment.account)?.lastContact ?? null;
+  return {
+    ...{ attachment, named: namesShared(attachment), record, reason },
+    pupils: (snapshot?.eleves ?? []) as readonly PupilRecord[],
+    calculator: snapshot && classCalculator(snapshot, dayOf(now())),
+    lastContact,
+    synchronised: !lastContact
+      ? 'JAMAIS'
+      : now().getTime() - Date.parse(lastContact) < twoWeeks
+        ? 'A_JOUR'
+        : 'ANCIENNE',
+  };
+}
+const twoWeeks = 14 * 86_400_000;
+
+export const isKindergarten = ({ record }: AttachedClass): boolean => isKindergartenLevel(record?.niveau);
+
+/** What the teacher noted of a kindergarten class, the newest first; a corrected observation counts once. */
+export function observationsOf({ data }: Work, { record }: AttachedClass): ModuleRecord[] {
+  const rows = data.moduleRecords.where(
+    (row) => row.module === 'maternelle' && row.record.classroom_id === record?.classroom_id,
+  );
+  const corrected = new Set(rows.map((row) => row.record.remplace_id));
+  return rows
+    .map((row) => row.record)
+    .filter(({ id, type, supprime }) => type === 'observation' && !supprime && !corrected.has(id))
+    .toSorted((one, other) => String(other.donnees['date']).localeCompare(String(one.donnees['date'])));
+}
+
+export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
+
+export function headcount(pupils: readonly PupilRecord[]) {
+  const filles = pupils.filter(({ sexe }) => sexe === 'F').length;
+  return {
+    effectif: pupils.length,
+    filles,
+    garcons: pupils.filter(({ sexe }) => sexe === 'M').length,
+    redoublants: pupils.filter(repeats).length,
+  };
+}

@@ -1,0 +1,138 @@
+import type { Work } from '../http/route';
+import { sharedTeacher } from '../routes/directorAccess';
+import { headcount, isKindergarten, observationsOf, repeats, type AttachedClass } from './attachedClasses';
+import {
+  annual,
+  averagesOf,
+  enteredEvaluations,
+  fewest,
+  meanOf,
+  newestFirst,
+  periodLabel,
+  successOf,
+  tooFew,
+  type PupilAverage,
+} from './periods';
+
+/** A class in the director's list. */
+export function listedClass(work: Work, one: AttachedClass) {
+  const { attachment, record, reason } = one;
+  const common = {
+    ...{ rattachement_id: attachment.id, disponible: !reason, statut: attachment.statut },
+    ...{ nominatif_autorise: one.named, consentement_valide: one.named },
+    ...{ niveau: record?.niveau ?? '?', statut_synchro: one.synchronised, dernier_contact: one.lastContact },
+  };
+  if (reason === 'INDISPONIBLE') return { ...common, raison: reason };
+  const named = { ...common, nom: record!.nom, annee_scolaire: record!.annee_scolaire, ...sharedTeacher(attachment) };
+  if (reason) return { ...named, raison: reason };
+  const counted = { ...named, ...headcount(one.pupils) };
+  if (isKindergarten(one)) {
+    const nombre_observations = observationsOf(work, one).length;
+    return { ...counted, resultats_annuels: { nature: 'qualitatif', nombre_observations } };
+  }
+  const [latest] = enteredEvaluations([one]).toReversed();
+  const year = periodFigures(one, annual);
+  return {
+    ...counted,
+    resultats_annuels: { moyenne_classe: year?.moyenne ?? null, taux_reussite: year?.taux_reussite ?? null },
+    derniere_periode: latest
+      ? { type_evaluation: latest, libelle: periodLabel(latest), ...periodFigures(one, latest) }
+      : null,
+  };
+}
+
+/** A class beside the others in one period. */
+export function comparedClass(one: AttachedClass, type: string) {
+  const { nom: classe = '', niveau = '' } = one.record ?? {};
+  const figures = periodFigures(one, type);
+  if (!figures) return { classe, niveau, donnees_disponibles: false };
+  const { moyenne, base, taux_reussite } = figures;
+  return {
+    ...{ classe, niveau, donnees_disponibles: true },
+    ...{ statistiques: { moyenne, base, taux_reussite }, par_sexe: bySex(one, type) },
+  };
+}
+
+/** What the director may see of a class in one period: its pupils only where the teacher agreed. */
+export function classResults(work: Work, one: AttachedClass, type: string) {
+  const { named, lastContact, pupils } = one;
+  const common = { nominatif: named, derniere_synchro: lastContact };
+  if (isKindergarten(one)) {
+    const observations = observationsOf(work, one);
+    const known = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
+    return {
+      ...{ ...common, nature: 'qualitatif', nombre_observations: observations.length },
+      ...(named && {
+        observations: observations.map(({ student_id = '', donnees }) => {
+          const { date, critere, fait_observe, appreciation } = donnees;
+          const { nom, prenoms } = known.get(student_id) ?? {};
+          return { eleve: { nom, prenoms }, donnees: { date, critere, fait_observe, appreciation } };
+        }),
+      }),
+    };
+  }
+  const evaluations_disponibles = newestFirst(enteredEvaluations([one]));
+  const figures = periodFigures(one, type);
+  if (!figures) return { ...common, evaluations_disponibles, donnees_disponibles: false };
+  const par_sexe = bySex(one, type);
+  return {
+    ...{ ...common, evaluations_disponibles, donnees_disponibles: true, statistiques: figures, par_sexe },
+    chiffres_masques: !named && (tooFew(figures.avec_moyenne) || par_sexe.masque),
+    ...(named && pupilRows(one, type)),
+  };
+}
+
+/** Nothing where the class has no average in the period. */
+export function periodFigures(one: AttachedClass, type: string) {
+  const result = averagesOf(one, type);
+  if (!result || result.averages.length === 0) return undefined;
+  const { base, averages } = result;
+  const counted = { base, avec_moyenne: averages.length, effectif: one.pupils.length };
+  const values = averages.map(({ average }) => average);
+  if (!one.named && values.length < fewest)
+    return { ...counted, moyenne: null, taux_reussite: null, plus_forte: null, plus_faible: null };
+  return {
+    ...{ ...counted, moyenne: meanOf(averages), taux_reussite: successOf(averages, base) },
+    ...{ plus_forte: Math.max(...values), plus_faible: Math.min(...values) },
+  };
+}
+
+/** Both are hidden where one is too small: the other would tell it. */
+function bySex(one: AttachedClass, type: string) {
+  const { base, averages } = averagesOf(one, type) ?? { base: 20, averages: [] as PupilAverage[] };
+  const girls = averages.filter(({ sexe }) => sexe === 'F');
+  const boys = averages.filter(({ sexe }) => sexe === 'M');
+  const masque = !one.named && (tooFew(girls.length) || tooFew(boys.length));
+  const rate = (pupils: readonly PupilAverage[]) => ({ taux_reussite: masque ? null : successOf(pupils, base) });
+  return { filles: rate(girls), garcons: rate(boys), masque };
+}
+
+function pupilRows({ calculator, pupils }: AttachedClass, type: string) {
+  const entries = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
+  const common = (student_id: string) => {
+    const { nom = '', prenoms = '', ...pupil } = entries.get(student_id)!;
+    return { eleve: { nom, prenoms }, redoublant: repeats(pupil as never) };
+  };
+  const rankOf = (rank: { rang: number } | null | undefined) => rank && { rang: String(rank.rang) };
+  const inOrder = <Row extends { eleve: { nom: string; prenoms: string }; rang?: { rang: string } | null | undefined }>(
+    rows: readonly Row[],
+  ) => {
+    const place = ({ rang }: Row) => (rang ? Number(rang.rang) : Infinity);
+    const name = ({ eleve }: Row) => `${eleve.nom} ${eleve.prenoms}`;
+    return rows.toSorted((a, b) => place(a) - place(b) || name(a).localeCompare(name(b), 'fr'));
+  };
+  if (type === annual) {
+    const { resultats_par_eleve, classement } = calculator!.statistics();
+    const rows = pupils.map(({ student_id }) => ({
+      ...{ ...common(student_id), rang: rankOf(classement[student_id]) },
+      moyenne: resultats_par_eleve[student_id]?.mga.valeur,
+    }));
+    return { eleves: inOrder(rows), matieres: [] };
+  }
+  const { eleves, matieres } = calculator!.evaluation(type)!;
+  const rows = eleves.map(({ student_id, rang, observation, moyenne, notes, total, total_bareme }) => ({
+    ...{ ...common(student_id), rang: rankOf(rang), observation, moyenne: moyenne.valeur },
+    ...{ notes, total, total_bareme },
+  }));
+  return { eleves: inOrder(rows), matieres };
+}

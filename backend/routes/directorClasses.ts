@@ -1,0 +1,41 @@
+import * as v from 'valibot';
+import { attachedClass, attachedClasses } from '../direction/attachedClasses';
+import { classResults, comparedClass, listedClass } from '../direction/classFigures';
+import { dashboard } from '../direction/dashboard';
+import { annual, enteredEvaluations, newestFirst } from '../direction/periods';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { text } from '../http/shapes';
+import { attachedHere, ownEstablishment } from './directorAccess';
+
+const pageNumber = v.pipe(text, v.regex(/^[1-9]\d{0,3}$/), v.toNumber());
+
+/** The school as its director reads it. Every figure is made here: the phone only shows them. */
+export const directorClassRoutes = [
+  account('GET /directeur/tableau-de-bord', { query: { type_evaluation: v.optional(text) } }, (call) =>
+    dashboard(call, ownEstablishment(call), call.query.type_evaluation),
+  ),
+  account('GET /directeur/classes', { query: { page: pageNumber, par_page: pageNumber } }, (call) => {
+    const { page, par_page } = call.query;
+    const classes = attachedClasses(call, ownEstablishment(call));
+    return {
+      classes: classes.slice((page - 1) * par_page, page * par_page).map((one) => listedClass(call, one)),
+      periodes_disponibles: newestFirst(enteredEvaluations(classes)),
+    };
+  }),
+  account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call) => ({
+    classes: attachedClasses(call, ownEstablishment(call))
+      .filter(({ reason, calculator }) => !reason && calculator)
+      .map((one) => comparedClass(one, call.query.type_evaluation)),
+  })),
+  account('GET /directeur/resultats', { query: { rattachement_id: text, type_evaluation: text } }, (call) =>
+    classResults(call, availableClass(call, call.query.rattachement_id), call.query.type_evaluation || annual),
+  ),
+];
+
+/** An attached class whose figures may be shown. */
+export function availableClass(work: Work, id: string) {
+  const one = attachedClass(work, attachedHere(work, id), ownEstablishment(work).annee_scolaire);
+  if (one.reason) throw new Refusal('Les données de cette classe ne sont plus disponibles.', 'CLASSE_INDISPONIBLE');
+  return one;
+}

@@ -1,0 +1,51 @@
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { DirectorCachedView } from '../kept/DirectorCachedView';
+import { formatFigure, formatWholePercent } from '../shared/formats';
+import css from './classes.module.css';
+
+interface Success {
+  readonly taux_reussite?: number | null;
+}
+interface ComparedClass {
+  readonly niveau?: string;
+  readonly classe?: string;
+  readonly donnees_disponibles?: boolean;
+  readonly statistiques?: Success & { readonly moyenne?: number | null; readonly base?: number };
+  readonly par_sexe?: { readonly filles?: Success; readonly garcons?: Success };
+}
+
+/** Every class in one evaluation; it scrolls by itself. */
+export const ClassComparisonList = ({ establishment, period }: { establishment: string; period: string }) => (
+  <div className={css.comparison}>
+    <DirectorCachedView<{ classes?: readonly ComparedClass[] }>
+      establishment={establishment}
+      entry={`comparaison|${period}`}
+      fetch={(api) => api.fetchComparison(period)}
+    >
+      {({ data: { classes = [] } }) =>
+        classes.length === 0 ? (
+          <p className={css.none}>Aucune classe concernée.</p>
+        ) : (
+          <ul>
+            {classes.map((one) => (
+              <li key={`${one.niveau}${one.classe}`} className={css.compared}>
+                <strong className={css.name}>{`${one.niveau} — ${one.classe}`}</strong>
+                <span className="body-text">{frenchSpaces(comparisonLine(one))}</span>
+              </li>
+            ))}
+          </ul>
+        )
+      }
+    </DirectorCachedView>
+  </div>
+);
+
+export function comparisonLine({ donnees_disponibles, statistiques, par_sexe }: ComparedClass): string {
+  if (donnees_disponibles !== true) return 'Aucune note synchronisée pour cette période.';
+  return [
+    `Moyenne ${formatFigure(statistiques?.moyenne)} / ${statistiques?.base ?? 20}`,
+    `réussite ${formatWholePercent(statistiques?.taux_reussite)}`,
+    `filles ${formatWholePercent(par_sexe?.filles?.taux_reussite)}`,
+    `garçons ${formatWholePercent(par_sexe?.garcons?.taux_reussite)}`,
+  ].join(' · ');
+}

@@ -1,0 +1,38 @@
+import { formatFigure, formatWholePercent } from '../shared/formats';
+import type { ClassEntry } from './classEntry';
+
+const fromOtherYear = ({ raison }: ClassEntry) => raison === 'ANNEE_DIFFERENTE';
+
+export function classTitle(entry: ClassEntry): string {
+  if (entry.disponible === true) return entry.nom ?? '';
+  return fromOtherYear(entry) ? `${entry.nom} (${entry.annee_scolaire})` : 'Classe indisponible';
+}
+
+export function classLine(entry: ClassEntry): string {
+  const { effectif = 0, filles = 0, garcons = 0 } = entry;
+  if (entry.disponible === true)
+    return `${teacherText(entry)} · ${effectif}\u00A0élèves (${filles}\u00A0F, ${garcons}\u00A0G)${resultsText(entry)}`;
+  return fromOtherYear(entry)
+    ? "Classe d'une autre année scolaire : comptée dans aucun total."
+    : "Données absentes, archivées ou changées de propriétaire : aucun chiffre n'est affiché.";
+}
+
+export const showsContact = (entry: ClassEntry): boolean => !fromOtherYear(entry);
+
+export function teacherText({
+  enseignant,
+  civilite_enseignant,
+}: Pick<ClassEntry, 'enseignant' | 'civilite_enseignant'>) {
+  if (!enseignant) return 'Enseignant (nom non partagé)';
+  return [civilite_enseignant, enseignant].filter(Boolean).join(' ');
+}
+
+function resultsText({ resultats_annuels: year = {}, derniere_periode: period }: ClassEntry): string {
+  if (year.nature === 'qualitatif') return ` · ${year.nombre_observations ?? 0} observation(s)`;
+  if (period) {
+    const { libelle, moyenne, base, taux_reussite } = period;
+    return ` · ${libelle} : moyenne ${formatFigure(moyenne)} / ${base}, réussite ${formatWholePercent(taux_reussite)}`;
+  }
+  if (period === null) return ' · aucune note saisie';
+  return ` · moyenne ${formatFigure(year.moyenne_classe)} · réussite ${formatWholePercent(year.taux_reussite)}`;
+}

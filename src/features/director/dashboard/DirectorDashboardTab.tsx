@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { useApp } from '../../../app';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { SchoolCalendarCard } from '../../calendar';
+import type { DirectorTabProps } from '../home/tabs';
+import { DirectorCachedView } from '../kept/DirectorCachedView';
+import type { DirectorAnswer } from '../kept/directorStatus';
+import { dateTimeLabel } from '../shared/formats';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import { SyncStatusChip } from '../shared/SyncStatusChip';
+import { CoverageCard } from './CoverageCard';
+import css from './dashboard.module.css';
+import type { DashboardAnswer } from './dashboardAnswer';
+import { LevelsCard, PeriodCard } from './levelCards';
+import { MarksCompletenessCard } from './MarksCompletenessCard';
+import { SchoolFigures } from './SchoolFigures';
+
+/** The whole school at a glance. Every figure is the backend's. */
+export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
+  const [period, setPeriod] = useState<string>();
+  const entry = period ? `tableau|${period}` : 'tableau';
+  return (
+    <DirectorCachedView<DashboardAnswer>
+      key={entry}
+      establishment={establishment}
+      entry={entry}
+      fetch={(api) => api.fetchDashboard(period)}
+    >
+      {(answer, reload) => <Dashboard answer={answer} reload={reload} onPeriod={setPeriod} />}
+    </DirectorCachedView>
+  );
+}
+
+interface DashboardProps {
+  answer: DirectorAnswer<DashboardAnswer>;
+  reload: () => Promise<void>;
+  onPeriod: (type: string) => void;
+}
+
+function Dashboard({ answer, reload, onPeriod }: DashboardProps) {
+  const { clock } = useApp().platform;
+  const { data } = answer;
+  const { couverture, suivi_saisie = [], alertes = [], dernieres_synchronisations: received = [] } = data;
+  const withoutNames = data.nb_classes_sans_accord ?? 0;
+  return (
+    <>
+      <FreshnessLine answer={answer} />
+      <SchoolFigures data={data} />
+      {couverture && <CoverageCard coverage={couverture} offline={answer.fromOfflineCopy} reload={reload} />}
+      {withoutNames > 0 && (
+        <SurfaceCard>
+          <p className="body-text">
+            {frenchSpaces(
+              `${withoutNames} classe(s) sur ${data.nb_classes_disponibles ?? data.nb_classes ?? 0} en chiffres globaux seulement : l'enseignant n'a pas accepté le partage nominatif.`,
+            )}
+          </p>
+        </SurfaceCard>
+      )}
+      <LevelsCard data={data} />
+      {data.periode && <PeriodCard data={data} period={data.periode} onPeriod={onPeriod} />}
+      {suivi_saisie.length > 0 && (
+        <SectionCard title="Suivi de la saisie des notes">
+          <div className={css.rows}>
+            {suivi_saisie.map((entry) => (
+              <MarksCompletenessCard key={entry.libelle} entry={entry} />
+            ))}
+          </div>
+        </SectionCard>
+      )}
+      {alertes.length > 0 && (
+        <SectionCard title={`Alertes (${alertes.length})`}>
+          <ul className={css.rows}>
+            {alertes.map(({ niveau, classe, texte }) => (
+              <li key={`${classe}${texte}`} className={css.alert} data-level={niveau}>
+                {frenchSpaces(`${classe} : ${texte}`)}
+              </li>
+            ))}
+          </ul>
+        </SectionCard>
+      )}
+      <SchoolCalendarCard today={clock.today()} />
+      <SectionCard title="Dernières données reçues">
+        {received.length === 0 && <p className="body-text">Aucune donnée synchronisée.</p>}
+        <ul className={css.rows}>
+          {received.map(({ classe, niveau, le, statut }) => (
+            <li key={`${classe}${niveau}`} className={css.received}>
+              <span>{`${classe} (${niveau}) — ${dateTimeLabel(le)}`}</span>
+              <SyncStatusChip status={statut} />
+            </li>
+          ))}
+        </ul>
+      </SectionCard>
+    </>
+  );
+}

@@ -1,0 +1,21 @@
+import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { formatWholePercent } from '../shared/formats';
+import type { DashboardAnswer } from './dashboardAnswer';
+
+export function SchoolFigures({ data }: { data: DashboardAnswer }) {
+  const { effectif = 0, filles = 0, garcons = 0, redoublants = 0 } = data.effectifs ?? {};
+  const success = data.periode
+    ? { label: `Réussite : ${data.periode.libelle}`, rate: data.periode.taux_reussite }
+    : { label: 'Réussite (moyenne annuelle)', rate: data.resultats_consolides?.taux_reussite };
+  return (
+    <FigureTiles>
+      <FigureTile tint="vert" value={data.nb_classes ?? 0} label="Classes rattachées" />
+      <FigureTile tint="vert" value={data.nb_enseignants ?? 0} label="Enseignants" />
+      <FigureTile tint="vert" value={effectif} label="Élèves" />
+      <FigureTile tint="miel" value={`${filles} / ${garcons}`} label="Filles / garçons" />
+      <FigureTile tint="miel" value={redoublants} label="Redoublants" />
+      <FigureTile tint="vert" value={formatWholePercent(success.rate)} label={frenchSpaces(success.label)} />
+    </FigureTiles>
+  );
+}

@@ -1,0 +1,68 @@
+import { evaluationPeriods } from '../../../core/evaluations';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { Select } from '../../../ui/fields/Select';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { formatFigure, formatWholePercent } from '../shared/formats';
+import css from './dashboard.module.css';
+import type { DashboardAnswer, Period } from './dashboardAnswer';
+import { evolutionLines, periodNote, yearNote } from './dashboardTexts';
+
+/** The pupils of each level; with the success over the year while no period is shown. */
+export function LevelsCard({ data }: { data: DashboardAnswer }) {
+  const levels = data.par_niveau ?? [];
+  return (
+    <SectionCard title="Répartition par niveau">
+      {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
+      {levels.map(({ niveau, classes = 0, effectif = 0, filles = 0, garcons = 0, redoublants = 0, taux_reussite }) => (
+        <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
+          {`${classes} classe(s) · ${effectif}\u00A0élèves (${filles}\u00A0F, ${garcons}\u00A0G) · ${redoublants}\u00A0redoublant(s)`}
+        </LevelRow>
+      ))}
+      {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}
+    </SectionCard>
+  );
+}
+
+interface PeriodCardProps {
+  data: DashboardAnswer;
+  period: Period;
+  onPeriod: (type: string) => void;
+}
+
+/** The results of each level in one evaluation, and how they went over the year. */
+export function PeriodCard({ data, period, onPeriod }: PeriodCardProps) {
+  const choices = evaluationPeriods(data.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));
+  const chosen = choices.find(({ value }) => value === period.type_evaluation) ?? choices[0]!;
+  const levels = (period.par_niveau ?? []).filter(({ effectif_avec_moyenne }) => effectif_avec_moyenne !== 0);
+  const evolution = evolutionLines(data);
+  return (
+    <SectionCard title="Résultats par niveau">
+      <Select name="Période" options={choices} value={chosen.value} onChange={onPeriod} />
+      {levels.length === 0 && <p className={css.empty}>Aucun résultat pour cette période.</p>}
+      {levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
+        <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
+          {`Moyenne ${formatFigure(moyenne)} / ${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
+        </LevelRow>
+      ))}
+      <p className={css.note}>{frenchSpaces(periodNote(period))}</p>
+      {evolution.length > 0 && (
+        <>
+          <h3 className={css.strong}>Évolution de la réussite</h3>
+          {evolution.map((line) => (
+            <p key={line} className="body-text">
+              {frenchSpaces(line)}
+            </p>
+          ))}
+        </>
+      )}
+    </SectionCard>
+  );
+}
+
+const LevelRow = ({ level, rate, children }: { level: string; rate?: string | undefined; children: string }) => (
+  <div className={css.level}>
+    <strong>{level}</strong>
+    <span className="body-text">{children}</span>
+    {rate && <span className={css.rate}>{rate}</span>}
+  </div>
+);

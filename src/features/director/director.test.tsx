@@ -1,0 +1,83 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { decideRoleRequest } from '../../../backend/routes/directorRole';
+import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { seededRandom } from '../../platform/simulated/seededRandom';
+import { routes } from '../../routes';
+
+async function openSpace() {
+  const backend = testBackend();
+  const application = await startApplication(backend);
+  const { app, screen } = application;
+  void app.navigator.open(routes.directorSpace);
+  await screen.findByText('Vous dirigez une école ?');
+  const tap = async (name: string | RegExp) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  return { backend, account, tap, type, ...application };
+}
+
+test('the role is asked for with a proof; once it is granted, the school is read online and offline', async () => {
+  const { backend, account, app, phone, screen, tap, type } = await openSpace();
+  await tap('Demander le rôle Directeur');
+  await tap('Envoyer la demande');
+  await screen.findByText("Le nom du demandeur et celui de l'établissement sont obligatoires.");
+  type('Nom et prénoms', 'KOUASSI Aya');
+  type("Nom officiel de l'établissement", 'EPP LES PALMIERS 1');
+  await tap('Envoyer la demande');
+  await screen.findByText('Joignez la photo de votre avis de nomination.');
+  fireEvent.click(screen.getByText('Mon conseiller pédagogique peut confirmer'));
+  type('Nom et prénoms du conseiller pédagogique', 'KONE Ali');
+  type('Son numéro de téléphone', '07 01 02 03 04');
+  await tap('Envoyer la demande');
+  await screen.findByText(/EPP LES PALMIERS 1 » : en cours d'examen/);
+
+  decideRoleRequest({ data: backend.data, random: seededRandom(1) }, account, { accepted: true });
+  const [school] = backend.data.establishments.all();
+  ['CM1', 'CM2'].forEach((level, index) => {
+    keepSchool(backend.data, level, sampleSchool({ classes: { [level]: 6 }, random: seededRandom(index) }));
+    attachClasses(backend.data, school!, level);
+  });
+  fireEvent.click(await screen.findByTitle('Actualiser'));
+  await screen.findByText('Dernières données reçues');
+  fireEvent.click(screen.getByRole('tab', { name: 'Classes' }));
+  await screen.findByText('CM2 — CM2 A');
+  await tap(/^CM1 CM1 A/);
+  await screen.findByText('Élèves (6)');
+  phone.back();
+
+  phone.offline = true;
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(1));
+  fireEvent.click(await screen.findByTitle('Actualiser'));
+  await screen.findAllByText(/^Hors connexion — copie du/);
+  expect(screen.queryByRole('button', { name: /Code de l'établissement/ })).toBeNull();
+  fireEvent.click(screen.getByRole('tab', { name: 'Classes' }));
+  await tap(/^CM1 CM1 A/);
+  await screen.findByText('Élèves (6)');
+  expect(screen.queryByRole('button', { name: 'Exporter' })).toBeNull();
+});
+
+test('a code is made at once, and renewed only after a yes', async () => {
+  const { backend, account, screen, tap } = await openSpace();
+  const { id } = keepDirection(backend.data, account);
+  fireEvent.click(await screen.findByTitle('Actualiser'));
+  await tap(/^Code de l'établissement/);
+  await tap('Créer le code');
+  await tap('Renouveler');
+  const code = () => backend.data.establishments.get(id)!.code!;
+  const first = code();
+  await screen.findByText(first);
+  await tap('Non');
+  expect(code()).toBe(first);
+  await tap('Renouveler');
+  await tap('Oui');
+  await waitFor(() => expect(code()).not.toBe(first));
+  await screen.findByText(code());
+  await tap('Fermer');
+  await tap(/^Code de l'établissement/);
+  await screen.findByText(code());
+});

@@ -1,0 +1,67 @@
+import { use, useRef, useState } from 'react';
+import { SectionTabs } from '../../../ui/choices/SectionTabs';
+import { PulledViews } from '../kept/DirectorCachedView';
+import type { Direction, DirectorState } from '../kept/directorState';
+import type { DirectorAnswer } from '../kept/directorStatus';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import { EstablishmentCard } from './EstablishmentCard';
+import css from './home.module.css';
+import { directorTabs } from './tabs';
+
+interface DirectorHomeProps {
+  state: DirectorAnswer<DirectorState>;
+  direction: Direction;
+  onChanged: () => Promise<void>;
+}
+
+const notPulled = new Set<never>();
+
+/** The school's head and its tabs. A tab that was opened stays as it was left. */
+export function DirectorHome({ state, direction, onChanged }: DirectorHomeProps) {
+  const pulled = use(PulledViews);
+  const top = useRef<HTMLDivElement>(null);
+  const [tab, setTab] = useState(directorTabs[0]!.key);
+  const [opened, setOpened] = useState(() => new Set([tab]));
+  const open = (key: string) => {
+    setTab(key);
+    setOpened(new Set([...opened, key]));
+    // Below the strip that stays at the top, each content begins at its own beginning.
+    if (top.current!.getBoundingClientRect().top < top.current!.nextElementSibling!.getBoundingClientRect().top)
+      top.current!.scrollIntoView();
+  };
+  const given = {
+    direction,
+    establishment: String(direction.etablissement.id),
+    offline: state.fromOfflineCopy,
+    onChanged,
+  };
+  return (
+    <>
+      <div>
+        <FreshnessLine answer={state} />
+      </div>
+      <EstablishmentCard direction={direction} offline={state.fromOfflineCopy} onChanged={onChanged} />
+      <div className={css.tabs}>
+        <div ref={top} />
+        <div className={css.strip}>
+          <SectionTabs
+            label="Espace Directeur"
+            options={directorTabs.map(({ key, label }) => ({ value: key, label: label(direction) }))}
+            value={tab}
+            onChange={open}
+          />
+        </div>
+        {directorTabs.map(
+          ({ key, Content }) =>
+            opened.has(key) && (
+              <div key={key} className={css.content} hidden={key !== tab}>
+                <PulledViews value={key === tab ? pulled : notPulled}>
+                  <Content {...given} />
+                </PulledViews>
+              </div>
+            ),
+        )}
+      </div>
+    </>
+  );
+}

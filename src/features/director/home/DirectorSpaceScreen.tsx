@@ -1,0 +1,53 @@
+import { RefreshCw, School } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { IconButton } from '../../../ui/IconButton';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { PulledViews } from '../kept/DirectorCachedView';
+import { directorStatus } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { DirectorRoleCard } from '../role/DirectorRoleCard';
+import { DirectorHelp } from '../shared/DirectorHelp';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import { DirectorHome } from './DirectorHome';
+
+const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune donnée n'est gardée sur cet appareil.";
+
+/** The school as its director reads it; whoever directs none may ask for the role here. */
+export default function DirectorSpaceScreen() {
+  const status = useApp().service(directorStatus);
+  const [pulled] = useState(() => new Set<() => Promise<void>>());
+  const { value: state, error, loading, reload: refresh } = useDirectorAnswer(() => status.load());
+
+  const { directeur: direction } = state?.data ?? {};
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title="Espace Directeur"
+          actions={
+            <>
+              <DirectorHelp />
+              <IconButton icon={RefreshCw} label="Actualiser" onTap={refresh} />
+            </>
+          }
+        />
+      }
+      onRefresh={() => (pulled.size > 0 ? Promise.all([...pulled].map((reload) => reload())) : refresh())}
+    >
+      {loading ? (
+        <LoadingOrErrorPanel />
+      ) : !state ? (
+        <DirectorNotice icon={School} text={error ?? nothingKept} />
+      ) : direction ? (
+        <PulledViews value={pulled}>
+          <DirectorHome state={state} direction={direction} onChanged={refresh} />
+        </PulledViews>
+      ) : (
+        <DirectorRoleCard state={state} onChanged={refresh} />
+      )}
+    </Page>
+  );
+}

@@ -1,0 +1,50 @@
+import { KeyRound, Presentation } from 'lucide-react';
+import { useApp } from '../../../app';
+import { isReady, routes } from '../../../routes';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { Direction } from '../kept/directorState';
+import { showEstablishmentCode } from './EstablishmentCodeDialog';
+import css from './home.module.css';
+
+interface EstablishmentCardProps {
+  direction: Direction;
+  offline: boolean;
+  onChanged: () => Promise<void>;
+}
+
+/** Which school it is, who directs it, and how teachers attach their classes. */
+export function EstablishmentCard({ direction, offline, onChanged }: EstablishmentCardProps) {
+  const app = useApp();
+  const { etablissement, demandes_rattachement } = direction;
+  const requests = Number(demandes_rattachement) > 0 ? ` · ${demandes_rattachement} demande(s)` : '';
+  const openMyClass = async () => {
+    await app.navigator.open(routes.attachments);
+    await onChanged();
+  };
+  return (
+    <SurfaceCard>
+      <h2 className={css.school}>{etablissement.nom}</h2>
+      <p className="body-text">{frenchSpaces(establishmentLine(direction))}</p>
+      {!offline && (
+        <div className={css.buttons}>
+          <TextButton
+            look="outlined"
+            icon={KeyRound}
+            label={`Code de l'établissement${requests}`}
+            onTap={() => showEstablishmentCode(app, direction)}
+          />
+          {isReady(routes.attachments) && (
+            <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
+          )}
+        </div>
+      )}
+    </SurfaceCard>
+  );
+}
+
+export function establishmentLine({ role, etablissement: { annee_scolaire, code_officiel } }: Direction): string {
+  const parts = [`${role?.titre ?? 'Direction'} : ${role?.nom ?? ''}`, `Année ${annee_scolaire ?? ''}`];
+  return [...parts, ...(code_officiel ? [`Code ${code_officiel}`] : [])].join(' · ');
+}

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp, type App } from '../../../app';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { Dialog } from '../../../ui/Dialog';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import type { Direction } from '../kept/directorState';
+import { directorStatus } from '../kept/directorStatus';
+import css from './home.module.css';
+
+/** The code by which teachers attach their classes. The backend tells it once: only this phone can show it again. */
+export async function showEstablishmentCode(app: App, direction: Direction): Promise<void> {
+  const key = await app.service(directorStatus).directorCacheKey(String(direction.etablissement.id), 'code');
+  const kept = app.platform.preferences.getText(key);
+  await app.navigator.show(
+    <EstablishmentCodeDialog kept={kept} keptUnder={key} exists={!!direction.code_rattachement_defini} />,
+  );
+}
+
+function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; keptUnder: string; exists: boolean }) {
+  const app = useApp();
+  const { navigator, showTimedMessage } = useRoute();
+  const [code, setCode] = useState(kept);
+  const { clipboard, outside, preferences } = app.platform;
+  const renew = async () => {
+    const question = {
+      title: 'Renouveler le code ?',
+      text: "L'ancien code ne fonctionnera plus. Les classes déjà rattachées ne sont pas touchées.",
+      no: 'Non',
+    };
+    if (code && !(await confirm(navigator, question))) return;
+    try {
+      const answer = await app.service(directorStatus).api.renewAttachmentCode();
+      const renewed = String(answer['code']);
+      setCode(renewed);
+      await preferences.setText(keptUnder, renewed);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    }
+  };
+  const share = () =>
+    outside.share({
+      text: `Code de notre établissement dans Le Marelune : ${code}\nDans l'application : Espace Directeur, puis « Rattacher une classe ».`,
+    });
+  return (
+    <Dialog
+      title="Code de l'établissement"
+      text="Donnez ce code à vos enseignants : ils l'utilisent pour demander le rattachement de leur classe. Vous confirmez ensuite chaque demande. Renouveler le code rend l'ancien inutilisable."
+      actions={
+        <>
+          {code && (
+            <>
+              <TextButton label="Copier" onTap={() => clipboard.copy(code)} />
+              <TextButton label="Partager" onTap={share} />
+            </>
+          )}
+          <TextButton label={code ? 'Renouveler' : 'Créer le code'} onTap={renew} />
+          <AnswerButton label="Fermer" />
+        </>
+      }
+    >
+      {code ? (
+        <p className={css.code}>{code}</p>
+      ) : (
+        <p className="emphasis">
+          {exists
+            ? "Un code existe, mais il n'est pas gardé sur cet appareil : renouvelez-le pour l'afficher."
+            : 'Aucun code pour le moment.'}
+        </p>
+      )}
+    </Dialog>
+  );
+}

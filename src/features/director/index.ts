@@ -1,0 +1,2 @@
+export { directorAccess } from './directorAccess';
+export { directorStatus, type DirectorAnswer, type DirectorStatus } from './kept/directorStatus';

@@ -1,0 +1,55 @@
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { formatRegisterPercent } from '../shared/formats';
+
+/** The attendance of one week, as the teacher's phone counted it when the journal was sent. */
+export interface WeeklyRegister {
+  readonly taux_classe?: number | null;
+  readonly taux_garcons?: number | null;
+  readonly taux_filles?: number | null;
+  readonly jours_renseignes?: number;
+  readonly jours_ouvres?: number;
+  readonly seuil?: number;
+  /** Nothing where the teacher shares no names. */
+  readonly a_surveiller?: readonly { readonly nom?: string; readonly assiduite?: number }[];
+}
+
+/** Below the head of a weekly journal. */
+export function WeeklyRegisterCard({ register }: { register: WeeklyRegister | null | undefined }) {
+  if (!register)
+    return (
+      <SectionCard title="Registre d'appel">
+        <p>L'enseignant n'a pas joint les références du registre pour cette semaine.</p>
+      </SectionCard>
+    );
+  const [rate, ...others] = registerLines(register);
+  return (
+    <SectionCard title="Registre d'appel de la semaine">
+      <strong>{frenchSpaces(rate!)}</strong>
+      {others.map((line, index) => (
+        <p key={index} className="body-text">
+          {frenchSpaces(line)}
+        </p>
+      ))}
+    </SectionCard>
+  );
+}
+
+export function registerLines(register: WeeklyRegister): string[] {
+  const { taux_classe, taux_garcons, taux_filles, jours_renseignes = 0, jours_ouvres = 0 } = register;
+  const watched = register.a_surveiller;
+  return [
+    `Taux de présence de la classe : ${formatRegisterPercent(taux_classe)}`,
+    ...('taux_garcons' in register
+      ? [`Garçons : ${formatRegisterPercent(taux_garcons)} · Filles : ${formatRegisterPercent(taux_filles)}`]
+      : []),
+    `${jours_renseignes} jour(s) renseigné(s) sur ${jours_ouvres}. Un jour sans appel enregistré n'entre pas dans le calcul.`,
+    ...(Array.isArray(watched)
+      ? [
+          `Élèves sous ${formatRegisterPercent(register.seuil)} d'assiduité`,
+          ...(watched.length === 0 ? ['Aucun.'] : []),
+          ...watched.map(({ nom, assiduite }) => `${nom} : ${formatRegisterPercent(assiduite)}`),
+        ]
+      : ["L'enseignant n'a pas accepté le partage nominatif : aucun élève n'est listé."]),
+  ];
+}

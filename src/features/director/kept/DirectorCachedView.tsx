@@ -1,0 +1,39 @@
+import { Info } from 'lucide-react';
+import { createContext, use, useEffect, useEffectEvent, type ReactNode } from 'react';
+import type { DirectorApi } from '../../../api/directorApi';
+import type { JsonObject } from '../../../api/exchange';
+import { useApp } from '../../../app';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import { directorStatus, type DirectorAnswer } from './directorStatus';
+import { useDirectorAnswer } from './useDirectorAnswer';
+
+type Reload = () => Promise<void>;
+/** The views that load again when the page around them is pulled down. */
+export const PulledViews = createContext<Set<Reload>>(new Set());
+
+interface DirectorCachedViewProps<Data> {
+  establishment: string;
+  /** Under which the answer is kept. */
+  entry: string;
+  fetch: (api: DirectorApi) => Promise<JsonObject>;
+  children: (answer: DirectorAnswer<Data>, reload: Reload) => ReactNode;
+}
+
+/** One answer of the director's space, loaded when it is first shown. */
+export function DirectorCachedView<Data>({ establishment, entry, fetch, children }: DirectorCachedViewProps<Data>) {
+  const status = useApp().service(directorStatus);
+  const pulled = use(PulledViews);
+  const { value, error, reload } = useDirectorAnswer(
+    () => status.loadWithCache<Data>(establishment, entry, fetch),
+    entry,
+  );
+  const again = useEffectEvent(reload);
+  useEffect(() => {
+    const pull = () => again();
+    pulled.add(pull);
+    return () => void pulled.delete(pull);
+  }, [pulled]);
+  if (value) return children(value, reload);
+  return error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />;
+}

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { refusing } from '../../../../backend/http/trouble';
+import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { directorErrorText } from '../../../api/directorApi';
+import { directorAccess } from '../directorAccess';
+import { directorStatus } from './directorStatus';
+
+/** The phone of a director, whose school has one class. */
+async function directorsPhone() {
+  const backend = testBackend();
+  const { app, phone } = startServices(backend);
+  const status = app.service(directorStatus);
+  await status.load(); // makes the phone known to the backend
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  const school = keepDirection(backend.data, account);
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
+  const [attachment] = attachClasses(backend.data, school, 'teacher');
+  const results = (period = 'Composition 1') =>
+    status.loadWithCache(school.id, `resultats|${attachment!.id}|${period}`, (api) =>
+      api.fetchClassResults(attachment!.id, period),
+    );
+  const classes = () => status.loadWithCache(school.id, 'classes', (api) => api.fetchClasses());
+  const shareNames = (accord: string | null) =>
+    backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
+  const kept = () => phone.preferences.keys('directeur_v1::').map((key) => key.split('::').slice(3).join());
+  return { app, backend, phone, status, school, results, classes, shareNames, kept };
+}
+
+test('what was read online is shown offline, with its date; a refusal shows no copy', async () => {
+  const { backend, phone, classes, results } = await directorsPhone();
+  const { data, receivedAt } = await classes();
+  await phone.clock.advance(3_600_000);
+  phone.offline = true;
+  expect(await classes()).toEqual({ data, receivedAt, fromOfflineCopy: true });
+  await expect(results()).rejects.toThrow("n'ont pas encore été consultées");
+  phone.offline = false;
+  backend.trouble.once(refusing(500, undefined, 'Occupé.'), 'GET /directeur/classes');
+  expect(await classes().catch(directorErrorText)).toBe('Occupé.');
+});
+
+test('names that are no longer shared leave the phone', async () => {
+  const { status, results, classes, shareNames, kept } = await directorsPhone();
+  await Promise.all([classes(), results(), results('Composition 2')]);
+  shareNames(null);
+  await results();
+  expect(kept()).toEqual(expect.arrayContaining(['classes']));
+  expect(kept().filter((entry) => entry.startsWith('resultats'))).toHaveLength(1);
+  await status.load();
+  expect(kept()).toEqual(['etat']);
+});
+
+test('the end of the role or of the space empties the phone', async () => {
+  const { app, backend, phone, status, school, classes, results, kept } = await directorsPhone();
+  await classes();
+  await phone.preferences.setText(await status.directorCacheKey(school.id, 'code'), 'ABCD');
+  // An answer that was under way when the role ended is not kept.
+  const late = results();
+  await status.purge();
+  await late;
+  expect(kept()).toEqual(['etat']);
+
+  await classes();
+  backend.data.transaction(() => backend.data.establishments.delete(school.id));
+  expect(await classes().catch(directorErrorText)).toMatch(/^Le rôle Directeur n'est pas/);
+  expect(kept()).toEqual(['etat']);
+  backend.trouble.once(refusing(400, 'FONCTION_INACTIVE'), 'GET /directeur/etat');
+  expect(await status.load()).toBeUndefined();
+  expect([kept(), app.service(directorAccess).available.value]).toEqual([[], false]);
+});

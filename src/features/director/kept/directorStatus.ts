@@ -1,0 +1,140 @@
+import { DirectorApi } from '../../../api/directorApi';
+import { objectOf, type JsonObject } from '../../../api/exchange';
+import type { App } from '../../../app';
+import { NoConnectionError, ServerRefusal } from '../../../core/errors';
+import { safeParse } from '../../../core/safeParse';
+import { directorAccess } from '../directorAccess';
+import type { DirectorState } from './directorState';
+import { nominativeCopies } from './nominativeCopies';
+
+/** What a screen of the director's space shows, and since when it stands. */
+export interface DirectorAnswer<Data = JsonObject> {
+  readonly data: Data;
+  readonly receivedAt: Date;
+  /** The backend is out of reach: nothing may be decided on it. */
+  readonly fromOfflineCopy: boolean;
+}
+
+/** `app.service(directorStatus)`: every answer of the director's space is read through it, online and offline. */
+export const directorStatus = (app: App) => new DirectorStatus(app);
+
+const refusedAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'];
+
+export class DirectorStatus {
+  readonly api: DirectorApi;
+  /** An answer that was asked for before a purge is no longer kept. */
+  #purges = 0;
+
+  constructor(private readonly app: App) {
+    this.api = new DirectorApi(app.requests);
+  }
+
+  /** The account's state; nothing where the space is closed, or no copy of it lies on this phone. */
+  async load(): Promise<DirectorAnswer<DirectorState> | undefined> {
+    const access = this.app.service(directorAccess);
+    const key = await this.#key('_', 'etat');
+    try {
+      const data = await this.api.fetchState();
+      await access.set(true);
+      await this.#keep(key, data);
+      if (!data['directeur']) await this.purge();
+      await this.#forgetNames(data);
+      return this.#fresh(data);
+    } catch (failure) {
+      if (failure instanceof NoConnectionError) return this.#copy(key);
+      if (!(failure instanceof ServerRefusal && failure.code === 'FONCTION_INACTIVE')) throw failure;
+      await access.set(false);
+      await this.purge({ withState: true });
+      return undefined;
+    }
+  }
+
+  /**
+   * The backend's answer, which is kept under its entry (`classes`, `comparaison|Composition 1`…); the copy where the
+   * backend is out of reach. A refusal never shows a copy, and one that ends the role deletes them all.
+   */
+  async loadWithCache<Data = JsonObject>(
+    establishment: string,
+    entry: string,
+    fetch: (api: DirectorApi) => Promise<JsonObject>,
+  ): Promise<DirectorAnswer<Data>> {
+    const purges = this.#purges;
+    const key = await this.directorCacheKey(establishment, entry);
+    try {
+      const data = await fetch(this.api);
+      const [kind, attachment] = entry.split('|');
+      if (kind === 'resultats' && data['nominatif'] !== true)
+        await this.#removeAll(await this.directorCacheKey(establishment, `resultats|${attachment}|`));
+      if (purges === this.#purges) await this.#keep(key, data);
+      return this.#fresh(data);
+    } catch (failure) {
+      if (failure instanceof NoConnectionError) {
+        const copy = this.#copy<Data>(key);
+        if (copy) return copy;
+        const message = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";
+        throw new ServerRefusal(0, 'AUCUNE_COPIE_LOCALE', message);
+      }
+      if (failure instanceof ServerRefusal && refusedAccess.includes(failure.code ?? '')) await this.purge();
+      throw failure;
+    }
+  }
+
+  /** Where the phone keeps something of one school: whatever lies under such a key goes with the role. */
+  directorCacheKey = (establishment: string, entry: string): Promise<string> => this.#key(establishment, entry);
+
+  /** Deletes all that this phone keeps of the director's space, but the state itself. */
+  async purge({ withState = false } = {}): Promise<void> {
+    this.#purges++;
+    await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.#key('_', 'etat'));
+  }
+
+  #fresh<Data>(data: JsonObject): DirectorAnswer<Data> {
+    return { data: data as Data, receivedAt: this.app.platform.clock.now(), fromOfflineCopy: false };
+  }
+
+  async #keep(key: string, donnees: JsonObject): Promise<void> {
+    const le = this.app.platform.clock.now().toISOString();
+    await this.app.platform.preferences.setText(key, JSON.stringify({ le, donnees }));
+  }
+
+  #copy<Data>(key: string): DirectorAnswer<Data> | undefined {
+    let kept: unknown;
+    try {
+      kept = JSON.parse(this.app.platform.preferences.getText(key) ?? 'null');
+    } catch {
+      return undefined; // the next answer takes its place
+    }
+    const { le, donnees } = objectOf(kept) ?? {};
+    const data = objectOf(donnees);
+    const receivedAt = safeParse(String(le));
+    return data && receivedAt && { data: data as Data, receivedAt, fromOfflineCopy: true };
+  }
+
+  /** Names that a teacher no longer shares leave this phone. */
+  async #forgetNames(state: DirectorState): Promise<void> {
+    const { etablissement, rattachements_nominatifs } = state.directeur ?? {};
+    if (!etablissement?.id || !Array.isArray(rattachements_nominatifs)) return;
+    const school = await this.#key(String(etablissement.id), '');
+    const { preferences } = this.app.platform;
+    const outdated = nominativeCopies({
+      entries: preferences.keys(school).map((key) => key.slice(school.length)),
+      shared: new Set(rattachements_nominatifs.map(String)),
+      read: (entry) => this.#copy<JsonObject>(school + entry)?.data,
+    });
+    await Promise.all(outdated.map((entry) => preferences.remove(school + entry)));
+  }
+
+  async #removeAll(prefix: string, except?: string): Promise<void> {
+    const { preferences } = this.app.platform;
+    const keys = preferences.keys(prefix).filter((key) => key !== except);
+    await Promise.all(keys.map((key) => preferences.remove(key)));
+  }
+
+  #key = async (establishment: string, entry: string) => `${await this.#ownedBy()}${establishment}::${entry}`;
+
+  /** Copies belong to the phone's identity: another one never reads them. */
+  async #ownedBy(): Promise<string> {
+    const device = await this.app.identity.loadDeviceIdentity();
+    return `directeur_v1::${device?.identity ?? 'inconnu'}::`;
+  }
+}

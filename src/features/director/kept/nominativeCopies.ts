@@ -1,0 +1,31 @@
+import { objectOf, type JsonObject } from '../../../api/exchange';
+
+interface KeptCopies {
+  readonly entries: readonly string[];
+  /** The attachments whose teachers share names. */
+  readonly shared: ReadonlySet<string>;
+  readonly read: (entry: string) => JsonObject | undefined;
+}
+
+/** The kept entries that hold names of an attachment whose teacher no longer shares them. */
+export const nominativeCopies = ({ entries, shared, read }: KeptCopies): string[] =>
+  entries.filter((entry) => {
+    const [kind, attachment] = entry.split('|');
+    if (kind === 'resultats' || kind === 'journal') return !shared.has(attachment!);
+    const isOutdated = (item: JsonObject) => !shared.has(String(item['rattachement_id'] ?? item['id']));
+    if (entry === 'journaux')
+      return objectsIn(read(entry)?.['semaines'])
+        .flatMap((week) => objectsIn(week['classes']))
+        .some((item) => typeof item['enseignant'] === 'string' && isOutdated(item));
+    if (entry === 'classes' || entry === 'rattachements')
+      return objectsIn(read(entry)?.[entry]).some(
+        (item) =>
+          (item['nominatif_autorise'] === true || item['consentement_valide'] === true) &&
+          (item['statut'] ?? 'ACTIF') === 'ACTIF' &&
+          isOutdated(item),
+      );
+    return false;
+  });
+
+const objectsIn = (list: unknown): JsonObject[] =>
+  Array.isArray(list) ? list.map(objectOf).filter((item) => item !== undefined) : [];

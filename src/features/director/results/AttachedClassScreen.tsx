@@ -1,0 +1,64 @@
+import { Info } from 'lucide-react';
+import { useState } from 'react';
+import { evaluationPeriods } from '../../../core/evaluations';
+import { Select } from '../../../ui/fields/Select';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import type { ClassEntry } from '../classes/classEntry';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import type { ClassResultsAnswer } from './classResults';
+import { ExportMenu } from './ExportMenu';
+import { ObservedClass } from './ObservedClass';
+import css from './results.module.css';
+import { RankedClass } from './RankedClass';
+import { useClassResults } from './useClassResults';
+
+interface AttachedClassScreenProps {
+  establishment: string;
+  entry: ClassEntry;
+}
+
+/** One attached class as its director may read it. */
+export default function AttachedClassScreen({ establishment, entry }: AttachedClassScreenProps) {
+  const attachment = String(entry.rattachement_id);
+  const [period, setPeriod] = useState(entry.derniere_periode?.type_evaluation ?? 'ANNUEL');
+  const { answer, error, offered, reload } = useClassResults(establishment, attachment, period);
+  const data: ClassResultsAnswer = answer?.data ?? {};
+  const periods = evaluationPeriods(offered).map(([value, label]) => ({ value, label }));
+  const qualitative = data.nature === 'qualitatif' || entry.resultats_annuels?.nature === 'qualitatif';
+  const mayExport = answer && data.nominatif === true && !answer.fromOfflineCopy && !qualitative;
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title={entry.nom ?? 'Classe'}
+          actions={mayExport && <ExportMenu name={entry.nom ?? ''} attachment={attachment} period={period} />}
+        />
+      }
+      onRefresh={reload}
+    >
+      {!qualitative && (
+        <div className={css.periods}>
+          <Select
+            name="Période"
+            options={periods}
+            value={periods.some(({ value }) => value === period) ? period : 'ANNUEL'}
+            onChange={setPeriod}
+          />
+        </div>
+      )}
+      {answer ? (
+        qualitative ? (
+          <ObservedClass answer={answer} />
+        ) : (
+          <RankedClass answer={answer} />
+        )
+      ) : error === undefined ? (
+        <LoadingOrErrorPanel />
+      ) : (
+        <DirectorNotice icon={Info} text={error} />
+      )}
+    </Page>
+  );
+}

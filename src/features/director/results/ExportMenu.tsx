@@ -1,0 +1,43 @@
+import { Share2 } from 'lucide-react';
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { MenuButton } from '../../../ui/MenuButton';
+import { useRoute } from '../../../ui/navigator';
+import { ProgressRing } from '../../../ui/ProgressRing';
+import { saveDocument, shareDocument } from '../../documents';
+import { directorStatus } from '../kept/directorStatus';
+import { inFileName } from '../shared/formats';
+
+const formats = [
+  { value: 'PDF', label: 'Exporter en PDF' },
+  { value: 'XLSX', label: 'Exporter en Excel' },
+] as const;
+
+interface ExportMenuProps {
+  /** Of the class. */
+  name: string;
+  attachment: string;
+  period: string;
+}
+
+/** The results of the class as a document that the backend makes. */
+export function ExportMenu({ name, attachment, period }: ExportMenuProps) {
+  const app = useApp();
+  const { showTimedMessage } = useRoute();
+  const [exporting, setExporting] = useState(false);
+  const exportResults = async (format: string) => {
+    setExporting(true);
+    try {
+      const bytes = await app.service(directorStatus).api.requestExport('resultats_classe', format, period, attachment);
+      const file = { name: `Resultats_${inFileName(name)}.${format.toLowerCase()}`, bytes };
+      await shareDocument(app, await saveDocument(app, file, 'directeur'), `Résultats de la classe ${name}`);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    } finally {
+      setExporting(false);
+    }
+  };
+  if (exporting) return <ProgressRing size={22} stroke={3} />;
+  return <MenuButton icon={Share2} label="Exporter" items={formats} onChoose={exportResults} />;
+}

@@ -1,0 +1,37 @@
+import { formatShortDate } from '../../../core/days';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { appreciationLabel } from '../../kindergarten';
+import type { DirectorAnswer } from '../kept/directorStatus';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import { fullName, type ClassResultsAnswer } from './classResults';
+import css from './results.module.css';
+
+/** A kindergarten class: what was observed, without marks or ranks. */
+export function ObservedClass({ answer }: { answer: DirectorAnswer<ClassResultsAnswer> }) {
+  const { nombre_observations = 0, nominatif, observations = [], derniere_synchro } = answer.data;
+  return (
+    <>
+      <FreshnessLine answer={answer} classesUntil={derniere_synchro} />
+      <SectionCard title="Suivi qualitatif préscolaire">
+        <p>{`${nombre_observations} observation(s) synchronisée(s), sans note ni classement.`}</p>
+        {nominatif !== true && <p className="body-text">Le partage nominatif n’est pas autorisé par l’enseignant.</p>}
+        <ul>
+          {observations.map(({ eleve, donnees }, index) => (
+            <li key={index} className={css.observation}>
+              <strong className={css.name}>{fullName(eleve)}</strong>
+              <span className="body-text">
+                {joined(donnees?.date && formatShortDate(donnees.date), donnees?.critere)}
+              </span>
+              <span className="body-text">
+                {frenchSpaces(joined(donnees?.fait_observe, appreciationLabel(donnees?.appreciation)))}
+              </span>
+            </li>
+          ))}
+        </ul>
+      </SectionCard>
+    </>
+  );
+}
+
+const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');

@@ -1,0 +1,95 @@
+import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { TapArea } from '../../../ui/cards/TapArea';
+import { useRoute } from '../../../ui/navigator';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { DirectorAnswer } from '../kept/directorStatus';
+import { formatFigure, formatWholePercent } from '../shared/formats';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
+import { PupilMarksSheet } from './PupilMarksSheet';
+import css from './results.module.css';
+
+/** A primary class: its figures, and its pupils where the teacher shares their names. */
+export function RankedClass({ answer }: { answer: DirectorAnswer<ClassResultsAnswer> }) {
+  const { data } = answer;
+  const freshness = <FreshnessLine answer={answer} classesUntil={data.derniere_synchro} />;
+  if (data.donnees_disponibles !== true)
+    return (
+      <>
+        {freshness}
+        <SurfaceCard>
+          <p>{frenchSpaces("Aucune note synchronisée pour cette période : aucun résultat n'est affiché.")}</p>
+        </SurfaceCard>
+      </>
+    );
+  return (
+    <>
+      {freshness}
+      <ClassFigures data={data} />
+      {data.nominatif === true ? (
+        <Pupils data={data} />
+      ) : (
+        <SurfaceCard>
+          <p className="body-text">{frenchSpaces(withoutNamesText(data))}</p>
+        </SurfaceCard>
+      )}
+    </>
+  );
+}
+
+export const withoutNamesText = ({ chiffres_masques }: ClassResultsAnswer): string =>
+  "L'enseignant n'a pas accepté le partage nominatif avec la direction : seuls les chiffres globaux sont affichés." +
+  (chiffres_masques
+    ? ' Les chiffres portant sur moins de 5 élèves sont masqués : ils permettraient de retrouver leurs notes.'
+    : '');
+
+function ClassFigures({ data: { statistiques = {}, par_sexe = {} } }: { data: ClassResultsAnswer }) {
+  const { moyenne, base = 20, taux_reussite, avec_moyenne = 0, effectif = 0, plus_forte, plus_faible } = statistiques;
+  const girls = formatWholePercent(par_sexe.filles?.taux_reussite);
+  const boys = formatWholePercent(par_sexe.garcons?.taux_reussite);
+  return (
+    <FigureTiles>
+      <FigureTile tint="vert" value={`${formatFigure(moyenne)} / ${base}`} label="Moyenne de la classe" />
+      <FigureTile
+        tint="vert"
+        value={formatWholePercent(taux_reussite)}
+        label={`Réussite (${avec_moyenne}/${effectif} classés)`}
+      />
+      <FigureTile
+        tint="miel"
+        value={`${formatFigure(plus_forte)} / ${formatFigure(plus_faible)}`}
+        label="Plus forte / plus faible"
+      />
+      <FigureTile tint="miel" value={`${girls} / ${boys}`} label="Réussite filles / garçons" />
+    </FigureTiles>
+  );
+}
+
+function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: ClassResultsAnswer }) {
+  const { navigator } = useRoute();
+  const open = (pupil: PupilRow) => () => void navigator.show(<PupilMarksSheet pupil={pupil} subjects={matieres} />);
+  return (
+    <SectionCard title={`Élèves (${eleves.length})`}>
+      <ul>
+        {eleves.map((pupil, index) => (
+          <li key={index} className={css.row}>
+            <TapArea {...(matieres.length > 0 && { onTap: open(pupil) })}>
+              <span className={css.pupil}>
+                <span className={css.rank}>{pupil.rang?.rang ?? '–'}</span>
+                <span className={css.texts}>
+                  <span className={css.name}>{fullName(pupil.eleve) + (pupil.redoublant ? ' (R)' : '')}</span>
+                  {pupil.observation && <span className="body-text">{pupil.observation}</span>}
+                </span>
+                <strong className={css.average}>
+                  {formatFigure(pupil.moyenne)} / {statistiques?.base ?? 20}
+                </strong>
+              </span>
+            </TapArea>
+          </li>
+        ))}
+      </ul>
+    </SectionCard>
+  );
+}

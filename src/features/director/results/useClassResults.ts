@@ -1,0 +1,22 @@
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { directorStatus } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import type { ClassResultsAnswer } from './classResults';
+
+/** The results of one period. While they load, and where they don't come, no others are shown. */
+export function useClassResults(establishment: string, attachment: string, period: string) {
+  const status = useApp().service(directorStatus);
+  // Kept apart: the choice of the period stays while another one loads, or fails to.
+  const [offered, setOffered] = useState<readonly unknown[]>([]);
+  const { value, error, loading, reload } = useDirectorAnswer(async () => {
+    const answer = await status.loadWithCache<ClassResultsAnswer>(
+      establishment,
+      `resultats|${attachment}|${period}`,
+      (api) => api.fetchClassResults(attachment, period),
+    );
+    setOffered(answer.data.evaluations_disponibles ?? []);
+    return answer;
+  }, period);
+  return { answer: loading || error !== undefined ? undefined : value, error, offered, reload };
+}

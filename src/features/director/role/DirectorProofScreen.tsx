@@ -1,0 +1,34 @@
+import { Send } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { RuleError } from '../../../core/errors';
+import { BigButton } from '../../../ui/BigButton';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { directorStatus } from '../kept/directorStatus';
+import css from './role.module.css';
+import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
+import { RoleProofSection } from './RoleProofSection';
+import { useSending } from './useSending';
+
+/** The proof of a request that was sent without one. */
+export default function DirectorProofScreen() {
+  const { api } = useApp().service(directorStatus);
+  const [proof, setProof] = useState(emptyProof);
+  const { sending, error, submit } = useSending(async () => {
+    const payload = roleProofPayload(proof);
+    if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
+    await api.submitRoleProof(payload);
+  }, 'Preuve envoyée : votre demande sera examinée.');
+  return (
+    <Page header={<ScreenHeader title="Compléter ma demande" />}>
+      <RoleProofSection entry={proof} onChange={(change) => setProof({ ...proof, ...change })} />
+      {error && (
+        <p className={css.error} role="alert">
+          {error}
+        </p>
+      )}
+      <BigButton icon={Send} label="Envoyer la preuve" busy={sending} onTap={submit} testId="envoyer_preuve" />
+    </Page>
+  );
+}

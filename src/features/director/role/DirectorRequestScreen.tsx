@@ -1,0 +1,122 @@
+import { Send } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { normalizeCivility } from '../../../core/civility';
+import { RuleError } from '../../../core/errors';
+import { readSchoolYear } from '../../../core/schoolYears';
+import { BigButton } from '../../../ui/BigButton';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { teacherProfile, type TeacherProfile } from '../../profile';
+import { directorStatus } from '../kept/directorStatus';
+import { DirectorHelp } from '../shared/DirectorHelp';
+import css from './role.module.css';
+import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
+import { RoleProofSection } from './RoleProofSection';
+import { useSending } from './useSending';
+
+const civilities = [
+  { value: '', label: '—' },
+  ...['M.', 'Mme', 'Mlle'].map((civility) => ({ value: civility, label: civility })),
+];
+const schoolYears = ['2026-2027', '2027-2028', '2028-2029'];
+
+/** Each line of the form: its label under the name that the backend gives it. */
+const lines = [
+  ['nom_etablissement', "Nom officiel de l'établissement", 'Ex. EPP LES PALMIERS 1'],
+  ['code_officiel', 'Code administratif (facultatif)', "S'il existe : il évite les doublons."],
+  ['groupe_scolaire', 'Groupe scolaire (facultatif)'],
+  ['drena', 'DRENAET'],
+  ['iepp', 'IEPP'],
+  ['localite', 'Localité'],
+] as const;
+
+const firstRequest = (profile: TeacherProfile) => ({
+  nom_demandeur: profile.fullName,
+  civilite: normalizeCivility(profile.civility) as string,
+  nom_etablissement: profile.school,
+  code_officiel: '',
+  drena: profile.drena,
+  iepp: profile.iepp,
+  groupe_scolaire: '',
+  localite: '',
+  annee_scolaire: readSchoolYear(profile.schoolYear) ?? schoolYears[0]!,
+  justificatif: '',
+});
+
+/** Asks for the direction of a school. */
+export default function DirectorRequestScreen() {
+  const app = useApp();
+  const { api } = app.service(directorStatus);
+  const [request, setRequest] = useState(() => firstRequest(app.service(teacherProfile).current.value));
+  const [proof, setProof] = useState(emptyProof);
+  const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
+  const years = [...new Set([request.annee_scolaire, ...schoolYears])];
+  const { sending, error, submit } = useSending(async () => {
+    const texts = Object.fromEntries(Object.entries(request).map(([name, text]) => [name, text.trim()]));
+    if (!texts['nom_demandeur'] || !texts['nom_etablissement'])
+      throw new RuleError("Le nom du demandeur et celui de l'établissement sont obligatoires.");
+    const payload = roleProofPayload(proof);
+    if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
+    await api.submitRoleRequest({ ...texts, fonction: 'Directeur', ...payload });
+  }, 'Demande envoyée : elle sera examinée avec votre preuve.');
+
+  return (
+    <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>
+      <p className="body-text">
+        Le concepteur vérifie chaque demande avant d’accorder le rôle : joignez la photo de votre avis de nomination ou
+        le contact de votre conseiller pédagogique. Un groupe scolaire comprend souvent plusieurs EPP : indiquez celle
+        que vous dirigez.
+      </p>
+      <SurfaceCard>
+        <div className={css.fields}>
+          <div className={css.who}>
+            <Select label="Civilité" options={civilities} value={request.civilite} onChange={change('civilite')} />
+            <TextField
+              label="Nom et prénoms"
+              capitals="characters"
+              leadsOn
+              value={request.nom_demandeur}
+              onChange={change('nom_demandeur')}
+            />
+          </div>
+          {lines.map(([name, label, guidance]) => (
+            <TextField
+              key={name}
+              label={label}
+              {...(guidance && { guidance })}
+              capitals="characters"
+              leadsOn
+              value={request[name]}
+              onChange={change(name)}
+              testId={`demande_${name}`}
+            />
+          ))}
+          <Select
+            label="Année scolaire"
+            options={years.map((year) => ({ value: year, label: year }))}
+            value={request.annee_scolaire}
+            onChange={change('annee_scolaire')}
+          />
+          <TextField
+            label="Informations complémentaires (facultatif)"
+            capitals="sentences"
+            lines={4}
+            value={request.justificatif}
+            onChange={change('justificatif')}
+          />
+        </div>
+      </SurfaceCard>
+      <RoleProofSection entry={proof} onChange={(changes) => setProof({ ...proof, ...changes })} />
+      {error && (
+        <p className={css.error} role="alert">
+          {error}
+        </p>
+      )}
+      <BigButton icon={Send} label="Envoyer la demande" busy={sending} onTap={submit} testId="envoyer_demande" />
+    </Page>
+  );
+}

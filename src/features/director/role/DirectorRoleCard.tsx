@@ -1,0 +1,82 @@
+import { BadgeCheck, Upload } from 'lucide-react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { DirectorState, RoleRequest } from '../kept/directorState';
+import { directorStatus, type DirectorAnswer } from '../kept/directorStatus';
+import { dateTimeLabel } from '../shared/formats';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import css from './role.module.css';
+
+interface DirectorRoleCardProps {
+  state: DirectorAnswer<DirectorState>;
+  onChanged: () => Promise<void>;
+}
+
+/** What the space is for, and how far the request for the role has come. */
+export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
+  const { api } = useApp().service(directorStatus);
+  const { navigator, showTimedMessage } = useRoute();
+  const { demande: request } = state.data;
+  const pending = request?.statut === 'EN_ATTENTE';
+  /** Nothing is decided on a copy. */
+  const live = (work: () => Promise<unknown>) => (state.fromOfflineCopy ? undefined : work);
+  const open = (to: typeof routes.directorRequest) =>
+    live(async () => {
+      if (await navigator.open(to)) await onChanged();
+    });
+  const cancel = live(async () => {
+    await api.cancelRoleRequest().catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
+    await onChanged();
+  });
+  return (
+    <>
+      <FreshnessLine answer={state} />
+      <SectionCard title="Vous dirigez une école ?">
+        <p className="body-text">
+          L'Espace Directeur réunit les effectifs, les classes, les enseignants et les résultats de votre établissement,
+          en lecture seule. Le rôle est accordé par le concepteur après vérification.
+        </p>
+        {request && <p className={css.status}>{frenchSpaces(requestStatusText(request))}</p>}
+        {pending && !request.preuve_type && (
+          <p className={css.warning}>
+            Votre demande n’a pas encore de preuve : joignez la photo de votre avis de nomination ou le contact de votre
+            conseiller pédagogique pour qu’elle soit examinée.
+          </p>
+        )}
+        <div className={css.buttons}>
+          {pending && !request.preuve_type && (
+            <TextButton
+              look="filled"
+              icon={Upload}
+              label="Compléter ma demande"
+              onTap={open(routes.directorProof)}
+              testId="completer_demande"
+            />
+          )}
+          {pending ? (
+            <TextButton look="outlined" label="Annuler ma demande" onTap={cancel} />
+          ) : (
+            <TextButton
+              look="filled"
+              icon={BadgeCheck}
+              label="Demander le rôle Directeur"
+              onTap={open(routes.directorRequest)}
+            />
+          )}
+        </div>
+      </SectionCard>
+    </>
+  );
+}
+
+export function requestStatusText({ statut, cree_le, nom_etablissement = '', motif }: RoleRequest): string {
+  if (statut === 'EN_ATTENTE')
+    return `Demande envoyée le ${dateTimeLabel(cree_le)} pour « ${nom_etablissement} » : en cours d'examen.`;
+  if (statut === 'REFUSEE') return `Demande refusée${motif ? ` : ${motif.replace(/\.$/, '')}` : ''}.`;
+  return statut === 'ANNULEE' ? 'Demande annulée.' : '';
+}

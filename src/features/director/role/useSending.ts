@@ -1,0 +1,25 @@
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { RuleError } from '../../../core/errors';
+import { useRoute } from '../../../ui/navigator';
+
+/** What a form of the role does when it is sent: it closes with true, or stays with the reason why it did not go. */
+export function useSending(send: () => Promise<unknown>, sent: string) {
+  const { close, showTimedMessage } = useRoute();
+  const [sending, setSending] = useState(false);
+  const [error, setError] = useState<string>();
+  const submit = async () => {
+    setError(undefined);
+    setSending(true);
+    try {
+      await send();
+      showTimedMessage(sent);
+      close(true);
+    } catch (failure) {
+      setError(failure instanceof RuleError ? failure.message : directorErrorText(failure));
+    } finally {
+      setSending(false);
+    }
+  };
+  return { sending, error, submit };
+}
