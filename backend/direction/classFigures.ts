@@ -107,32 +107,28 @@ function bySex(one: AttachedClass, type: string) {
   return { filles: rate(girls), garcons: rate(boys), masque };
 }
 
+/** The pupils by rank, the unranked ones last. */
 function pupilRows({ calculator, pupils }: AttachedClass, type: string) {
-  const entries = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
-  const common = (student_id: string) => {
-    const { nom = '', prenoms = '', ...pupil } = entries.get(student_id)!;
-    return { eleve: { nom, prenoms }, redoublant: repeats(pupil as never) };
-  };
-  const rankOf = (rank: { rang: number } | null | undefined) => rank && { rang: String(rank.rang) };
-  const inOrder = <Row extends { eleve: { nom: string; prenoms: string }; rang?: { rang: string } | null | undefined }>(
-    rows: readonly Row[],
-  ) => {
-    const place = ({ rang }: Row) => (rang ? Number(rang.rang) : Infinity);
-    const name = ({ eleve }: Row) => `${eleve.nom} ${eleve.prenoms}`;
-    return rows.toSorted((a, b) => place(a) - place(b) || name(a).localeCompare(name(b), 'fr'));
-  };
-  if (type === annual) {
-    const { resultats_par_eleve, classement } = calculator!.statistics();
-    const rows = pupils.map(({ student_id }) => ({
-      ...{ ...common(student_id), rang: rankOf(classement[student_id]) },
-      moyenne: resultats_par_eleve[student_id]?.mga.valeur,
-    }));
-    return { eleves: inOrder(rows), matieres: [] };
-  }
-  const { eleves, matieres } = calculator!.evaluation(type)!;
-  const rows = eleves.map(({ student_id, rang, observation, moyenne, notes, total, total_bareme }) => ({
-    ...{ ...common(student_id), rang: rankOf(rang), observation, moyenne: moyenne.valeur },
-    ...{ notes, total, total_bareme },
-  }));
-  return { eleves: inOrder(rows), matieres };
+  const year = type === annual ? calculator!.statistics() : undefined;
+  const evaluation = year ? undefined : calculator!.evaluation(type)!;
+  const results = new Map(evaluation?.eleves.map((row) => [row.student_id, row]));
+  const rows = pupils.map((pupil) => {
+    const { student_id, nom = '', prenoms = '' } = pupil;
+    const result = results.get(student_id);
+    const rank = (year ? year.classement[student_id] : result?.rang)?.rang;
+    return {
+      ...{ eleve: { nom, prenoms }, redoublant: repeats(pupil), rang: rank ? { rang: String(rank) } : null },
+      moyenne: year ? year.resultats_par_eleve[student_id]?.mga.valeur : result?.moyenne.valeur,
+      ...(result && {
+        observation: result.observation,
+        notes: result.notes,
+        total: result.total,
+        total_bareme: result.total_bareme,
+      }),
+    };
+  });
+  const place = ({ rang }: (typeof rows)[number]) => Number(rang?.rang ?? Infinity);
+  const name = ({ eleve }: (typeof rows)[number]) => `${eleve.nom} ${eleve.prenoms}`;
+  const matieres = evaluation?.matieres ?? [];
+  return { eleves: rows.toSorted((a, b) => place(a) - place(b) || name(a).localeCompare(name(b), 'fr')), matieres };
 }

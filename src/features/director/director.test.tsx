@@ -12,6 +12,8 @@ async function openSpace() {
   const backend = testBackend();
   const application = await startApplication(backend);
   const { app, screen } = application;
+  // A busy machine takes longer to load a screen than a test waits for its texts.
+  await Promise.all([routes.directorSpace, routes.directorRequest, routes.attachedClass].map((to) => to.load()));
   void app.navigator.open(routes.directorSpace);
   await screen.findByText('Vous dirigez une école ?');
   const tap = async (name: string | RegExp) =>
@@ -80,4 +82,24 @@ test('a code is made at once, and renewed only after a yes', async () => {
   await tap('Fermer');
   await tap(/^Code de l'établissement/);
   await screen.findByText(code());
+});
+
+test('a request without proof is completed by a photo, or taken back', async () => {
+  const { backend, account, phone, screen, tap } = await openSpace();
+  const fields = { nom_etablissement: 'EPP 1' };
+  const request = { statut: 'EN_ATTENTE', cree_le: '2026-10-05T08:00:00Z', motif: null, fields, preuve: null } as const;
+  backend.data.transaction(() => backend.data.roleRequests.set(account, request));
+  fireEvent.click(await screen.findByTitle('Actualiser'));
+  await tap('Compléter ma demande');
+  phone.picks.push('refused', undefined, { name: 'avis.jpg', bytes: new Uint8Array([1, 2, 3]) });
+  await tap('Prendre la photo');
+  await screen.findByText("La photo n'a pas pu être prise.");
+  await tap('Prendre la photo');
+  await tap('Choisir dans la galerie');
+  await screen.findByRole('img', { name: 'Votre avis de nomination' });
+  await tap('Envoyer la preuve');
+  await waitFor(() => expect(screen.queryByText('Compléter ma demande')).toBeNull());
+  expect(backend.data.roleRequests.get(account)!.preuve).toMatchObject({ piece: 'AQID' });
+  await tap('Annuler ma demande');
+  await screen.findByText('Demande annulée.');
 });

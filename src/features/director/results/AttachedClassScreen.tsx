@@ -21,9 +21,8 @@ interface AttachedClassScreenProps {
 
 /** One attached class as its director may read it. */
 export default function AttachedClassScreen({ establishment, entry }: AttachedClassScreenProps) {
-  const attachment = String(entry.rattachement_id);
   const [period, setPeriod] = useState(entry.derniere_periode?.type_evaluation ?? 'ANNUEL');
-  const { answer, error, offered, reload } = useClassResults(establishment, attachment, period);
+  const { answer, error, offered, reload } = useClassResults(establishment, entry, period);
   const data: ClassResultsAnswer = answer?.data ?? {};
   const periods = evaluationPeriods(offered).map(([value, label]) => ({ value, label }));
   const qualitative = data.nature === 'qualitatif' || entry.resultats_annuels?.nature === 'qualitatif';
@@ -33,7 +32,11 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
       header={
         <ScreenHeader
           title={entry.nom ?? 'Classe'}
-          actions={mayExport && <ExportMenu name={entry.nom ?? ''} attachment={attachment} period={period} />}
+          actions={
+            mayExport && (
+              <ExportMenu name={entry.nom ?? ''} attachment={String(entry.rattachement_id)} period={period} />
+            )
+          }
         />
       }
       onRefresh={reload}
