@@ -33,8 +33,18 @@ export const daysBetween = (from: Day, to: Day): number => numberOf(to) - number
 export const weekday = (day: Day): number => ((((numberOf(day) + 3) % 7) + 7) % 7) + 1;
 
 export const mondayOf = (day: Day): Day => addDays(day, 1 - weekday(day));
-/** The Monday, Tuesday, Thursday and Friday of a week: primary schools have no class on the other days. */
+/** Monday, Tuesday, Thursday and Friday: primary schools have no class on the other days. */
+export const isClassDay = (day: Day): boolean => [1, 2, 4, 5].includes(weekday(day));
+/** Those of the week that begins on this Monday. */
 export const classDaysOf = (monday: Day): Day[] => [0, 1, 3, 4].map((days) => addDays(monday, days));
+
+/** `2026-10`: sorts as it counts. */
+export type YearMonth = string;
+export const monthOfDay = (day: Day): YearMonth => day.slice(0, 7);
+export const addMonths = (month: YearMonth, months: number): YearMonth => {
+  const count = Number(month.slice(0, 4)) * 12 + Number(month.slice(5)) - 1 + months;
+  return `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`;
+};
 
 export const weekdayNames = ['Lundi', 'Mardi', 'Mercredi', 'Jeudi', 'Vendredi', 'Samedi', 'Dimanche'] as const;
 export const monthNames = [

@@ -1,9 +1,17 @@
 import type { Day } from '../../core/clock';
-import { addDays, classDaysOf, mondayOf, twoDigits, weekday } from '../../core/days';
+import {
+  addDays,
+  addMonths,
+  classDaysOf,
+  isClassDay,
+  mondayOf,
+  monthOfDay,
+  weekday,
+  type YearMonth,
+} from '../../core/days';
 import { RuleError } from '../../core/errors';
 
-/** `2026-10`: sorts as it counts. */
-export type YearMonth = string;
+export { addMonths, isClassDay, monthOfDay, type YearMonth };
 
 /** The school year that the register is made for. */
 export const registerYear = {
@@ -21,15 +29,7 @@ export class RegisterRuleError extends RuleError {
   override name = 'RegisterRuleError';
 }
 
-export const monthOfDay = (day: Day): YearMonth => day.slice(0, 7);
-export const addMonths = (month: YearMonth, months: number): YearMonth => {
-  const count = Number(month.slice(0, 4)) * 12 + Number(month.slice(5)) - 1 + months;
-  return `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`;
-};
 const lastDayOf = (month: YearMonth): Day => addDays(`${addMonths(month, 1)}-01`, -1);
-
-/** Monday, Tuesday, Thursday and Friday: no other day ever has a call. */
-export const isClassDay = (day: Day): boolean => [1, 2, 4, 5].includes(weekday(day));
 
 export function classDaysOfWeek(monday: Day): readonly Day[] {
   if (weekday(monday) !== 1) throw new RegisterRuleError(`${monday} n'est pas un lundi`);

@@ -1,0 +1,106 @@
+import type { Day } from '../../../core/clock';
+import type { YearMonth } from '../../../core/days';
+
+/** What the canteen's manager enters: one record for each phone, whatever the school. Its members are those kept. */
+export interface CanteenMonthlyReport {
+  readonly header: CanteenReportHeader;
+  /** Shared by all months. */
+  readonly parameters: CanteenParameters;
+  readonly months: Readonly<Record<YearMonth, CanteenMonth>>;
+  /** The month shown, always one of `months`. */
+  readonly current: YearMonth;
+}
+
+export const fundingSources = ['GVT', 'PAM MGD', 'COMMUNAUTE', 'AUTRE'] as const;
+export interface CanteenReportHeader {
+  readonly drena: string;
+  readonly mrpc: string;
+  readonly iepp: string;
+  readonly ecole: string;
+  readonly source: (typeof fundingSources)[number];
+}
+
+/** Rations are kilograms for each diner and day. */
+export interface CanteenParameters {
+  /** Of a meal, in FCFA. */
+  readonly prix: number;
+  /** The part of it that the community pays, in percent. */
+  readonly taux: number;
+  readonly riz: number;
+  readonly huile: number;
+  readonly poisson: number;
+  readonly haricot: number;
+  /** A box of fish, in kilograms. */
+  readonly boite: number;
+  /** Days with beans, then days with fish, again and again. */
+  readonly cycH: number;
+  readonly cycP: number;
+}
+
+export interface CanteenMonth {
+  /** In the order in which they were added. */
+  readonly jours: readonly CanteenDay[];
+  /** In stock when the month began. */
+  readonly s2: CanteenStock;
+  /** Received. */
+  readonly s3: CanteenStock;
+  /** The month of the deliveries, in words. */
+  readonly recu: string;
+  /** Where the dish cycle stands on the first day of canteen. */
+  readonly cycleStart: number;
+  readonly clos: boolean;
+}
+export interface CanteenDay {
+  /** Empty where what was kept is damaged. */
+  readonly date: Day;
+  /** Diners, at least one; none while the canteen is closed. */
+  readonly t: number | null;
+}
+
+export const canteenFoodstuffs = [
+  { key: 'riz', label: 'Riz' },
+  { key: 'huile', label: 'Huile' },
+  { key: 'poisson', label: 'Poisson' },
+  { key: 'tsp', label: 'TSP' },
+  { key: 'pc', label: 'Poids cassé', longLabel: 'Poids cassé (haricot)' },
+  { key: 'sel', label: 'Sel' },
+] as const satisfies readonly { key: string; label: string; longLabel?: string }[];
+export type CanteenFoodstuff = (typeof canteenFoodstuffs)[number];
+export type FoodstuffKey = CanteenFoodstuff['key'];
+export type CanteenStock = Readonly<Record<FoodstuffKey, CanteenStockLine>>;
+export interface CanteenStockLine {
+  /** One package, in kilograms. */
+  readonly u: number | null;
+  readonly emb: string;
+  /** Kilograms; below zero where a month ended with too little. */
+  readonly total: number | null;
+}
+
+export const foodstuffName = (foodstuff: CanteenFoodstuff): string =>
+  'longLabel' in foodstuff ? foodstuff.longLabel : foodstuff.label;
+
+export const defaultHeader: CanteenReportHeader = { drena: '', mrpc: '', iepp: '', ecole: '', source: 'GVT' };
+export const defaultParameters: CanteenParameters = {
+  prix: 25,
+  taux: 40,
+  riz: 0.15,
+  huile: 0.01,
+  poisson: 0.02,
+  haricot: 0.02,
+  boite: 0.125,
+  cycH: 2,
+  cycP: 1,
+};
+
+export const stockOf = (line: (key: FoodstuffKey) => CanteenStockLine): CanteenStock =>
+  Object.fromEntries(canteenFoodstuffs.map(({ key }) => [key, line(key)])) as CanteenStock;
+export const emptyStockLine: CanteenStockLine = { u: null, emb: '', total: null };
+export const emptyCanteenStock = stockOf(() => emptyStockLine);
+export const emptyCanteenMonth: CanteenMonth = {
+  jours: [],
+  s2: emptyCanteenStock,
+  s3: emptyCanteenStock,
+  recu: '',
+  cycleStart: 0,
+  clos: false,
+};

@@ -1,0 +1,55 @@
+import type { Day } from '../../../core/clock';
+import { addDays, addMonths, isClassDay, monthOfDay, type YearMonth } from '../../../core/days';
+import { computeCanteenMonth } from './canteenMonth';
+import {
+  defaultHeader,
+  defaultParameters,
+  emptyCanteenMonth,
+  emptyStockLine,
+  stockOf,
+  type CanteenDay,
+  type CanteenMonth,
+  type CanteenMonthlyReport,
+} from './canteenReport';
+import { frenchMonthName } from './wording';
+
+export const nextMonthKey = (key: YearMonth): YearMonth => addMonths(key, 1);
+
+/** The class days of a month: the canteen serves on no others, unless the teacher adds one. */
+export function generateSchoolDays(key: YearMonth): CanteenDay[] {
+  const days: CanteenDay[] = [];
+  for (let date = `${key}-01`; monthOfDay(date) === key; date = addDays(date, 1))
+    if (isClassDay(date)) days.push({ date, t: null });
+  return days;
+}
+const newMonth = (key: YearMonth): CanteenMonth => ({ ...emptyCanteenMonth, jours: generateSchoolDays(key) });
+
+export function newCanteenReport(day: Day, header = defaultHeader): CanteenMonthlyReport {
+  const key = monthOfDay(day);
+  return { header, parameters: defaultParameters, months: { [key]: newMonth(key) }, current: key };
+}
+
+/** Shows a month, begun empty where there is none: nothing is carried over. */
+export const openCanteenMonth = (report: CanteenMonthlyReport, key: YearMonth): CanteenMonthlyReport => ({
+  ...report,
+  months: report.months[key] ? report.months : { ...report.months, [key]: newMonth(key) },
+  current: key,
+});
+
+/** Closes the month shown, whose last stock begins the next one. One that was begun already is only opened. */
+export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMonthlyReport {
+  const { months, current, parameters } = report;
+  const next = nextMonthKey(current);
+  if (months[next]) return { ...report, current: next };
+  const { endStock, nextCyclePosition } = computeCanteenMonth(parameters, months[current]!, current);
+  const stock = stockOf((key) => {
+    const left = endStock.find(({ foodstuff }) => foodstuff.key === key);
+    return left ? { u: left.unitWeight || null, emb: left.packaging, total: left.kg } : emptyStockLine;
+  });
+  const opened = { ...newMonth(next), s2: stock, recu: frenchMonthName(current), cycleStart: nextCyclePosition };
+  return {
+    ...report,
+    months: { ...months, [current]: { ...months[current]!, clos: true }, [next]: opened },
+    current: next,
+  };
+}

@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest';
+import { computeCanteenMonth, shortageRows } from './canteenMonth';
+import { defaultParameters, emptyCanteenMonth, emptyStockLine, type CanteenMonth } from './canteenReport';
+import { exampleCanteenReport, exampleMonth } from './exampleReport';
+import { formatCanteenNumber, parseLenientNumber } from './figures';
+import { closeAndOpenNextMonth, generateSchoolDays, newCanteenReport, openCanteenMonth } from './months';
+import { buildCanteenReportExport } from './reportExport';
+import { canteenReportFromJson, canteenReportToJson } from './storedReport';
+
+const example = exampleCanteenReport();
+const november = example.months[exampleMonth]!;
+const served = (diners: number): CanteenMonth => ({
+  ...november,
+  jours: november.jours.map(({ date, t }) => ({ date, t: t && diners })),
+});
+const compute = (month: CanteenMonth, parameters = defaultParameters) =>
+  computeCanteenMonth(parameters, month, exampleMonth);
+
+test('a month gives meals, money, dishes and stocks', () => {
+  const result = compute(november);
+  expect(result).toMatchObject({
+    meals: 2280,
+    schoolDays: 17,
+    canteenDays: 12,
+    funds: 22800,
+    stockDate: '31/10/26',
+    fishDays: 4,
+    fishKg: 15.2,
+    fishBoxes: 121.6,
+    beanDays: 8,
+    beanKg: 30.4,
+    fishRunOutDate: undefined,
+    nextCyclePosition: 0,
+  });
+  const fish = november.jours.filter((_, index) => result.dayResults[index]!.dish === 'poisson');
+  expect(fish.map(({ date }) => date.slice(8))).toEqual(['06', '13', '20', '27']);
+  const rows = (list: typeof result.endStock) => list.map((row) => [row.foodstuff.key, row.kg, row.packages]);
+  expect(rows(result.consumption)).toEqual([
+    ['riz', 342, 6.84],
+    ['huile', 22.8, 0.91],
+    ['poisson', 15.2, 2.43],
+    ['pc', 30.4, 0.61],
+  ]);
+  expect(rows(result.endStock)).toEqual([
+    ['riz', 513, 10.26],
+    ['huile', 34.2, 1.37],
+    ['poisson', 7.8, 1.25],
+    ['pc', 56.6, 1.13],
+  ]);
+});
+
+test('too little fish gives beans; too little of anything else is carried over as missing', () => {
+  const result = compute(served(380));
+  expect(result).toMatchObject({ fishRunOutDate: '2026-11-27', fishDays: 3, beanDays: 9 });
+  expect(result.dayResults.filter(({ fishReplaced }) => fishReplaced)).toHaveLength(1);
+
+  const report = { ...example, months: { [exampleMonth]: served(500) } };
+  const missing = shortageRows(compute(served(500)));
+  expect(missing.map(({ foodstuff, kg }) => [foodstuff.key, kg])).toEqual([
+    ['riz', -45],
+    ['huile', -3],
+    ['pc', -13],
+  ]);
+  const closed = closeAndOpenNextMonth(report);
+  expect(closed.current).toBe('2026-12');
+  expect(closed.months[exampleMonth]!.clos).toBe(true);
+  expect(closed.months['2026-12']).toMatchObject({ recu: 'novembre', cycleStart: 0, clos: false });
+  expect(closed.months['2026-12']!.s2.riz).toEqual({ u: 50, emb: 'Sac', total: -45 });
+  expect(closed.months['2026-12']!.s2.sel).toEqual(emptyStockLine);
+  // going back and on again closes nothing and takes nothing away
+  const again = closeAndOpenNextMonth({ ...closed, current: exampleMonth });
+  expect(again).toEqual(closed);
+  expect(closeAndOpenNextMonth(closed).current).toBe('2027-01');
+});
+
+test.each([
+  ['no cycle', { cycH: 0, cycP: 0 }, 0, 'HHHH', 0],
+  ['whole days only', { cycH: 2.9, cycP: 1 }, 0, 'HHPH', 1],
+  ['a negative count', { cycH: -1, cycP: 1 }, 0, 'PPPP', 0],
+  ['begun beyond its length', {}, 4, 'HPHH', 2],
+  ['begun before its start', {}, -1, 'PHHP', 0],
+])('the dish cycle: %s', (_, cycle, cycleStart, dishes, next) => {
+  // entered in any order, served by date
+  const jours = ['2026-11-05', '2026-11-02', '2026-11-06', '2026-11-03'].map((date) => ({ date, t: 1 }));
+  const result = compute({ ...november, jours, cycleStart }, { ...defaultParameters, ...cycle });
+  const byDate = [1, 3, 0, 2].map((index) => result.dayResults[index]!.dish[0]!.toUpperCase());
+  expect(byDate.join('')).toBe(dishes);
+  expect(result.nextCyclePosition).toBe(next);
+});
+
+test('a day without a date counts its meals and its money, and is not listed', () => {
+  const jours = [
+    { date: '', t: 10 },
+    { date: '2026-11-05', t: 20 },
+    { date: '2026-11-03', t: null },
+  ];
+  const month = { ...november, jours };
+  expect(compute(month)).toMatchObject({ meals: 30, funds: 300, schoolDays: 2, canteenDays: 1 });
+  const { days } = buildCanteenReportExport({ ...example, months: { [exampleMonth]: month } });
+  expect(days.map((day) => [day.schoolDate, day.canteenDate, day.dish, day.rationnaires, day.contribution])).toEqual([
+    ['03/11', 'x', '', undefined, undefined],
+    ['05/11', '05/11', 'Haricot', 20, 200],
+  ]);
+});
+
+test('months begin with their class days', () => {
+  const days = generateSchoolDays('2026-09').map(({ date }) => Number(date.slice(8)));
+  expect(days).toEqual([1, 3, 4, 7, 8, 10, 11, 14, 15, 17, 18, 21, 22, 24, 25, 28, 29]);
+  expect(generateSchoolDays('2028-02').at(-1)).toEqual({ date: '2028-02-29', t: null });
+  const report = openCanteenMonth(newCanteenReport('2027-03-15'), '2027-05');
+  expect([Object.keys(report.months), report.current]).toEqual([['2027-03', '2027-05'], '2027-05']);
+  expect(openCanteenMonth(example, exampleMonth).months[exampleMonth]).toBe(november);
+});
+
+test('what was kept is read back, whatever version or hand wrote it', () => {
+  const json = JSON.stringify(canteenReportToJson(example));
+  expect(json).toContain('"jours":[{"date":"2026-11-02","t":null},{"date":"2026-11-03","t":190}');
+  expect(canteenReportFromJson(JSON.parse(json))).toEqual(example);
+
+  const read = canteenReportFromJson({
+    months: {
+      '2026-1': {},
+      '2026-10': 'x',
+      '2026-11': {
+        days: [{ date: '2026-11-03', t: '12,6' }, { date: '2026-11-05', t: '0,4' }, 7],
+        s3: { riz: { u: '50', emb: 'Sac', total: '1\u202f250,5' }, mil: {} },
+        closed: true,
+      },
+    },
+    cur: '2026-12',
+    h: { ecole: 'EPP 1', source: 'PAM' },
+    p: { prix: '30,5', taux: 'abc', riz: 0 },
+  })!;
+  expect(Object.keys(read.months)).toEqual(['2026-10', '2026-11']);
+  expect(read.current).toBe('2026-11');
+  expect(read.months['2026-10']).toEqual(emptyCanteenMonth);
+  expect(read.months['2026-11']).toMatchObject({
+    jours: [
+      { date: '2026-11-03', t: 13 },
+      { date: '2026-11-05', t: null },
+      { date: '', t: null },
+    ],
+    s3: { riz: { u: 50, emb: 'Sac', total: 1250.5 }, huile: emptyStockLine },
+    clos: true,
+  });
+  expect(read.header).toMatchObject({ ecole: 'EPP 1', source: 'GVT' });
+  expect(read.parameters).toEqual({ ...defaultParameters, prix: 30.5, riz: 0 });
+  for (const unusable of [undefined, [], {}, { mois: { novembre: {} } }])
+    expect(canteenReportFromJson(unusable)).toBeUndefined();
+});
+
+test('numbers are written and read as on paper', () => {
+  const written = [22800, 1234.5, 0.2, 3, -12.5, -0.001, NaN, null].map(formatCanteenNumber);
+  expect(written).toEqual(['22\u00a0800', '1\u00a0234,5', '0,2', '3', '-12,5', '0', '', '']);
+  expect(['1\u00a0250,5', ' 6.25 ', '', 'Sac'].map(parseLenientNumber)).toEqual([1250.5, 6.25, undefined, undefined]);
+});

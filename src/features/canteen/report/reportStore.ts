@@ -1,0 +1,27 @@
+import type { App } from '../../../app';
+import { readJsonMap } from '../../../data/json';
+import { teacherProfile } from '../../profile';
+import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
+import { newCanteenReport } from './months';
+import { canteenReportFromJson, canteenReportToJson } from './storedReport';
+
+const key = 'cantine_rapport_v1';
+
+export const notKept = 'Enregistrement impossible. Réessayez.';
+
+/** The report that this phone keeps, or a new one for this month; a new one is kept at its first change. */
+export function loadCanteenReport(app: App): CanteenMonthlyReport {
+  const kept = canteenReportFromJson(readJsonMap(app.platform.preferences.getText(key)));
+  if (kept) return kept;
+  const { drena, iepp, school } = app.service(teacherProfile).current.value;
+  return newCanteenReport(app.platform.clock.today(), { ...defaultHeader, drena, iepp, ecole: school });
+}
+
+/** Whether the phone has taken it. A text that could not be read is set aside before anything is written over it. */
+export async function saveCanteenReport({ platform }: App, report: CanteenMonthlyReport): Promise<boolean> {
+  const { preferences } = platform;
+  const before = preferences.getText(key);
+  const isUnreadable = Boolean(before) && !canteenReportFromJson(readJsonMap(before));
+  if (isUnreadable && !(await preferences.setText(`${key}_illisible`, before!))) return false;
+  return preferences.setText(key, JSON.stringify(canteenReportToJson(report)));
+}
