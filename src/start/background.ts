@@ -10,7 +10,12 @@ export type Start = (app: App) => unknown;
  */
 const services: readonly Start[] = [
   showSessionBanner,
-  async (app) => (await import('../features/tools')).showHomeTools(app),
+  async (app) => {
+    // together: the upper one would push the other down under a finger
+    const [canteen, tools] = await Promise.all([import('../features/canteen'), import('../features/tools')]);
+    canteen.showDailyManagement(app);
+    tools.showHomeTools(app);
+  },
   async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).refresh(),
   async (app) => (await import('../features/tips')).showTipOfTheDay(app),
   async (app) => (await import('../features/tutorials')).showTutorialOfTheDay(app),

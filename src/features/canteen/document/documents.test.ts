@@ -95,8 +95,8 @@ test.each([20, 26])('the printed form keeps its places with %d days', async (cou
   expect(find('Jours école').y).toBeLessThan(549);
   expect(find('Signature du Gérant').y).toBeGreaterThan(770);
   expect(find(school).width).toBeLessThan(195);
-  // rice is short, oil too
-  const missing = pages[0]!.texts.filter(({ text }) => text.startsWith('-'));
-  expect(missing.length).toBeGreaterThan(0);
-  expect(missing.every(({ font }) => font.includes('Bold'))).toBe(true);
+  // what is missing stands out by its weight
+  const below = pages[0]!.texts.filter(({ text }) => /^-\d/.test(text));
+  expect(below.length).toBeGreaterThan(0);
+  for (const { font, x } of below) expect(font.includes('Bold')).toBe(x > 515);
 });

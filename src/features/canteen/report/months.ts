@@ -1,5 +1,6 @@
 import type { Day } from '../../../core/clock';
-import { addDays, addMonths, isClassDay, monthOfDay, type YearMonth } from '../../../core/days';
+import { addDays, addMonths, isClassDay, monthOfDay, weekday, type YearMonth } from '../../../core/days';
+import { safeParse } from '../../../core/safeParse';
 import { computeCanteenMonth } from './canteenMonth';
 import {
   defaultHeader,
@@ -52,4 +53,13 @@ export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMont
     months: { ...months, [current]: { ...months[current]!, clos: true }, [next]: opened },
     current: next,
   };
+}
+
+/** What « Ajouter un jour » proposes: the first weekday after the last day entered. */
+export function nextDayToAdd(days: readonly CanteenDay[], key: YearMonth): Day {
+  const dates = days.map(({ date }) => date).filter((date) => safeParse(date));
+  let day = dates.length > 0 ? dates.toSorted().at(-1)! : addDays(`${key}-01`, -1);
+  do day = addDays(day, 1);
+  while (weekday(day) > 5);
+  return day;
 }

@@ -25,3 +25,13 @@ export async function saveCanteenReport({ platform }: App, report: CanteenMonthl
   if (isUnreadable && !(await preferences.setText(`${key}_illisible`, before!))) return false;
   return preferences.setText(key, JSON.stringify(canteenReportToJson(report)));
 }
+
+/** The same for a change that is given up where the phone refuses it: what was kept before is read again. */
+export async function replaceCanteenReport(app: App, report: CanteenMonthlyReport): Promise<boolean> {
+  const { preferences } = app.platform;
+  const before = preferences.getText(key);
+  if (await saveCanteenReport(app, report)) return true;
+  if (preferences.getText(key) !== before)
+    void (before === undefined ? preferences.remove(key) : preferences.setText(key, before));
+  return false;
+}

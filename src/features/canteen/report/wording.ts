@@ -1,8 +1,8 @@
 import type { Day } from '../../../core/clock';
 import { monthNames, type YearMonth } from '../../../core/days';
 
-/** `novembre`, of a month or of a day. */
-export const frenchMonthName = (key: YearMonth | Day): string => monthNames[Number(key.slice(5, 7)) - 1] ?? '';
+/** `novembre`, also of a day. */
+export const frenchMonthName = (key: YearMonth): string => monthNames[Number(key.slice(5, 7)) - 1] ?? '';
 
 /** `NOVEMBRE 2026` */
 export const canteenMonthTitle = (key: YearMonth): string => `${frenchMonthName(key).toUpperCase()} ${key.slice(0, 4)}`;

@@ -1,0 +1,77 @@
+import { Trash2 } from 'lucide-react';
+import { memo } from 'react';
+import { useApp } from '../../../app';
+import { weekday, weekdayNames, type YearMonth } from '../../../core/days';
+import { safeParse } from '../../../core/safeParse';
+import { pickDate } from '../../../ui/dates/pickers';
+import { IconButton } from '../../../ui/IconButton';
+import { FittedText } from '../../../ui/texts/FittedText';
+import { useTap } from '../../../ui/useTap';
+import type { CanteenDayResult } from '../report/canteenMonth';
+import type { CanteenDay } from '../report/canteenReport';
+import { formatCanteenNumber } from '../report/figures';
+import { dishNames } from '../report/reportExport';
+import { shortDayMonth } from '../report/wording';
+import css from './CanteenDayRow.module.css';
+import { NumberField } from './KeptFields';
+
+interface CanteenDayRowProps extends CanteenDayResult {
+  day: CanteenDay;
+  month: YearMonth;
+  /** Without changes the row goes. */
+  onChange: (day: CanteenDay, changes: Partial<CanteenDay> | undefined) => void;
+}
+
+/** One day of canteen. A keystroke draws its own row again, and those whose dish it changes. */
+export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange, ...result }: CanteenDayRowProps) {
+  const { navigator, platform } = useApp();
+  const pickCanteenDayDate = async () => {
+    const initial = safeParse(day.date) ? day.date : `${month}-01`;
+    const year = Number(initial.slice(0, 4));
+    const limits = { first: `${year - 1}-01-01`, last: `${year + 1}-12-31` };
+    const date = await pickDate(navigator, { initial, ...limits, today: platform.clock.today() });
+    if (date) onChange(day, { date });
+  };
+  return (
+    <div className={css.row}>
+      <button
+        type="button"
+        className={css.date}
+        data-testid={`cantine_date_${day.date}`}
+        onClick={useTap(pickCanteenDayDate)}
+      >
+        <FittedText align="center">{dateLabel(day.date)}</FittedText>
+      </button>
+      <div className={css.count}>
+        <NumberField
+          whole
+          maxLength={10}
+          hint="Rationnaires"
+          value={day.t}
+          empty={null}
+          least={1}
+          onChange={(t) => onChange(day, { t })}
+          testId={`cantine_t_${day.date}`}
+        />
+      </div>
+      <IconButton icon={Trash2} size={20} label="Supprimer la ligne" onTap={() => onChange(day, undefined)} />
+      {day.date !== '' && <p className={css.served}>{result.open ? <Served {...result} /> : 'Cantine fermée · x'}</p>}
+    </div>
+  );
+});
+
+const Served = ({ dish, fishReplaced, contribution }: CanteenDayResult) => (
+  <>
+    <strong data-dish={dish}>{dishNames[dish === 'poisson' ? dish : 'haricot']}</strong>
+    {fishReplaced && <em> (poisson épuisé)</em>}
+    {` · CFC ${formatCanteenNumber(contribution)} F`}
+  </>
+);
+
+/** `mar. 03/11` */
+function dateLabel(date: string): string {
+  if (date.length < 10) return 'Choisir la date';
+  return safeParse(date)
+    ? `${weekdayNames[weekday(date) - 1]!.slice(0, 3).toLowerCase()}. ${shortDayMonth(date)}`
+    : date;
+}

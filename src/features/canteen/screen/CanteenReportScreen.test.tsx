@@ -1,0 +1,153 @@
+import { fireEvent, within } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { startApplication } from '../../../../testing/startApplication';
+import { testBackend } from '../../../../testing/testBackend';
+import { routes } from '../../../routes';
+import { canteenReportFromJson, canteenReportToJson } from '../report/storedReport';
+import { exampleCanteenReport } from '../report/exampleReport';
+
+const key = 'cantine_rapport_v1';
+
+/** The canteen on Monday 5 October 2026. */
+async function openCanteen(stored?: string) {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  if (stored !== undefined) await phone.preferences.setText(key, stored);
+  void app.navigator.open(routes.canteen);
+  await screen.findByTestId('cantine_section_0');
+  return {
+    app,
+    phone,
+    screen,
+    field: (name: string) => screen.getByTestId<HTMLInputElement>(`cantine_${name}`),
+    type: (name: string, value: string) =>
+      fireEvent.change(screen.getByTestId(`cantine_${name}`), { target: { value } }),
+    tap: (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name })),
+    tab: (name: string) => fireEvent.click(screen.getByRole('tab', { name })),
+    kept: () => canteenReportFromJson(JSON.parse(phone.preferences.getText(key) ?? 'null'))!,
+  };
+}
+const example = JSON.stringify(canteenReportToJson(exampleCanteenReport()));
+
+test('diners and deliveries are typed, counted and kept', async () => {
+  const { screen, phone, type, field, tab, tap, kept } = await openCanteen('{"mois":');
+  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(18);
+  type('t_2026-10-05', '1a90');
+  await screen.findByText("Somme versée à l'IEP :", { exact: false });
+  expect(screen.getByTestId('cantine_somme_lettres').textContent).toMatch(
+    /1\u00a0900 F, soit Mille neuf cents francs CFA\.$/,
+  );
+  expect(kept().months['2026-10']!.jours[2]).toEqual({ date: '2026-10-05', t: 190 });
+  expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"mois":');
+  type('t_2026-10-05', '0');
+  expect(field('t_2026-10-05').value).toBe('0');
+  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(18);
+  tap('Ajouter un jour');
+  screen.getByRole('button', { name: 'lun. 02/11' });
+
+  tab('Stocks');
+  screen.getByText('Tableau 2 · Stock au 30/09/26');
+  type('s3_riz_u', '6,');
+  expect(field('s3_riz_u').value).toBe('6,');
+  type('s3_riz_u', '6,25');
+  type('s3_riz_emb', ' Sac ');
+  type('s3_riz_total', '100');
+  screen.getByText('16 colis');
+  expect(kept().months['2026-10']!.s3.riz).toEqual({ u: 6.25, emb: 'Sac', total: 100 });
+
+  tab('Réglages');
+  type('ecole', 'EPP ');
+  type('ecole', 'EPP Adzopé');
+  type('prix', '');
+  expect(field('prix').value).toBe('');
+  fireEvent.blur(field('prix'));
+  expect(field('prix').value).toBe('0');
+  type('cyc_h', '0');
+  type('cyc_p', '0');
+  expect(screen.getByRole('combobox', { name: /^Position/ })).toMatchObject({ disabled: true, textContent: '—' });
+  expect(kept()).toMatchObject({ header: { ecole: 'EPP Adzopé' }, parameters: { prix: 0, cycH: 0 } });
+
+  phone.full = true;
+  type('ecole', 'EPP 2');
+  await screen.findByText('Enregistrement impossible. Réessayez.');
+  expect(field('ecole').value).toBe('EPP 2');
+});
+
+test('a month is closed at the second tap within five seconds, and stays open to corrections', async () => {
+  const { screen, phone, type, tap, tab, field } = await openCanteen(example);
+  type('t_2026-11-03', '9000');
+  tab('Résultats');
+  screen.getByText(/^Stock insuffisant pour Riz/);
+  tap('Clôturer et ouvrir décembre');
+  await phone.clock.advance(5001);
+  tap(
+    await screen
+      .findByRole('button', { name: 'Clôturer et ouvrir décembre' })
+      .then(() => 'Clôturer et ouvrir décembre'),
+  );
+  tap('Confirmer : clôturer et ouvrir décembre');
+  await screen.findByText(/^Décembre est ouvert/);
+  screen.getByText('DÉCEMBRE 2026');
+  tab('Stocks');
+  // a shortage stays one while its figures are corrected
+  expect(field('s2_riz_total').value).toBe('-808,5');
+  type('s2_riz_total', '-808');
+  expect(field('s2_riz_total').value).toBe('-808');
+
+  fireEvent.click(screen.getByTestId('cantine_selecteur_mois'));
+  fireEvent.click(await screen.findByTestId('cantine_mois_2026-11'));
+  await screen.findByText('clôturé');
+  tab('Résultats');
+  tap('Ouvrir décembre');
+  screen.getByText('DÉCEMBRE 2026');
+  screen.getByText('Clôture du mois');
+});
+
+test('the report is exported once however often it is asked for, printed, sent and copied', async () => {
+  const { app, screen, phone, tab, tap } = await openCanteen(example);
+  tab('Résultats');
+  tap('Excel');
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Word' }).disabled).toBe(true);
+  screen.getByText('Préparation du fichier…');
+  const sheet = within(await screen.findByRole('dialog', { name: 'Fichier créé' }));
+  expect(phone.downloaded).toHaveLength(1);
+  expect(phone.downloaded[0]).toMatch(/Rapport_Stocks_2026-11.*\.xlsx$/);
+  fireEvent.click(sheet.getByText('Partager'));
+  await expect.poll(() => phone.shared.length).toBe(1);
+
+  await expect
+    .poll(() => screen.getByRole<HTMLButtonElement>('button', { name: 'Imprimer le PDF' }).disabled)
+    .toBe(false);
+  tap('Imprimer le PDF');
+  await expect.poll(() => phone.printed).toEqual(['Rapport_Stocks_2026-11']);
+  tap('WhatsApp');
+  const [link] = phone.openedLinks;
+  const summary = new URL(link!).searchParams.get('text')!;
+  expect(summary.split('\n').slice(0, 8)).toEqual([
+    'RAPPORT MENSUEL SUR LES STOCKS DE VIVRES — NOVEMBRE 2026',
+    'Source : GVT',
+    'Jours école : 17 · Jours cantine : 12',
+    'Repas servis : 2\u00a0280 · Total fonds : 22\u00a0800 F',
+    "Somme versée à l'IEP : 22\u00a0800 F (vingt-deux mille huit cents francs CFA)",
+    '',
+    'CONSOMMATION',
+    '- Riz : 342 kg (6,84 Sac)',
+  ]);
+  tap('Copier');
+  await screen.findByText('Résumé copié.');
+  await phone.clock.advance(4000);
+  expect(phone.copied).toEqual([summary]);
+
+  phone.opens = false;
+  tap('WhatsApp');
+  await expect.poll(() => phone.shared.at(-1)).toEqual({ text: summary });
+  tap('Imprimer le PDF');
+  await screen.findByText(/^Impression impossible sur cet appareil/);
+
+  // left before the file is ready: nothing is kept or shown
+  const making = vi.spyOn(app.documents, 'build');
+  tap('PDF');
+  await app.navigator.back();
+  await making.mock.results[0]!.value;
+  making.mockRestore();
+  expect(phone.downloaded).toHaveLength(1);
+});

@@ -1,0 +1,65 @@
+import { ChartColumn, CircleQuestionMark, Package, PencilLine, Settings } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { IconButton } from '../../../ui/IconButton';
+import { useNotifier } from '../../../ui/navigator';
+import { ModuleTabBar } from '../../../ui/pages/ModuleTabBar';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { computeCanteenMonth } from '../report/canteenMonth';
+import { openCanteenBook } from './canteenBook';
+import css from './CanteenReportScreen.module.css';
+import { EntryTab } from './EntryTab';
+import { MonthBar } from './MonthBar';
+import { ResultsTab } from './ResultsTab';
+import { SettingsTab } from './SettingsTab';
+import { StocksTab } from './StocksTab';
+
+const tabs = [
+  { label: 'Saisie', icon: PencilLine, Tab: EntryTab },
+  { label: 'Stocks', icon: Package, Tab: StocksTab },
+  { label: 'Résultats', icon: ChartColumn, Tab: ResultsTab },
+  { label: 'Réglages', icon: Settings, Tab: SettingsTab },
+];
+
+/** « Cantine »: the month's diners and deliveries, what they give, and the official report. */
+export default function CanteenReportScreen() {
+  const app = useApp();
+  const [book] = useState(() => openCanteenBook(app));
+  const [selected, select] = useState(0);
+  const report = useNotifier(book.report);
+  const month = report.months[report.current]!;
+  const result = computeCanteenMonth(report.parameters, month, report.current);
+  const { Tab } = tabs[selected]!;
+  const showHelp = async () => {
+    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
+    if (await showHelpPanel(app.navigator, { title: 'Cantine', steps: help })) void app.navigator.open(routes.help);
+  };
+  return (
+    <Page
+      contentKey={String(selected)}
+      header={
+        <>
+          <ScreenHeader
+            title="Cantine"
+            actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
+          />
+          <MonthBar book={book} />
+        </>
+      }
+      footer={<ModuleTabBar items={tabs} selectedIndex={selected} onSelect={select} />}
+    >
+      <div className={css.sections} data-testid={`cantine_section_${selected}`}>
+        <Tab book={book} report={report} month={month} result={result} onEnter={() => select(0)} />
+      </div>
+    </Page>
+  );
+}
+
+const help = [
+  'Choisissez le mois du rapport, puis renseignez la position du stock au premier jour de cantine du mois.',
+  'Ajoutez chaque jour de cantine avec le nombre de rationnaires ; les quantités consommées sont calculées.',
+  'Quand le poisson ne suffit plus pour une journée, ce jour passe au haricot automatiquement.',
+  "Imprimez le rapport en PDF ou partagez-le par WhatsApp. « Ouvrir l'exemple de novembre 2026 » montre un rapport rempli.",
+];

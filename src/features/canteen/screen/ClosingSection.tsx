@@ -1,0 +1,53 @@
+import { ArrowRight, LockKeyhole } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../../app';
+import { BigButton } from '../../../ui/BigButton';
+import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
+import { capitalizeFirst, frenchMonthName } from '../report/wording';
+import type { CanteenBook } from './canteenBook';
+import { Note, Section } from './Section';
+
+interface ClosingSectionProps {
+  book: CanteenBook;
+  report: CanteenMonthlyReport;
+  onClosed: () => void;
+}
+
+/** Closes the month at the second tap, because nothing opens it again. Give it the month as its key. */
+export function ClosingSection({ book, report: { months, current }, onClosed }: ClosingSectionProps) {
+  const { navigator, platform } = useApp();
+  const [confirming, setConfirming] = useState(false);
+  useEffect(
+    () => (confirming ? platform.clock.after(5000, () => setConfirming(false)) : undefined),
+    [confirming, platform],
+  );
+  const next = nextMonthKey(current);
+  const name = frenchMonthName(next);
+  const begun = months[next] !== undefined;
+  const closeMonthAction = () => {
+    if (begun) return book.change(closeAndOpenNextMonth);
+    if (!confirming) return setConfirming(true);
+    book.change(closeAndOpenNextMonth);
+    onClosed();
+    navigator.showTimedMessage(`${capitalizeFirst(name)} est ouvert : son Tableau 2 reprend le stock de fin de mois.`);
+  };
+  return (
+    <Section
+      title="Clôture du mois"
+      subtitle={
+        begun
+          ? `${capitalizeFirst(name)} existe déjà. Vous pouvez l'ouvrir sans rien modifier.`
+          : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 de ${frenchMonthName(current)} devient son Tableau 2, et le cycle continue.`
+      }
+    >
+      <BigButton
+        icon={begun ? ArrowRight : LockKeyhole}
+        label={begun ? `Ouvrir ${name}` : `${confirming ? 'Confirmer : clôturer' : 'Clôturer'} et ouvrir ${name}`}
+        onTap={closeMonthAction}
+        testId="cantine_cloturer"
+      />
+      <Note text="Le Tableau 5 devient le Tableau 2 du mois suivant. Les mois restent consultables et modifiables avec le sélecteur en haut." />
+    </Section>
+  );
+}

@@ -1,0 +1,59 @@
+import { Plus } from 'lucide-react';
+import { useCallback } from 'react';
+import { BigButton } from '../../../ui/BigButton';
+import type { CanteenDay } from '../report/canteenReport';
+import { formatCanteenNumber } from '../report/figures';
+import { nextDayToAdd } from '../report/months';
+import { fundsInWords } from '../report/reportExport';
+import { CanteenDayRow } from './CanteenDayRow';
+import type { CanteenTabProps } from './canteenBook';
+import { KeyFigures } from './KeyFigures';
+import { Section } from './Section';
+
+/** « Saisie »: who ate on each day. */
+export function EntryTab({ book, report, month, result }: CanteenTabProps) {
+  const { changeMonth } = book;
+  const change = useCallback(
+    (day: CanteenDay, changes: Partial<CanteenDay> | undefined) =>
+      changeMonth(({ jours }) => ({
+        jours: jours.flatMap((one) => (one !== day ? [one] : changes ? [{ ...one, ...changes }] : [])),
+      })),
+    [changeMonth],
+  );
+  const addDay = () =>
+    changeMonth(({ jours }) => ({ jours: [...jours, { date: nextDayToAdd(jours, report.current), t: null }] }));
+  const funds = formatCanteenNumber(result.funds);
+  return (
+    <>
+      <Section
+        title="Tableau 1 · Contributions communautaires"
+        subtitle="Une ligne par jour de classe. Laissez les rationnaires vides si la cantine est fermée. Le plat du jour suit le cycle haricot / poisson."
+      >
+        {month.jours.map((day, index) => (
+          <CanteenDayRow
+            key={index}
+            day={day}
+            month={report.current}
+            onChange={change}
+            {...result.dayResults[index]!}
+          />
+        ))}
+        <BigButton secondary icon={Plus} label="Ajouter un jour" onTap={addDay} testId="cantine_ajouter_jour" />
+      </Section>
+      <Section>
+        <KeyFigures
+          figures={[
+            [String(result.schoolDays), "jours de fonctionnement de l'école"],
+            [String(result.canteenDays), 'jours de fonctionnement de la cantine'],
+            [formatCanteenNumber(result.meals), 'total des repas servis'],
+            [funds, 'total fonds (FCFA)'],
+          ]}
+        />
+        <p className="emphasis" data-testid="cantine_somme_lettres">
+          <strong>Somme versée à l'IEP&nbsp;: </strong>
+          {`${funds} F, soit ${fundsInWords(result.funds)}.`}
+        </p>
+      </Section>
+    </>
+  );
+}

@@ -1,0 +1,16 @@
+import { FittedText } from '../../../ui/texts/FittedText';
+import css from './KeyFigures.module.css';
+
+/** Figures in large type, two beside each other where there is room. */
+export const KeyFigures = ({ figures }: { figures: readonly (readonly [value: string, label: string])[] }) => (
+  <dl className={css.tiles}>
+    {figures.map(([value, label]) => (
+      <div key={label} className={css.tile}>
+        <dt className={css.label}>{label}</dt>
+        <dd className={css.value}>
+          <FittedText>{value}</FittedText>
+        </dd>
+      </div>
+    ))}
+  </dl>
+);

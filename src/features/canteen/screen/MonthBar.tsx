@@ -1,0 +1,73 @@
+import { CalendarDays, CalendarPlus, Check, ChevronDown } from 'lucide-react';
+import { useApp } from '../../../app';
+import { monthOfDay } from '../../../core/days';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { pickDate } from '../../../ui/dates/pickers';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { ToneBadge } from '../../../ui/texts/ToneBadge';
+import { useTap } from '../../../ui/useTap';
+import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { openCanteenMonth } from '../report/months';
+import { canteenMonthTitle } from '../report/wording';
+import type { CanteenBook } from './canteenBook';
+import css from './MonthBar.module.css';
+
+/** The month of the report; a tap leads to another one. */
+export function MonthBar({ book }: { book: CanteenBook }) {
+  const { navigator, platform } = useApp();
+  const { months, current } = useNotifier(book.report);
+
+  const pickCanteenMonth = async () => {
+    const chosen = await navigator.show<string>(<MonthSheet months={months} current={current} />);
+    if (!chosen) return;
+    if (chosen !== otherMonth) return book.change((report) => ({ ...report, current: chosen }));
+    const year = Number(current.slice(0, 4));
+    const day = await pickDate(navigator, {
+      help: 'Choisissez un jour du mois à ouvrir',
+      initial: `${current}-01`,
+      first: `${year - 2}-01-01`,
+      last: `${year + 2}-12-31`,
+      today: platform.clock.today(),
+    });
+    if (day) book.change((report) => openCanteenMonth(report, monthOfDay(day)));
+  };
+
+  return (
+    <button type="button" className={css.bar} data-testid="cantine_selecteur_mois" onClick={useTap(pickCanteenMonth)}>
+      <AppIcon icon={CalendarDays} size={20} colour="var(--accent)" />
+      <span className={css.month}>{canteenMonthTitle(current)}</span>
+      {months[current]!.clos && <ToneBadge text="clôturé" tone="alerte" />}
+      <AppIcon icon={ChevronDown} size={20} />
+    </button>
+  );
+}
+
+const otherMonth = '+';
+
+function MonthSheet({ months, current }: Pick<CanteenMonthlyReport, 'months' | 'current'>) {
+  const { close } = useRoute();
+  return (
+    <Sheet title="Mois du rapport">
+      {Object.keys(months)
+        .toSorted()
+        .map((key) => (
+          <SheetAction
+            key={key}
+            icon={key === current ? Check : CalendarDays}
+            label={canteenMonthTitle(key)}
+            detail={months[key]!.clos ? 'Clôturé' : undefined}
+            testId={`cantine_mois_${key}`}
+            onTap={() => close(key)}
+          />
+        ))}
+      <SheetAction
+        icon={CalendarPlus}
+        label="Ouvrir un autre mois…"
+        testId="cantine_autre_mois"
+        onTap={() => close(otherMonth)}
+      />
+    </Sheet>
+  );
+}

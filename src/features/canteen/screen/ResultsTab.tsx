@@ -1,0 +1,58 @@
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { shortageRows } from '../report/canteenMonth';
+import { foodstuffName } from '../report/canteenReport';
+import { formatCanteenNumber } from '../report/figures';
+import { frenchMonthName, shortDayMonth } from '../report/wording';
+import { BalanceTable } from './BalanceTable';
+import type { CanteenTabProps } from './canteenBook';
+import { ClosingSection } from './ClosingSection';
+import { KeyFigures } from './KeyFigures';
+import { Section } from './Section';
+import { SharingSection } from './SharingSection';
+
+/** « Résultats »: what the month gives, and the ways to hand it on. */
+export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
+  const { meals, canteenDays, consumption, endStock, fishRunOutDate } = result;
+  const shown = formatCanteenNumber;
+  const cycle =
+    `Cycle ${result.beanDaysPerCycle} haricot + ${result.fishDaysPerCycle} poisson. ` +
+    `Poisson : ${result.fishDays} jours, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
+    `Haricot : ${result.beanDays} jours, ${shown(result.beanKg)} kg.`;
+  return (
+    <>
+      <Section>
+        <KeyFigures
+          figures={[
+            [shown(result.funds), "à verser à l'IEP (FCFA)"],
+            [shown(meals), 'repas servis'],
+            [String(canteenDays), 'jours de cantine'],
+          ]}
+        />
+        {shortageRows(result).map(({ foodstuff, kg }) => (
+          <NoticeCard
+            key={foodstuff.key}
+            tone="erreur"
+            message={`Stock insuffisant pour ${foodstuffName(foodstuff)} : il manque ${shown(-kg)} kg.`}
+          />
+        ))}
+        {fishRunOutDate && (
+          <NoticeCard
+            tone="alerte"
+            message={`Poisson épuisé à partir du ${shortDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
+          />
+        )}
+      </Section>
+      <Section
+        title={`Tableau 4 · Consommation de ${frenchMonthName(report.current)}`}
+        subtitle={meals < 1 ? "Saisissez les rationnaires dans l'onglet Saisie." : cycle}
+      >
+        <BalanceTable rows={consumption} />
+      </Section>
+      <Section title="Tableau 5 · État des stocks à la fin du mois">
+        <BalanceTable rows={endStock} marksShortages />
+      </Section>
+      <SharingSection report={report} />
+      <ClosingSection key={report.current} book={book} report={report} onClosed={onEnter} />
+    </>
+  );
+}

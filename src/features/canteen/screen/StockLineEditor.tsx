@@ -1,0 +1,48 @@
+import { foodstuffName, type CanteenFoodstuff, type CanteenStockLine } from '../report/canteenReport';
+import { formatCanteenNumber } from '../report/figures';
+import { linePackages } from '../report/reportExport';
+import { KeptText, NumberField } from './KeptFields';
+import css from './StockLineEditor.module.css';
+
+interface StockLineEditorProps {
+  foodstuff: CanteenFoodstuff;
+  line: CanteenStockLine;
+  table: 's2' | 's3';
+  onChange: (changes: Partial<CanteenStockLine>) => void;
+}
+
+export function StockLineEditor({ foodstuff, line, table, onChange }: StockLineEditorProps) {
+  const packages = linePackages(line);
+  const testId = (field: keyof CanteenStockLine) => `cantine_${table}_${foodstuff.key}_${field}`;
+  return (
+    <div className={css.line} role="group" aria-label={foodstuffName(foodstuff)}>
+      <p className={css.head}>
+        <strong className={css.name}>{foodstuffName(foodstuff)}</strong>
+        {packages !== undefined && <span className="body-text">{formatCanteenNumber(packages)} colis</span>}
+      </p>
+      <div className={css.fields}>
+        <NumberField
+          label="P. unit. (kg)"
+          value={line.u}
+          empty={null}
+          onChange={(u) => onChange({ u })}
+          testId={testId('u')}
+        />
+        <KeptText
+          label="Emballage"
+          hint="Sac…"
+          value={line.emb}
+          onChange={(emb) => onChange({ emb })}
+          testId={testId('emb')}
+        />
+        <NumberField
+          label="Total (kg)"
+          value={line.total}
+          empty={null}
+          onChange={(total) => onChange({ total })}
+          testId={testId('total')}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,46 @@
+import { ArrowRight, Plus } from 'lucide-react';
+import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
+import { AppIcon, type Icon } from '../icons/AppIcon';
+import { useTap, type Tap } from '../useTap';
+import css from './ActivityTile.module.css';
+
+export interface ActivityTileProps {
+  icon: Icon;
+  tint: Tint;
+  title: string;
+  subtitle?: string;
+  onTap: Tap;
+  /** In a square beside it: the activity's quick entry. */
+  quickAdd?: { label: string; onTap: Tap };
+  testId?: string;
+}
+
+/** What the teacher looks after each day, on the welcome screen. */
+export const ActivityTile = ({ icon, tint, title, subtitle, onTap, quickAdd, testId }: ActivityTileProps) => (
+  <div className={css.tiles} style={{ '--tint': tintStrongColor(tint), '--pale': tintPaleColor(tint) }}>
+    <button type="button" className={css.tile} onClick={useTap(onTap)} data-testid={testId}>
+      <span className={css.icon}>
+        <AppIcon icon={icon} size={23} />
+      </span>
+      <span className={css.texts}>
+        <span className={css.title}>{title}</span>
+        {subtitle && <span className={css.subtitle}>{subtitle}</span>}
+      </span>
+      <AppIcon icon={ArrowRight} size={18} />
+    </button>
+    {quickAdd && <QuickAdd {...quickAdd} />}
+  </div>
+);
+
+const QuickAdd = ({ label, onTap }: { label: string; onTap: Tap }) => (
+  <button
+    type="button"
+    className={css.add}
+    aria-label={label}
+    title={label}
+    onClick={useTap(onTap)}
+    data-testid="activite_ajout_rapide"
+  >
+    <AppIcon icon={Plus} size={26} />
+  </button>
+);
