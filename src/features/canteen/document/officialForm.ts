@@ -1,3 +1,5 @@
+import type { CanteenReportHeader } from '../report/canteenReport';
+
 /** What the official form says in each of its formats. */
 export const reportTitle = 'RAPPORT MENSUEL SUR LES STOCKS DE VIVRES';
 
@@ -12,3 +14,12 @@ export const signatures = [
 
 /** A form has room for this many days at least. */
 export const leastDayRows = 23;
+
+/** Who reports, line by line. */
+export const headerLines = ({ drena, mrpc, iepp, ecole }: CanteenReportHeader) =>
+  [
+    ['DRENAET', drena],
+    ['MR/PC', mrpc],
+    ['IEPP', iepp],
+    ['ÉCOLE', ecole],
+  ] as const;

@@ -5,7 +5,7 @@ import { documentTitleStamp } from '../../../documents/printedText';
 import { formatCanteenNumber } from '../report/figures';
 import type { CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
 import { frenchMonthName } from '../report/wording';
-import { directionContact, leastDayRows, reportTitle, signatures } from './officialForm';
+import { directionContact, headerLines, leastDayRows, reportTitle, signatures } from './officialForm';
 
 /** The month's report as the paper form has it: one page, with everything in its place. */
 export async function writeCanteenReportPdf(report: CanteenReportExport, { face }: Workshop): Promise<PdfContent> {
@@ -86,13 +86,7 @@ function writeHead(form: Form, { header, monthLabel }: CanteenReportExport): voi
   form.text('Union - Discipline - Travail', [322, 39, 245, 9], { size: 7, italic: true, align: 'left' });
   form.text(reportTitle, [28, 84, 539, 18], { size: 13, bold: true });
   form.text(`Source de financement : ${header.source}`, [28, 112, 280, 12], { size: 8.5, bold: true, align: 'left' });
-  const lines = [
-    ['DRENAET', header.drena],
-    ['MR/PC', header.mrpc],
-    ['IEPP', header.iepp],
-    ['ÉCOLE', header.ecole],
-  ] as const;
-  lines.forEach(([label, value], index) => {
+  headerLines(header).forEach(([label, value], index) => {
     const y = 128 + 13 * index;
     form.text(label, [28, y, 50, 13], { bold: true, align: 'left' });
     form.cell(value, [80, y, 200, 13], { align: 'left' });

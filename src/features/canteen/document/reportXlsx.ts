@@ -4,7 +4,7 @@ import type { WorkbookStyles } from '../../../documents/xlsx/workbookStyles';
 import { buildXlsxPackage } from '../../../documents/xlsx/xlsxPackage';
 import { dishCycle } from '../report/canteenMonth';
 import type { CanteenExportDay, CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
-import { directionContact, leastDayRows, reportTitle, signatures } from './officialForm';
+import { directionContact, headerLines, leastDayRows, reportTitle, signatures } from './officialForm';
 
 /**
  * The month's report as a workbook that stays live: whoever corrects a number sees contributions, totals and stocks
@@ -90,13 +90,7 @@ function writeHead(sheet: XlsxSheetBuilder, { header, monthLabel }: CanteenRepor
   putMerged(sheet, [A, 6, K, 6], reportTitle, look.title);
   sheet.putCell(A, 8, 'Source de financement :', look.label);
   sheet.putCell(C, 8, header.source, look.strong);
-  const lines = [
-    ['DRENAET', header.drena],
-    ['MR/PC', header.mrpc],
-    ['IEPP', header.iepp],
-    ['ÉCOLE', header.ecole],
-  ] as const;
-  lines.forEach(([label, value], index) => {
+  headerLines(header).forEach(([label, value], index) => {
     sheet.putCell(A, 10 + index, label, look.label);
     putMerged(sheet, [B, 10 + index, D, 10 + index], value, look.text);
   });
