@@ -20,7 +20,7 @@ export default async function takePictures(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
   const zones: Zones = new Map();
   await Promise.all(
-    [newTeacher, tools, week, classOfPupils, callOfTheDay].map(async (scene) => {
+    [newTeacher, tools, week, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
       const { url, backend } = await startServer('dist', 0);
       const page = await newPhone(browser, url);
       await scene(page, pictureOf(page, await browser.newPage(), zones), backend);
@@ -199,6 +199,28 @@ async function callOfTheDay(page: Page, picture: TakePicture, backend: Backend):
   await button(page, 'Rechercher').click();
   await page.getByTestId('recherche_champ').fill('no');
   await picture('recherche');
+}
+
+async function canteen(page: Page, picture: TakePicture): Promise<void> {
+  const tile = page.getByTestId('carte_activite_accueil');
+  await tile.waitFor();
+  await picture('accueil_activite', [tile, page.getByTestId('activite_ajout_rapide')]);
+  await tile.click();
+  await tab(page, 'Réglages').click();
+  await page.getByTestId('cantine_exemple').click();
+  const add = page.getByTestId('cantine_ajouter_jour');
+  await add.scrollIntoViewIfNeeded();
+  await picture('cantine_saisie', [page.getByTestId('cantine_t_2026-11-27'), add]);
+  await tab(page, 'Stocks').click();
+  const rice = [page.getByTestId('cantine_s3_riz_u'), page.getByTestId('cantine_s3_riz_total')];
+  await rice[0]!.scrollIntoViewIfNeeded();
+  await picture('cantine_stocks', rice);
+  await tab(page, 'Résultats').click();
+  await picture('cantine_resultats', page.locator('dl').last());
+  const close = page.getByTestId('cantine_cloturer');
+  await close.scrollIntoViewIfNeeded();
+  const formats = [page.getByTestId('cantine_export_docx'), page.getByTestId('cantine_export_pdf')];
+  await picture('cantine_export', formats, close);
 }
 
 /** Small enough for a weak network: `studio` is a page that makes a WebP of each. */
