@@ -1,4 +1,5 @@
-import { Wrench } from 'lucide-react';
+import { Soup, Wrench } from 'lucide-react';
+import { ActivityTile } from '../../src/ui/cards/ActivityTile';
 import { HomeCard } from '../../src/ui/cards/HomeCard';
 import { HomeScope } from '../../src/ui/cards/HomeScope';
 import { HomeSection } from '../../src/ui/cards/HomeSection';
@@ -12,6 +13,14 @@ export default () => (
     <HomeSection icon={Wrench} title="Outils pédagogiques" link="Voir tout" onLink={() => {}} onToggleHidden={() => {}}>
       <HomeCard>Ce que la rubrique montre</HomeCard>
     </HomeSection>
+    <ActivityTile
+      icon={Soup}
+      tint="vert"
+      title="Cantine"
+      subtitle="Rapport mensuel des stocks de vivres"
+      onTap={() => {}}
+      quickAdd={{ label: 'Saisir les rationnaires du jour', onTap: () => {} }}
+    />
     <SurfaceCard>Une carte ordinaire sur le fond de l'accueil</SurfaceCard>
   </HomeScope>
 );

@@ -9,7 +9,7 @@ import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
-import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { byDate, type CanteenMonthlyReport } from '../report/canteenReport';
 import { loadCanteenReport, notKept, replaceCanteenReport } from '../report/reportStore';
 import css from './quickEntry.module.css';
 
@@ -46,13 +46,8 @@ export async function quickCanteenEntry(app: App): Promise<void> {
 function withDiners(report: CanteenMonthlyReport, date: Day, t: number | null): CanteenMonthlyReport {
   const key = monthOfDay(date);
   const month = report.months[key]!;
-  const isListed = month.jours.some((day) => day.date === date);
-  const jours = isListed
-    ? month.jours.with(
-        month.jours.findIndex((day) => day.date === date),
-        { date, t },
-      )
-    : [...month.jours, { date, t }].toSorted((one, other) => (one.date < other.date ? -1 : 1));
+  const place = month.jours.findIndex((day) => day.date === date);
+  const jours = place < 0 ? [...month.jours, { date, t }].toSorted(byDate) : month.jours.with(place, { date, t });
   return { ...report, months: { ...report.months, [key]: { ...month, jours } } };
 }
 

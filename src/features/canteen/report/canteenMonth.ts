@@ -1,6 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate, type YearMonth } from '../../../core/days';
 import {
+  byDate,
   canteenFoodstuffs,
   type CanteenFoodstuff,
   type CanteenMonth,
@@ -145,7 +146,7 @@ function serveDishes(parameters: CanteenParameters, { jours, s2, s3, cycleStart 
   const open = jours
     .map(({ date, t }, index) => ({ date, diners: t ?? 0, index }))
     .filter(({ date, diners }) => date !== '' && diners >= 1)
-    .toSorted((one, other) => (one.date < other.date ? -1 : one.date > other.date ? 1 : 0));
+    .toSorted(byDate);
   for (const [rank, { date, diners, index }] of open.entries()) {
     const fishDay = length > 0 && positionIn(length, cycleStart + rank) >= beans;
     const need = parameters.poisson * diners;

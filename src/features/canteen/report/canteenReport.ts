@@ -57,6 +57,10 @@ export interface CanteenDay {
   readonly t: number | null;
 }
 
+/** In the calendar's order; days of the same date stay as they stood. */
+export const byDate = (one: { readonly date: Day }, other: { readonly date: Day }): number =>
+  one.date < other.date ? -1 : one.date > other.date ? 1 : 0;
+
 export const canteenFoodstuffs = [
   { key: 'riz', label: 'Riz' },
   { key: 'huile', label: 'Huile' },

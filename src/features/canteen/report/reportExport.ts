@@ -1,8 +1,9 @@
 import type { Day } from '../../../core/clock';
 import type { YearMonth } from '../../../core/days';
 import { amountInFrenchWords } from '../../../core/frenchWords';
-import { computeCanteenMonth, type FoodstuffBalance } from './canteenMonth';
+import { computeCanteenMonth, type CanteenDish, type FoodstuffBalance } from './canteenMonth';
 import {
+  byDate,
   canteenFoodstuffs,
   type CanteenMonthlyReport,
   type CanteenParameters,
@@ -64,19 +65,17 @@ export function buildCanteenReportExport({
   const month = months[current]!;
   const result = computeCanteenMonth(parameters, month, current);
   const days = month.jours
-    .map(({ date, t }, index): CanteenExportDay => {
-      const { open, dish, contribution } = result.dayResults[index]!;
-      return {
-        isoDate: date,
-        schoolDate: shortDayMonth(date),
-        canteenDate: open ? shortDayMonth(date) : 'x',
-        dish: open ? dishNames[dish === 'poisson' ? dish : 'haricot'] : '',
-        rationnaires: t ?? undefined,
-        contribution: open ? contribution : undefined,
-      };
-    })
-    .filter(({ isoDate }) => isoDate !== '')
-    .toSorted((one, other) => (one.isoDate < other.isoDate ? -1 : one.isoDate > other.isoDate ? 1 : 0));
+    .map((day, index) => ({ ...day, ...result.dayResults[index]! }))
+    .filter(({ date }) => date !== '')
+    .toSorted(byDate)
+    .map(({ date, t, open, dish, contribution }): CanteenExportDay => ({
+      isoDate: date,
+      schoolDate: shortDayMonth(date),
+      canteenDate: open ? shortDayMonth(date) : 'x',
+      dish: dishNames[dish],
+      rationnaires: t ?? undefined,
+      contribution: open ? contribution : undefined,
+    }));
   return {
     header,
     parameters,
@@ -102,7 +101,7 @@ export function buildCanteenReportExport({
   };
 }
 
-export const dishNames = { haricot: 'Haricot', poisson: 'Poisson' } as const;
+export const dishNames: Readonly<Record<CanteenDish, string>> = { aucun: '', haricot: 'Haricot', poisson: 'Poisson' };
 
 /** `Vingt-deux mille huit cents francs CFA` */
 export const fundsInWords = (amount: number): string => `${capitalizeFirst(amountInFrenchWords(amount))} francs CFA`;

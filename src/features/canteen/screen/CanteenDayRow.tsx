@@ -62,7 +62,7 @@ export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange,
 
 const Served = ({ dish, fishReplaced, contribution }: CanteenDayResult) => (
   <>
-    <strong data-dish={dish}>{dishNames[dish === 'poisson' ? dish : 'haricot']}</strong>
+    <strong data-dish={dish}>{dishNames[dish]}</strong>
     {fishReplaced && <em> (poisson épuisé)</em>}
     {` · CFC ${formatCanteenNumber(contribution)} F`}
   </>
