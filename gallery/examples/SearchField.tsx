@@ -1,6 +1,7 @@
 import { SlidersHorizontal } from 'lucide-react';
 import { useState } from 'react';
 import { IconButton } from '../../src/ui/IconButton';
+import { FilterButton } from '../../src/ui/fields/FilterButton';
 import { SearchField } from '../../src/ui/fields/SearchField';
 
 export default function Examples() {
@@ -16,6 +17,7 @@ export default function Examples() {
         hint="Rechercher un outil, un élève, une leçon…"
         trailing={filter}
       />
+      <FilterButton label="Filtrer par discipline" active onTap={() => {}} />
       <SearchField compact value={other} onChange={setOther} hint="Rechercher une fiche…" />
     </>
   );

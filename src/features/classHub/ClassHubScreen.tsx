@@ -28,6 +28,7 @@ import { ClassHubBar } from './ClassHubBar';
 import { ClassSwitcher } from './ClassSwitcher';
 import { DailyTiles, ResourcesCard } from './ClassTools';
 import { NextCourseBanner } from './NextCourseBanner';
+import { ProgrammeSection } from './programme/ProgrammeSection';
 
 /** « Mes classes »: the class that the teacher works with, out of all schools, and what is done with it. */
 export default function ClassHubScreen() {
@@ -93,6 +94,7 @@ function Classes({ schools, entries }: TeacherClasses) {
       <NextCourseBanner key={level} level={level} />
       <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
       <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
+      <ProgrammeSection classId={entry.record.classroom_id} level={level} />
     </>
   );
 }

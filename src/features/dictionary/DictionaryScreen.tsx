@@ -1,9 +1,10 @@
-import { BookA, Funnel } from 'lucide-react';
+import { BookA } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { askFilter } from '../../ui/dialogs/FilterSheet';
+import { FilterButton } from '../../ui/fields/FilterButton';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
-import { AppIcon } from '../../ui/icons/AppIcon';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
@@ -14,8 +15,7 @@ import { DictionaryHome } from './DictionaryHome';
 import css from './DictionaryScreen.module.css';
 import { EntryView } from './EntryView';
 import { FoundWords } from './FoundWords';
-import type { Nature } from './natures';
-import { NatureSheet } from './NatureSheet';
+import { natures, type Nature } from './natures';
 import { NeighbourBar } from './NeighbourBar';
 
 /** Definitions for pupils and teachers, without network. */
@@ -37,8 +37,10 @@ export default function DictionaryScreen() {
     lists.remember(word);
   };
   const chooseNature = async () => {
-    const chosen = await app.navigator.show<Nature | 'all'>(<NatureSheet dictionary={loaded!} current={nature} />);
-    if (chosen) setNature(chosen === 'all' ? undefined : chosen);
+    const rows = natures.map((row) => ({ ...row, count: loaded!.wordsOf(row.value).length }));
+    const title = 'Filtrer par nature';
+    const chosen = await askFilter(app.navigator, { title, all: 'Tous les mots', rows, current: nature });
+    if (chosen) setNature(chosen.value);
   };
   const query = text.trim();
   return (
@@ -63,17 +65,7 @@ export default function DictionaryScreen() {
           />
           <div className={css.search}>
             <SearchField value={text} onChange={type} hint="Rechercher un mot…" testId="recherche_dictionnaire" />
-            <button
-              type="button"
-              className={css.filter}
-              aria-label="Filtrer par nature"
-              title="Filtrer par nature"
-              aria-pressed={!!nature}
-              disabled={!loaded}
-              onClick={() => void chooseNature()}
-            >
-              <AppIcon icon={Funnel} />
-            </button>
+            <FilterButton label="Filtrer par nature" active={!!nature} onTap={loaded && chooseNature} />
           </div>
         </>
       }

@@ -6,7 +6,7 @@ import { Page } from '../../ui/pages/Page';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { schoolCalendar, schoolYearForDate } from '../calendar';
-import { plannedWeek, type LevelProgramme } from '../programme';
+import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
 import {
   distributionOf,
@@ -34,7 +34,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
   const today = app.platform.clock.today();
   const propose = (month: SchoolMonth, weekCount?: number): Distribution => {
     const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
-    const lastWeek = plannedWeek(app, 'repartition', level) ?? 0;
+    const lastWeek = app.service(plannedWeeks).last('repartition', level) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };
   const [distribution, setDistribution] = useState(() => propose(schoolMonthOf(Number(today.slice(5, 7)))));

@@ -1,6 +1,7 @@
 export { disciplineIcon } from './disciplineIcon';
 export { KindergartenProgramme } from './KindergartenProgramme';
 export * from './lessons';
+export { plannedWeeks } from './plannedWeeks';
 export * from './programme';
 export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { keepPlannedWeek, lastProgrammeWeek, lessonKey, resolveProgrammeLevel } from './lessons';
+import { lessonKey, resolveProgrammeLevel } from './lessons';
+import { plannedWeeks } from './plannedWeeks';
 import { programmeSheets } from './programmeSheets';
 
 test.each([
@@ -17,11 +18,12 @@ test('the level given, else that of the active class, and the week last worked w
     undefined,
     undefined,
   ]);
-  expect(lastProgrammeWeek(app, 'CM1')).toBeUndefined();
-  await keepPlannedWeek(app, 'repartition', 'CM1', 8);
-  expect(lastProgrammeWeek(app, 'CM1')).toBe(8);
-  await keepPlannedWeek(app, 'journal', 'CM1', 5);
-  expect(lastProgrammeWeek(app, 'CM1')).toBe(5);
+  const weeks = app.service(plannedWeeks);
+  expect(weeks.lastOfAll('CM1')).toBeUndefined();
+  await weeks.keep('repartition', 'CM1', 8);
+  expect(weeks.lastOfAll('CM1')).toBe(8);
+  await weeks.keep('journal', 'CM1', 5);
+  expect(weeks.lastOfAll('CM1')).toBe(5);
 });
 
 test('sheets made for lessons are kept, whatever else lies in the list', async () => {

@@ -24,17 +24,3 @@ export function resolveProgrammeLevel(app: App, given?: string): Level | undefin
   const level = (given ?? app.service(activeClass).current.value?.level)?.trim().toUpperCase();
   return isLevel(level) ? level : undefined;
 }
-
-/** Who works through the programme week by week, and remembers the last one. */
-type Planner = 'journal' | 'repartition';
-const weekKey = (planner: Planner, level: Level) => `${planner}_derniere_semaine_${level}`;
-
-export const plannedWeek = ({ platform }: App, planner: Planner, level: Level): number | undefined =>
-  platform.preferences.getNumber(weekKey(planner, level));
-
-export const keepPlannedWeek = ({ platform }: App, planner: Planner, level: Level, week: number): Promise<boolean> =>
-  platform.preferences.setNumber(weekKey(planner, level), week);
-
-/** The programme's week that was last worked with: in the class journal, else in a monthly distribution. */
-export const lastProgrammeWeek = (app: App, level: Level): number | undefined =>
-  plannedWeek(app, 'journal', level) ?? plannedWeek(app, 'repartition', level);

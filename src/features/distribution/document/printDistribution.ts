@@ -4,7 +4,7 @@ import { removeAccents } from '../../../core/searchText';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeSignedDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
-import { keepPlannedWeek } from '../../programme';
+import { plannedWeeks } from '../../programme';
 import { usedColumns, type Distribution } from '../distribution';
 import { distributionDocument } from './distributionDocument';
 
@@ -36,7 +36,7 @@ export async function printDistribution(
     async make(signatories) {
       const teacher = app.service(teacherProfile).current.value;
       const bytes = await app.documents.build(builder, distributionDocument(distribution, level, teacher, signatories));
-      void keepPlannedWeek(app, 'repartition', level, usedColumns(distribution).at(-1)!.week);
+      void app.service(plannedWeeks).keep('repartition', level, usedColumns(distribution).at(-1)!.week);
       return bytes;
     },
   });

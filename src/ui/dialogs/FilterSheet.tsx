@@ -1,10 +1,10 @@
 import { ListX } from 'lucide-react';
-import type { Tint } from '../../ui/colors';
-import { AccentIconTile } from '../../ui/icons/AccentIconTile';
-import type { Icon } from '../../ui/icons/AppIcon';
-import type { Navigator } from '../../ui/navigator';
-import { useRoute } from '../../ui/navigator';
-import { Sheet } from '../../ui/Sheet';
+import type { Tint } from '../colors';
+import { AccentIconTile } from '../icons/AccentIconTile';
+import type { Icon } from '../icons/AppIcon';
+import type { Navigator } from '../navigator';
+import { useRoute } from '../navigator';
+import { Sheet } from '../Sheet';
 import css from './FilterSheet.module.css';
 
 export interface FilterRow<T> {

@@ -1,6 +1,6 @@
 import { Funnel } from 'lucide-react';
-import { AppIcon } from '../../ui/icons/AppIcon';
-import { useTap, type Tap } from '../../ui/useTap';
+import { AppIcon } from '../icons/AppIcon';
+import { useTap, type Tap } from '../useTap';
 import css from './FilterButton.module.css';
 
 interface FilterButtonProps {

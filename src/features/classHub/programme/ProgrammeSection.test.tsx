@@ -1,0 +1,49 @@
+import { fireEvent, render, screen, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import '../../../../testing/library';
+import { appView } from '../../../app';
+import type { Level } from '../../../core/levels';
+import { plannedWeeks } from '../../programme';
+import { ProgrammeSection } from './ProgrammeSection';
+
+function showProgramme(level: Level | undefined) {
+  const { app } = startServices(testBackend());
+  render(appView(app, () => <ProgrammeSection classId="A" level={level} />));
+  return app;
+}
+
+test('the programme opens on the week planned last, and follows the teacher through week, month and year', async () => {
+  const app = showProgramme('CM1');
+  // The simulated phone starts on 5 October 2026, in the fourth week of classes.
+  await screen.findByText('Semaine 04');
+  screen.getByText('du 05/10 au 09/10 · cette semaine');
+  screen.getByText('Voir les 13 disciplines de la semaine');
+
+  fireEvent.click(screen.getByRole('radio', { name: 'Année' }));
+  const cell = screen.getByTestId('annee_semaine_32');
+  expect(screen.getByTestId('annee_semaine_4').dataset['fill']).toBe('affichee');
+  fireEvent.click(cell);
+  screen.getByText('Semaine 32');
+
+  await app.service(plannedWeeks).keep('repartition', 'CM1', 9);
+  await screen.findByText('Semaine 09');
+  screen.getByText(/dernière semaine consultée$/);
+
+  fireEvent.click(screen.getByRole('radio', { name: 'Mois' }));
+  screen.getByText('Novembre');
+  fireEvent.click(screen.getByTitle('Période précédente'));
+  screen.getByText('Octobre');
+  within(screen.getByTestId('mois_semaine_4')).getByText('du 05/10 au 09/10 · cette semaine');
+  fireEvent.click(screen.getByTestId('mois_semaine_5'));
+  screen.getByText('Semaine 05');
+});
+
+test.each([
+  ['GS', 'Programme indisponible pour ce niveau.'],
+  [undefined, "Le niveau de cette classe n'est pas renseigné."],
+] as const)('a class of level %s has no programme here', async (level, text) => {
+  showProgramme(level);
+  expect(await screen.findByText(text)).toBeTruthy();
+});

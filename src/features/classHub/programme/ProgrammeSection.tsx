@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import type { Level } from '../../../core/levels';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
+import { useNotifier } from '../../../ui/navigator';
+import { ProgressRing } from '../../../ui/ProgressRing';
+import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { classWeekNumber, useSchoolYear } from '../../calendar';
+import { lastWeekOf, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
+import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
+import { MonthView } from './MonthView';
+import css from './ProgrammeSection.module.css';
+import { WeekView } from './WeekView';
+import { YearView } from './YearView';
+
+const views = [
+  { value: 'semaine', label: 'Semaine' },
+  { value: 'mois', label: 'Mois' },
+  { value: 'annee', label: 'Année' },
+] as const;
+
+/** What the teacher looks at in the programme of one class. */
+interface Chosen {
+  readonly week?: number;
+  readonly month?: string;
+  /** A week that was planned since goes before the one chosen. */
+  readonly usedWeek?: number | undefined;
+}
+
+/** The programme of the year by week, month or year. */
+export function ProgrammeSection({ classId, level }: { classId: string; level: Level | undefined }) {
+  const { programme, loading } = useProgramme(level);
+  const [view, setView] = useState<ProgrammeView>('semaine');
+  const [chosen, setChosen] = useState<Readonly<Record<string, Chosen>>>({});
+  return (
+    <section data-testid="programme_de_la_classe">
+      <div className={css.head}>
+        <SectionTitle text={level ? `Programme du ${level}` : 'Programme'} />
+        {programme && <span className="body-text">{lastWeekOf(programme)} semaines</span>}
+      </div>
+      <SurfaceCard>
+        <SegmentedChoice label="Vue du programme" options={views} value={view} onChange={setView} />
+        <div className={css.content}>
+          {level && programme ? (
+            <Views
+              level={level}
+              programme={programme}
+              view={view}
+              onView={setView}
+              chosen={chosen[classId] ?? {}}
+              onChoose={(changes) => setChosen({ ...chosen, [classId]: { ...chosen[classId], ...changes } })}
+            />
+          ) : loading ? (
+            <ProgressRing size={24} />
+          ) : (
+            <p className="body-text">
+              {level ? 'Programme indisponible pour ce niveau.' : "Le niveau de cette classe n'est pas renseigné."}
+            </p>
+          )}
+        </div>
+      </SurfaceCard>
+    </section>
+  );
+}
+
+interface ViewsProps {
+  level: Level;
+  programme: LevelProgramme;
+  view: ProgrammeView;
+  onView: (view: ProgrammeView) => void;
+  chosen: Chosen;
+  onChoose: (changes: Chosen) => void;
+}
+function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps) {
+  const app = useApp();
+  const today = app.platform.clock.today();
+  const year = useSchoolYear(today);
+  const planned = app.service(plannedWeeks);
+  useNotifier(planned.changes);
+  const usedWeek = planned.lastOfAll(level);
+  const currentWeek = year && classWeekNumber(year, today);
+  const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
+  const shown: HubProgramme = {
+    ...{ level, programme, year, currentWeek, usedWeek },
+    lastWeek: lastWeekOf(programme),
+    week: clampWeek(programme, wanted ?? usedWeek ?? currentWeek ?? 1),
+    month: chosen.month,
+    onWeek(week, next) {
+      onChoose({ week: clampWeek(programme, week), usedWeek });
+      if (next) onView(next);
+    },
+    onMonth: (month) => onChoose({ month }),
+  };
+  if (view === 'semaine') return <WeekView {...shown} />;
+  return view === 'mois' ? <MonthView {...shown} /> : <YearView {...shown} />;
+}
