@@ -156,9 +156,9 @@ export interface Sheet {
   readonly active: boolean;
   /** As lists show it. */
   readonly record: SheetRecord;
-  /** As it was last handed to the teacher, and what was corrected in it since. */
+  /** As it was generated; what the teacher corrected stands beside it. */
   readonly contenu: Readonly<Record<string, unknown>>;
-  readonly modifications: object;
+  readonly modifications: Readonly<Record<string, unknown>>;
   readonly reglages_images: object | null;
 }
 export interface SheetRecord {

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
-import { applyCorrections, type SheetCorrections } from '../../src/features/sheets';
+import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
 import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, wholeAnswer, type Work } from '../http/route';
@@ -28,10 +28,7 @@ export const sheetRoutes = [
   })),
   account('GET /fiches/:id', { query: ofDevice }, ({ params, ...work }) => {
     const sheet = ownSheet(work, params.id);
-    const contenu = corrected(sheet);
-    // What is corrected from now on refers to this state of it.
-    if (contenu !== sheet.contenu) work.data.sheets.set(params.id, { ...sheet, contenu, modifications: {} });
-    return { fiche: { ...sheet.record, contenu, reglages_images: sheet.reglages_images } };
+    return { fiche: { ...sheet.record, contenu: corrected(sheet), reglages_images: sheet.reglages_images } };
   }),
   account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
     const sheet = ownSheet(work, params.id);
@@ -40,7 +37,7 @@ export const sheetRoutes = [
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
     work.data.sheets.set(params.id, {
       ...sheet,
-      modifications,
+      modifications: mergeCorrections(sheet.modifications, modifications),
       reglages_images: images,
       record: {
         ...sheet.record,
@@ -74,23 +71,26 @@ export function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'
 
 interface ExportOrder {
   readonly format: 'PDF' | 'DOCX';
-  readonly modifications?: object | undefined;
+  readonly modifications?: SheetCorrections | undefined;
   readonly enseignant?: string | undefined;
 }
 /** The sheet as a file, with corrections that may not be saved yet. Its number of pages is kept for the lists. */
 export async function sheetFile(work: Work, id: string, order: ExportOrder): Promise<Response> {
   const { data, makeSheetFile } = work;
   const sheet = ownSheet(work, id);
-  const { modifications = sheet.modifications } = order;
-  const { bytes, pages } = await makeSheetFile(corrected({ ...sheet, modifications }), order.format, order.enseignant);
+  const content = corrected(sheet, order.modifications);
+  const { bytes, pages } = await makeSheetFile(content, order.format, order.enseignant);
   const now = data.sheets.get(id);
   if (now && pages && pages !== now.record.nb_pages)
     data.transaction(() => data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages } }));
   return new Response(bytes);
 }
 
-const corrected = ({ contenu, modifications }: Sheet) =>
-  applyCorrections(contenu, modifications as SheetCorrections) as Sheet['contenu'];
+/** The sheet as it was generated, with all that was corrected in it since, and what is not saved yet. */
+function corrected({ contenu, modifications }: Sheet, unsaved: SheetCorrections = {}): LessonSheet {
+  const all = mergeCorrections(modifications, unsaved);
+  return Object.keys(all).length > 0 ? applyCorrections(contenu, all) : contenu;
+}
 
 /** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */
 export function addSheet(
