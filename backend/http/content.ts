@@ -8,6 +8,8 @@ export interface Content {
   readonly calendar: SchoolCalendar;
   /** The text of the kindergarten's programme with its proposed sheets, where there is a newer one. */
   readonly kindergarten?: string;
+  /** Of the lesson sheets, by their paths. */
+  readonly sheetPictures?: ReadonlyMap<string, Uint8Array<ArrayBuffer>>;
 }
 
 export const noNewContent: Content = { curricula: {}, calendar: defaultCalendar };

@@ -23,6 +23,7 @@ import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
 import { sessionRoutes } from './session';
 import { settingsRoutes } from './settings';
+import { sheetPictureRoutes } from './sheetPictures';
 import { sheetRoutes } from './sheets';
 import { trashRoutes } from './trash';
 
@@ -44,6 +45,7 @@ export const routes: readonly Route[] = [
   ...moduleRecordRoutes,
   ...generationRoutes,
   ...sheetRoutes,
+  ...sheetPictureRoutes,
   ...trashRoutes,
   ...directorRoleRoutes,
   ...directorAttachmentRoutes,
