@@ -13,6 +13,7 @@ import type {
   School,
   Sheet,
   SheetRequest,
+  Subject,
 } from './model';
 import { Table, Transactions, type Change } from './tables';
 
@@ -38,6 +39,7 @@ export class Data {
   readonly sentDocuments = this.#table<SentDocument>('sentDocuments');
   readonly sheetRequests = this.#table<SheetRequest>('sheetRequests');
   readonly sheets = this.#table<Sheet>('sheets');
+  readonly subjects = this.#table<Subject>('subjects');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
 

@@ -180,6 +180,12 @@ export interface SheetRecord {
   readonly classroom_id: string | null;
 }
 
+/** A test whose files a teacher may ask for. */
+export interface Subject {
+  readonly account: string;
+  readonly document: object;
+}
+
 export interface Announcement {
   readonly id: string;
   readonly titre: string;

@@ -2,6 +2,8 @@ import * as v from 'valibot';
 import type { Random } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { MakeSheetFile } from '../sheets/sheetFile';
+import type { ExerciseBank } from '../exercises/bank';
+import type { MakePrintedFile } from '../printing/printedFile';
 import type { Content } from './content';
 import type { VersionPolicy } from './versions';
 
@@ -13,6 +15,8 @@ export interface Surroundings {
   readonly content: Content;
   readonly now: () => Date;
   readonly makeSheetFile: MakeSheetFile;
+  readonly bank: ExerciseBank;
+  readonly makePrintedFile: MakePrintedFile;
 }
 export interface Caller {
   readonly device: string;

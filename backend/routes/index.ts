@@ -9,6 +9,7 @@ import { directorExportRoutes } from './directorExports';
 import { directorJournalRoutes } from './directorJournals';
 import { directorRoleRoutes } from './directorRole';
 import { generationRoutes } from './generation';
+import { exerciseRoutes } from './exercises';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { moduleRecordRoutes } from './moduleRecords';
@@ -25,6 +26,7 @@ import { sessionRoutes } from './session';
 import { settingsRoutes } from './settings';
 import { sheetPictureRoutes } from './sheetPictures';
 import { sheetRoutes } from './sheets';
+import { subjectRoutes } from './subjects';
 import { trashRoutes } from './trash';
 
 /** Every route of the backend: a file for each subject, its table on top. */
@@ -56,4 +58,6 @@ export const routes: readonly Route[] = [
   ...settingsRoutes,
   ...curriculaRoutes,
   ...newsRoutes,
+  ...exerciseRoutes,
+  ...subjectRoutes,
 ];

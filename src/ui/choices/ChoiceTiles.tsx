@@ -22,6 +22,7 @@ export const ChoiceTiles = <T,>({ columns = 2, narrowest = 0, ...given }: Choice
   >
     {(option, selected) => (
       <>
+        {option.icon && <AppIcon icon={option.icon} size={18} />}
         {option.label}
         {selected && <AppIcon icon={Check} size={18} />}
       </>

@@ -1,0 +1,41 @@
+import type { Level } from '../../src/core/levels';
+import type { Lesson } from '../sheets/lessons';
+import type { Draw } from './draw';
+
+/** The kind of a block, then its content, as the application shows it. */
+export type Block =
+  | readonly ['p' | 'ligne', string]
+  | readonly ['items' | 'cases' | 'questions' | 'operations', readonly string[]]
+  | readonly ['table', readonly (readonly string[])[]]
+  | readonly ['appar', Readonly<Record<string, string>>, Readonly<Record<string, string>>]
+  | readonly ['lignes', number];
+
+/** Several exercises may be about one. */
+export interface ReadingText {
+  readonly id: string;
+  readonly titre: string;
+  readonly texte: string;
+}
+export interface Draft {
+  readonly texte?: ReadingText;
+  readonly consigne: string;
+  readonly sujet: readonly Block[];
+  readonly corrige: readonly Block[];
+}
+export interface BankExercise extends Draft {
+  readonly id: string;
+  readonly avec_figure: boolean;
+}
+
+export interface Task {
+  readonly level: Level;
+  readonly lesson: Lesson;
+  readonly draw: Draw;
+  /** What the class reads in that week. */
+  readonly text: ReadingText | undefined;
+}
+/** Makes exercises for the lessons whose title tells that it can; nothing where it cannot after all. */
+export interface Rule {
+  readonly when: RegExp;
+  readonly make: (task: Task) => Draft | undefined;
+}

@@ -1,0 +1,65 @@
+import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import type { BankExercise, Block } from './exercise';
+
+/** Exercises for the pupils, and on a page of its own what the teacher corrects with. */
+export const printedExercises = (subject: string, lesson: string, exercises: readonly BankExercise[]): PrintedFile => ({
+  title: `Exercices ${subject}`,
+  blocks: [
+    { kind: 'title', text: `Exercices — ${subject}` },
+    { kind: 'strong', text: lesson },
+    { kind: 'plain', text: `Nom et prénoms : ${'…'.repeat(36)}` },
+    ...exercises.flatMap((exercise, index): PrintedBlock[] => [
+      ...textOf(exercise, exercises.slice(0, index)),
+      { kind: 'strong', text: `${index + 1}. ${exercise.consigne}` },
+      ...exercise.sujet.flatMap(blocksOf),
+    ]),
+    { kind: 'page' },
+    { kind: 'title', text: `Corrigé — ${subject}` },
+    ...exercises.flatMap((exercise, index): PrintedBlock[] => [
+      { kind: 'strong', text: `${index + 1}. ${exercise.consigne}` },
+      ...exercise.corrige.flatMap(blocksOf),
+    ]),
+  ],
+});
+
+/** A text that several exercises are about stands once. */
+function textOf({ texte }: BankExercise, before: readonly BankExercise[]): readonly PrintedBlock[] {
+  if (!texte || before.some((other) => other.texte?.id === texte.id)) return [];
+  return [
+    { kind: 'heading', text: texte.titre },
+    { kind: 'plain', text: texte.texte },
+  ];
+}
+
+function blocksOf(block: Block): readonly PrintedBlock[] {
+  switch (block[0]) {
+    case 'p':
+      return [{ kind: 'plain', text: block[1] }];
+    case 'ligne':
+      return [{ kind: 'plain', text: `${block[1]} ……………………` }];
+    case 'items':
+      return block[1].map((text) => ({ kind: 'plain', text: `• ${text}`, indented: true }));
+    case 'questions':
+      return block[1].map((text, index) => ({
+        kind: 'plain',
+        text: block[1].length > 1 ? `${String.fromCharCode(97 + index)}) ${text}` : text,
+        indented: true,
+      }));
+    case 'cases':
+      return [{ kind: 'plain', text: block[1].map((text) => `☐ ${text}`).join('     '), indented: true }];
+    case 'operations':
+      return [
+        { kind: 'columns', columns: block[1].map(setOut), align: 'right' },
+        { kind: 'plain', text: ' ' },
+      ];
+    case 'table':
+      return [{ kind: 'table', rows: block[1] }];
+    case 'appar': {
+      const column = (side: Readonly<Record<string, string>>) =>
+        Object.entries(side).map(([key, text]) => `${key}. ${text}`);
+      return [{ kind: 'columns', columns: [column(block[1]), column(block[2])], align: 'left' }];
+    }
+    case 'lignes':
+      return [{ kind: 'lines', count: block[1] }];
+  }
+}

@@ -1,0 +1,77 @@
+import * as v from 'valibot';
+import { normaliseLabelKey } from '../../src/core/labels';
+import type { Level } from '../../src/core/levels';
+import type { LessonExercises } from '../exercises/bank';
+import { Draw } from '../exercises/draw';
+import type { BankExercise } from '../exercises/exercise';
+import { printedExercises } from '../exercises/printedExercises';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { integer, level, text } from '../http/shapes';
+import { fileAnswer, printedFormat } from '../printing/answer';
+
+/** Exercises for one lesson, and the sheet that they are printed on. */
+export const exerciseRoutes = [
+  account(
+    'POST /exercices/banque',
+    {
+      body: {
+        niveau: level,
+        discipline: text,
+        modele: v.optional(text),
+        sous_matiere: v.nullable(text),
+        edition: v.nullable(text),
+        position_pedagogique: text,
+        nombre: v.pipe(integer, v.minValue(1), v.maxValue(20)),
+        graine: integer,
+        deja_vus: v.array(text),
+      },
+    },
+    ({ body, ...work }) => {
+      const { niveau, discipline, sous_matiere, position_pedagogique: title, nombre, graine, deja_vus } = body;
+      const subject = work.bank
+        .ofLevel(work.content, niveau)
+        .filter(
+          ({ lesson }) => lesson.discipline === discipline && (!sous_matiere || lesson.subSubject === sous_matiere),
+        );
+      const place = subject.findIndex(({ lesson }) => normaliseLabelKey(lesson.title) === normaliseLabelKey(title));
+      const { exercises = [] } = subject[place] ?? {};
+      if (exercises.length === 0) return nothing(subject, place);
+      const fresh = exercises.filter(({ id }) => !deja_vus.includes(id));
+      const order = graine === 0 ? fresh : new Draw(`${title} ${graine}`).shuffled(fresh);
+      return { exercices: order.slice(0, nombre), disponibles: exercises.length };
+    },
+  ),
+  account(
+    'POST /exercices/banque/export',
+    { body: { niveau: level, discipline: text, lecon: text, ids: v.array(text), format: printedFormat } },
+    ({ body: { niveau, discipline, lecon, ids, format }, ...work }) => {
+      const exercises = exercisesOf(work, niveau, ids);
+      if (exercises.length === 0)
+        throw new Refusal('Ces exercices ne sont plus dans la banque. Choisissez-en d’autres.');
+      return fileAnswer(work, printedExercises(`${discipline} ${niveau}`, lecon, exercises), format);
+    },
+  ),
+];
+
+const near = 6;
+
+/** The lessons around it that have exercises, the nearest first. */
+function nothing(subject: readonly LessonExercises[], place: number): Response {
+  const neighbours = subject
+    .map((entry, index) => ({ entry, distance: Math.abs(index - place) }))
+    .filter(({ entry }) => place >= 0 && entry.exercises.length > 0)
+    .toSorted((one, other) => one.distance - other.distance)
+    .slice(0, near)
+    .map(({ entry: { lesson, exercises } }) => ({ intitule: lesson.title, nombre: exercises.length }));
+  return Response.json({
+    status: 'WARNING',
+    message: "La banque n'a pas encore d'exercice pour cette leçon.",
+    data: { voisines: neighbours },
+  });
+}
+
+function exercisesOf({ bank, content }: Work, niveau: Level, ids: readonly string[]): readonly BankExercise[] {
+  const all = new Map(bank.ofLevel(content, niveau).flatMap(({ exercises }) => exercises.map((one) => [one.id, one])));
+  return ids.flatMap((id) => all.get(id) ?? []);
+}

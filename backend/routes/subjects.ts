@@ -1,0 +1,118 @@
+import * as v from 'valibot';
+import type { JsonMap } from '../../src/data/json';
+import { drawBelow, newLocalId } from '../../src/core/random';
+import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { fileAnswer, printedFormat } from '../printing/answer';
+import { deviceId, integer, text } from '../http/shapes';
+import { composeSubject, type ComposedSubject } from '../subjects/compose';
+import { printedSubject } from '../subjects/printedSubject';
+import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '../subjects/sections';
+
+const level = v.picklist(primaryLevels);
+const ofDevice = { device_id: v.optional(deviceId) };
+const composition = {
+  ...ofDevice,
+  niveau: level,
+  lecons: v.array(v.strictObject({ semaine: integer, discipline: text })),
+  nombre_par_section: v.record(text, v.pipe(integer, v.minValue(1), v.maxValue(40))),
+  completer_parties_vides: v.boolean(),
+};
+const question = v.looseObject({ consigne: text, points: v.number() });
+const part = v.looseObject({ titre: text, points: v.number(), questions: v.array(question) });
+const document = v.looseObject({
+  format: v.literal('sujet_editable'),
+  epreuves: v.array(v.looseObject({ titre: text, parties: v.array(part) })),
+});
+
+/** Tests made of lessons of the programme. */
+export const subjectRoutes = [
+  account('GET /sujets/lecons', { query: { niveau: level } }, ({ query, ...work }) => ({
+    rubriques: sectionsOf(query.niveau).map(({ name }) => name),
+    rubriques_sans_lecon: [dictation],
+    lecons: lessonsOf(work, query.niveau).map(({ lesson, section, discipline, exercises }) => ({
+      rubrique: section,
+      discipline,
+      intitule: lesson.title,
+      semaine: lesson.week,
+      nb_exercices: exercises.length,
+    })),
+  })),
+  account('POST /sujets/composer', { body: composition }, ({ body, ...work }) => ({ document: compose(work, body) })),
+  account('POST /sujets/proposer', { body: composition }, ({ body, ...work }) => keep(work, compose(work, body))),
+  account(
+    'POST /sujets/composition-mensuelle',
+    { body: { ...ofDevice, niveau: level, numero: v.pipe(integer, v.minValue(1), v.maxValue(10)) } },
+    ({ body: { niveau, numero }, ...work }) => {
+      const lessons = lessonsOf(work, niveau);
+      const [first, last] = [numero - 1, numero].map((month) => Math.round((month * weeksOfYear) / 10));
+      const chosen = lessons.filter(
+        ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
+      );
+      const counts = Object.fromEntries(sectionsOf(niveau).map(({ name }) => [name, 8]));
+      return { document: composeSubject({ level: niveau, lessons, chosen, counts, complete: true, seed: numero }) };
+    },
+  ),
+  account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
+  account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, ({ query, ...work }) => {
+    const subject = work.data.subjects.get(query.request_id);
+    if (subject?.account !== work.account) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
+    return fileAnswer(work, printedSubject(subject.document as JsonMap), query.format);
+  }),
+];
+
+const weeksOfYear = 32;
+
+const lessonsOf = ({ bank, content }: Work, niveau: PrimaryLevel): readonly SectionLesson[] =>
+  lessonsToEvaluate(niveau, bank.ofLevel(content, niveau));
+
+type Composition = v.InferOutput<v.StrictObjectSchema<typeof composition, undefined>>;
+
+function compose(
+  work: Work,
+  { niveau, lecons, nombre_par_section, completer_parties_vides }: Composition,
+): ComposedSubject {
+  const lessons = lessonsOf(work, niveau);
+  const isChosen = ({ lesson, discipline }: SectionLesson) =>
+    lecons.some((wanted) => wanted.semaine === lesson.week && wanted.discipline === discipline);
+  return composeSubject({
+    level: niveau,
+    lessons,
+    chosen: lessons.filter(isChosen),
+    counts: nombre_par_section,
+    complete: completer_parties_vides,
+    seed: drawBelow(work.random, 1_000_000),
+  });
+}
+
+interface PrintableSubject {
+  readonly epreuves: readonly {
+    readonly titre: string;
+    readonly parties: readonly { readonly points: number; readonly questions: readonly unknown[] }[];
+  }[];
+}
+/** The files are made when they are asked for. */
+function keep({ data, account: owner, random }: Work, subject: PrintableSubject): Response {
+  const id = newLocalId(random, 'SUJET-', 12);
+  data.subjects.set(id, { account: owner, document: subject });
+  const papers = subject.epreuves.map(({ titre, parties }) => ({
+    titre,
+    total: parties.reduce((sum, { points }) => sum + points, 0),
+    count: parties.flatMap(({ questions }) => questions).length,
+  }));
+  return Response.json({
+    status: 'SUCCESS',
+    request_id: id,
+    warnings: [],
+    data: {
+      request_id: id,
+      formats: ['PDF', 'DOCX'],
+      totaux: papers.map(({ titre, total }) => ({ titre, total })),
+      resume: {
+        rubriques: papers.map(({ titre, count }) => ({ nom: titre, nb_exercices: count })),
+        total_points_connus: papers.reduce((sum, { total }) => sum + total, 0),
+      },
+    },
+  });
+}

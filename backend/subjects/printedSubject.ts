@@ -1,0 +1,124 @@
+import { textOf, type JsonMap } from '../../src/data/json';
+import {
+  effectiveQuestionPoints,
+  formatSubjectPoints,
+  isEmptyQuestion,
+  partTotal,
+  readTests,
+  testTotal,
+  type SubjectElement,
+  type SubjectPart,
+  type SubjectQuestion,
+  type SubjectTest,
+} from '../../src/features/testSubjects';
+import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+
+/** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
+export function printedSubject(subject: JsonMap): PrintedFile {
+  let last = 0;
+  const tests = readTests(subject, () => String(++last));
+  const level = textOf(subject['niveau']) ?? '';
+  return {
+    title: `Évaluation ${level}`.trim(),
+    blocks: [
+      ...tests.flatMap((test, index) => [...(index > 0 ? [page] : []), ...sheetOf(test, level)]),
+      page,
+      { kind: 'title', text: `Corrigé et barème ${level}`.trim() },
+      ...tests.flatMap(keyOf),
+    ],
+  };
+}
+const page: PrintedBlock = { kind: 'page' };
+const linesOfDictation = 16;
+
+function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
+  const head: PrintedBlock[] = [
+    { kind: 'plain', text: `École : ${'…'.repeat(24)}   Date : ${'…'.repeat(12)}` },
+    { kind: 'plain', text: `Nom et prénoms : ${'…'.repeat(36)}` },
+    { kind: 'title', text: `${test.titre} ${level} — noté sur ${formatSubjectPoints(testTotal(test))}` },
+  ];
+  if (test.page_eleve === 'lignes') return [...head, { kind: 'lines', count: linesOfDictation }];
+  const text: PrintedBlock[] = test.texte
+    ? [
+        { kind: 'strong', text: test.texte.titre },
+        ...paragraphs(test.texte.texte),
+        ...(test.texte.source ? [{ kind: 'small', text: test.texte.source } as const] : []),
+      ]
+    : [];
+  return [
+    ...head,
+    ...text,
+    ...test.parts
+      .filter(isPrinted)
+      .flatMap((part) => [
+        { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
+        ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
+        ...asked(part.questions).flatMap(questionOf),
+      ]),
+  ];
+}
+
+/** Questions that nobody has written yet are left out. */
+const asked = (questions: readonly SubjectQuestion[]) => questions.filter((question) => !isEmptyQuestion(question));
+const isPrinted = ({ questions, enonce }: SubjectPart) => asked(questions).length > 0 || enonce.trim() !== '';
+const points = (count: number) => `${formatSubjectPoints(count)} ${count >= 2 ? 'points' : 'point'}`;
+const paragraphs = (text: string): PrintedBlock[] => text.split('\n').map((line) => ({ kind: 'plain', text: line }));
+
+const questionOf = (question: SubjectQuestion, index: number): readonly PrintedBlock[] => [
+  { kind: 'strong', text: `${index + 1}. ${question.consigne} (${points(effectiveQuestionPoints(question))})` },
+  ...question.elements.flatMap(elementOf),
+  ...question.sous_questions.flatMap((part, place): PrintedBlock[] => [
+    { kind: 'plain', text: `${letterAt(place)} ${part.consigne}`, indented: true },
+    { kind: 'lines', count: part.lignes },
+  ]),
+];
+const letterAt = (index: number) => `${String.fromCharCode(97 + (index % 26))})`;
+
+function elementOf({ t, text, right, n }: SubjectElement): readonly PrintedBlock[] {
+  const lines = text.split('\n').filter((line) => line.trim());
+  switch (t) {
+    case 'texte':
+      return paragraphs(text);
+    case 'liste':
+      return lines.map((line) => ({ kind: 'plain', text: `• ${line}`, indented: true }));
+    case 'cases':
+      return [{ kind: 'plain', text: lines.map((line) => `☐ ${line}`).join('     '), indented: true }];
+    case 'operations':
+      return [
+        { kind: 'columns', columns: lines.map(setOut), align: 'right' },
+        { kind: 'plain', text: ' ' },
+      ];
+    case 'tableau':
+      return [{ kind: 'table', rows: lines.map((line) => line.split('|').map((cell) => cell.trim())) }];
+    case 'relier':
+      return [
+        {
+          kind: 'columns',
+          columns: [lines.map((line) => `${line}  •`), right.split('\n').map((line) => `•  ${line}`)],
+          align: 'left',
+        },
+      ];
+    case 'lignes':
+      return [{ kind: 'lines', count: n }];
+    default:
+      return [];
+  }
+}
+
+const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
+  { kind: 'heading', text: `${test.titre} — noté sur ${formatSubjectPoints(testTotal(test))}` },
+  ...test.parts.filter(isPrinted).flatMap((part) => [
+    { kind: 'strong', text: part.titre } as const,
+    ...asked(part.questions).flatMap((question, index): PrintedBlock[] => [
+      {
+        kind: 'plain',
+        text: `${index + 1}. (${points(effectiveQuestionPoints(question))}) ${question.corrige.replaceAll('\n', ' ; ')}`,
+      },
+      ...question.sous_questions.map((sub, place): PrintedBlock => ({
+        kind: 'plain',
+        text: `${letterAt(place)} ${sub.corrige}`,
+        indented: true,
+      })),
+    ]),
+  ]),
+];

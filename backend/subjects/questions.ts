@@ -1,0 +1,89 @@
+import type { BankExercise, Block } from '../exercises/exercise';
+import type { SectionLesson } from './sections';
+
+/** One question of a test, as the application changes it. */
+export interface Question {
+  readonly consigne: string;
+  readonly points: number;
+  readonly elements: readonly object[];
+  readonly sous_questions: readonly object[];
+  readonly corrige: string;
+  readonly origine: string | null;
+  readonly a_completer: boolean;
+  readonly aide?: string;
+}
+
+export function questionOf({ id, consigne, sujet, corrige }: BankExercise): Question {
+  const elements = sujet.map(elementOf);
+  const written = sujet.some(([kind]) => !['p', 'questions'].includes(kind));
+  return {
+    consigne,
+    points: 0,
+    elements: written ? elements : [...elements, { t: 'lignes', n: 3 }],
+    sous_questions: [],
+    corrige: corrige.flatMap(linesOf).join('\n'),
+    origine: id,
+    a_completer: false,
+  };
+}
+
+/** The bank has nothing for the lesson: the teacher is asked for it. */
+export const questionToWrite = ({ lesson, discipline }: SectionLesson): Question => ({
+  consigne: '',
+  points: 0,
+  elements: [],
+  sous_questions: [],
+  corrige: '',
+  origine: null,
+  a_completer: true,
+  aide: `${discipline}, semaine ${lesson.week} : « ${lesson.title} ». Écrivez une question sur cette leçon.`,
+});
+
+function elementOf(block: Block): object {
+  switch (block[0]) {
+    case 'p':
+    case 'ligne':
+      return { t: 'texte', v: block[1] };
+    case 'items':
+    case 'questions':
+      return { t: 'liste', v: block[1] };
+    case 'cases':
+      return { t: 'cases', v: block[1] };
+    case 'operations':
+      return { t: 'operations', v: block[1].map((line) => line.replace(/ =$/, '')) };
+    case 'table':
+      return { t: 'tableau', v: block[1] };
+    case 'appar':
+      return { t: 'relier', a: named(block[1]), b: named(block[2]) };
+    case 'lignes':
+      return { t: 'lignes', n: block[1] };
+  }
+}
+
+/** `1. cratère`: answers name them so. */
+const named = (items: Readonly<Record<string, string>>) =>
+  Object.entries(items).map(([key, text]) => `${key}. ${text}`);
+
+/** An answer as text. */
+export function linesOf(block: Block): readonly string[] {
+  switch (block[0]) {
+    case 'p':
+    case 'ligne':
+      return [block[1]];
+    case 'table':
+      return block[1].map((row) => row.join(' | '));
+    case 'appar':
+      return Object.values(block[1]);
+    case 'lignes':
+      return [];
+    default:
+      return block[1];
+  }
+}
+
+/** Whole points where they suffice, else halves or quarters; together they are the total. */
+export function sharePoints(total: number, count: number): readonly number[] {
+  const steps = [1, 2].find((each) => count <= total * each) ?? 4;
+  const all = total * steps;
+  return Array.from({ length: count }, (_, index) => (Math.floor(all / count) + (index < all % count ? 1 : 0)) / steps);
+}

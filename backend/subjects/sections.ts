@@ -1,0 +1,73 @@
+import type { Level } from '../../src/core/levels';
+import type { LessonExercises } from '../exercises/bank';
+import type { Lesson } from '../sheets/lessons';
+
+/** One paper of a test: which lessons it takes, and in which part each stands. */
+export interface Section {
+  readonly name: string;
+  readonly parts: readonly { readonly title: string; readonly disciplines: readonly string[] }[];
+}
+export const dictation = 'Dictée';
+
+const sections: readonly Section[] = [
+  {
+    name: 'Français',
+    parts: [
+      { title: 'I. Compréhension du texte', disciplines: ['Lecture'] },
+      { title: 'II. Maniement de la langue', disciplines: ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison'] },
+      { title: 'III. Expression écrite', disciplines: ['Expression écrite'] },
+    ],
+  },
+  {
+    name: 'Mathématiques',
+    parts: [
+      { title: 'I. Nombres et opérations', disciplines: ['Nombres et opérations'] },
+      { title: 'II. Géométrie, mesures et problèmes', disciplines: ['Géométrie et mesures'] },
+    ],
+  },
+  {
+    name: 'Éveil au milieu',
+    parts: [
+      { title: 'I. Histoire et géographie', disciplines: ['Histoire', 'Géographie'] },
+      { title: 'II. Sciences et technologie', disciplines: ['Sciences et technologie'] },
+      { title: 'III. EDHC', disciplines: ['EDHC'] },
+    ],
+  },
+  { name: dictation, parts: [{ title: dictation, disciplines: [] }] },
+];
+
+/** The smallest classes learn no history yet: their papers are the others. */
+export const sectionsOf = (level: Level): readonly Section[] =>
+  level.startsWith('CP') ? sections.filter(({ name }) => name !== 'Éveil au milieu') : sections;
+
+/** What a paper is marked out of. */
+export const totalOf = (level: Level, section: string): number => {
+  if (level.startsWith('CP')) return 10;
+  return level.startsWith('CM') && section !== dictation ? 50 : 20;
+};
+
+/** Each week has two lessons of these subjects, one of each kind. */
+const halves: Readonly<Record<string, readonly [string, string]>> = {
+  Exploitation_de_texte_1: ['Vocabulaire', 'Orthographe'],
+  Exploitation_de_texte_2: ['Grammaire', 'Conjugaison'],
+  Mathematiques: ['Nombres et opérations', 'Géométrie et mesures'],
+};
+
+export function disciplineOf({ discipline, subSubject, id, label }: Lesson): string {
+  const half = halves[subSubject ?? discipline];
+  return half ? half[id.endsWith('_2') ? 1 : 0] : label;
+}
+
+export interface SectionLesson extends LessonExercises {
+  readonly section: string;
+  readonly discipline: string;
+}
+/** The lessons that a test may be made of, each in its paper. */
+export function lessonsToEvaluate(level: Level, lessons: readonly LessonExercises[]): readonly SectionLesson[] {
+  const papers = sectionsOf(level);
+  return lessons.flatMap((entry) => {
+    const discipline = disciplineOf(entry.lesson);
+    const paper = papers.find(({ parts }) => parts.some(({ disciplines }) => disciplines.includes(discipline)));
+    return paper ? [{ ...entry, section: paper.name, discipline }] : [];
+  });
+}

@@ -1,0 +1,25 @@
+import { AppError, TimeoutError } from '../core/errors';
+import { readUtf8OrNothing, type Answer } from './exchange';
+import type { Method, RequestClient } from './requestClient';
+
+/** The file that an answer brings; where there is none, the backend's own reason, else `refused`. */
+export function fileIn(answer: Answer, refused: string): Uint8Array<ArrayBuffer> {
+  if (answer.status === 200) return answer.bytes;
+  const reason = readUtf8OrNothing(answer)?.['message'] ?? undefined;
+  throw new AppError(reason === undefined ? refused : String(reason as string));
+}
+
+/** A file that the backend makes: its making and its way here may take long. */
+export async function downloadFile(
+  requests: RequestClient,
+  method: Method,
+  path: string,
+  { body, seconds }: { body?: object; seconds: number },
+): Promise<Uint8Array<ArrayBuffer>> {
+  const answer = await requests.sendForBytes(method, path, body, seconds).catch((failure: unknown) => {
+    throw failure instanceof TimeoutError ? new AppError(slowText) : failure;
+  });
+  return fileIn(answer, 'Telechargement impossible');
+}
+
+const slowText = 'Le téléchargement prend trop de temps (réseau lent). Réessayez avec une meilleure connexion.';

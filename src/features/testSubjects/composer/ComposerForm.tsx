@@ -1,0 +1,152 @@
+import { Minus, Plus } from 'lucide-react';
+import { Fragment } from 'react';
+import { counted } from '../../../core/numbers';
+import { StepCard } from '../../../ui/cards/StepCard';
+import { TapArea } from '../../../ui/cards/TapArea';
+import { CheckRow } from '../../../ui/choices/CheckRow';
+import { SwitchRow } from '../../../ui/choices/SwitchRow';
+import { IconButton } from '../../../ui/IconButton';
+import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
+import { IconBadge } from '../../../ui/icons/IconBadge';
+import css from './Composer.module.css';
+import {
+  chosenIn,
+  countedSections,
+  hasPapers,
+  lessonsIn,
+  mostExercises,
+  type ComposerChoices,
+  type LessonChoice,
+} from './composition';
+import { sectionIcon } from './sectionIcon';
+
+interface ComposerFormProps {
+  level: string;
+  choice: LessonChoice;
+  choices: ComposerChoices;
+  onChange: (choices: ComposerChoices) => void;
+  /** Shows the lessons of a section. */
+  onOpen: (section: string) => void;
+}
+
+/** What the test is made of. */
+export function ComposerForm({ level, choice, choices, onChange, onOpen }: ComposerFormProps) {
+  const chosen = choices.selection.size;
+  const papers = hasPapers(level);
+  const sections = choice.sections.filter(
+    (section) => !choice.withoutLesson.has(section) && lessonsIn(choice, section).length > 0,
+  );
+  const asked = countedSections(choice, choices);
+  return (
+    <>
+      <StepCard
+        step={2}
+        title="Leçons à évaluer"
+        subtitle={
+          chosen === 0
+            ? 'Ouvrez une discipline et sélectionnez les leçons.'
+            : `${counted(chosen, 'leçon sélectionnée')}.`
+        }
+      >
+        {sections.length === 0 && <p className="emphasis">Aucune leçon n'est encore disponible pour ce niveau.</p>}
+        {sections.map((section, index) => (
+          <Fragment key={section}>
+            {index > 0 && <hr className={css.line} />}
+            <SectionRow {...{ choice, choices, section }} onOpen={() => onOpen(section)} />
+          </Fragment>
+        ))}
+      </StepCard>
+      <StepCard
+        step={3}
+        title={papers ? 'Épreuves' : 'Exercices par rubrique'}
+        subtitle={
+          papers ? `Modèle de composition du ${level} : vous pourrez tout modifier avant l'impression.` : undefined
+        }
+      >
+        {asked.length === 0 && <p className="emphasis">Sélectionnez d'abord au moins une leçon.</p>}
+        {asked.map((section) => {
+          const count = choices.counts[section] ?? 0;
+          const setCount = (next: number) => onChange({ ...choices, counts: { ...choices.counts, [section]: next } });
+          return papers ? (
+            <CheckRow
+              key={section}
+              label={section}
+              subtitle={paperDescriptions[section]}
+              checked={count > 0}
+              onChange={(checked) => setCount(checked ? 1 : 0)}
+            />
+          ) : (
+            <CountRow key={section} {...{ choice, choices, section, count }} onChange={setCount} />
+          );
+        })}
+      </StepCard>
+      {!papers && (
+        <StepCard step={4} title="Options">
+          <SwitchRow
+            label="Compléter les parties vides"
+            subtitle="Ajouter des exercices de base lorsque les leçons correspondantes ne sont pas sélectionnées."
+            checked={choices.completeEmptyParts}
+            onChange={(completeEmptyParts) => onChange({ ...choices, completeEmptyParts })}
+          />
+        </StepCard>
+      )}
+    </>
+  );
+}
+
+interface SectionProps {
+  choice: LessonChoice;
+  choices: ComposerChoices;
+  section: string;
+}
+
+function SectionRow({ choice, choices, section, onOpen }: SectionProps & { onOpen: () => void }) {
+  const total = lessonsIn(choice, section).length;
+  const chosen = chosenIn(choice, choices, section).length;
+  return (
+    <TapArea onTap={onOpen} testId={`rubrique_${section}`}>
+      <span className={css.row}>
+        <IconBadge icon={sectionIcon(section)} size={40} />
+        <span className={css.texts}>
+          <b>{section}</b>
+          <span className={chosen > 0 ? css.chosen : 'body-text'}>
+            {chosen > 0 ? `${counted(chosen, 'sélectionnée')} sur ${total}` : counted(total, 'leçon')}
+          </span>
+        </span>
+        <ChevronIcon />
+      </span>
+    </TapArea>
+  );
+}
+
+interface CountRowProps extends SectionProps {
+  count: number;
+  onChange: (count: number) => void;
+}
+function CountRow({ choice, choices, section, count, onChange }: CountRowProps) {
+  const available = chosenIn(choice, choices, section).reduce((sum, lesson) => sum + lesson.nb_exercices, 0);
+  return (
+    <div className={css.counted} role="group" aria-label={section}>
+      <span className={css.texts}>
+        <b>{section}</b>
+        <span className="body-text">
+          {choice.withoutLesson.has(section)
+            ? 'Ajoutée automatiquement, sans leçon à sélectionner.'
+            : `Jusqu'à ${counted(available, 'exercice')} pour ces leçons.`}
+        </span>
+      </span>
+      <span className={css.stepper}>
+        <IconButton icon={Minus} label="Moins" onTap={count > 0 ? () => onChange(count - 1) : undefined} />
+        <b>{count}</b>
+        <IconButton icon={Plus} label="Plus" onTap={count < mostExercises ? () => onChange(count + 1) : undefined} />
+      </span>
+    </div>
+  );
+}
+
+const paperDescriptions: Readonly<Record<string, string>> = {
+  Français: 'Exploitation de texte /50 : compréhension, maniement de la langue, expression écrite.',
+  'Éveil au milieu': 'Éveil au milieu /50 : histoire-géographie, EDHC, sciences et technologie.',
+  Mathématiques: 'Mathématiques /50 : opérations, géométrie, grandeurs et mesures, problème.',
+  Dictée: "Dictée /20 : texte dans le corrigé, page à pointillés pour l'élève.",
+};

@@ -1,0 +1,78 @@
+import { ExternalLink, PencilLine, Share2 } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import type { PickedFile } from '../../../platform/platform';
+import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { openDocument, shareDocument } from '../../documents';
+import css from './Composer.module.css';
+import type { Proposal } from './proposal';
+import { isPdf, subjectFile } from './subjectFiles';
+
+interface ProposalResultProps {
+  level: string;
+  proposal: Proposal;
+  onEdit: (() => Promise<void>) | undefined;
+}
+
+/** A subject whose files are ready. */
+export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps) {
+  const app = useApp();
+  const [downloading, setDownloading] = useState(false);
+  const { formats, lines, warnings } = proposal;
+  const withFile = (format: string, use: (file: PickedFile) => Promise<void>) =>
+    downloading
+      ? undefined
+      : async () => {
+          setDownloading(true);
+          const file = await subjectFile(app, level, proposal, format).finally(() => setDownloading(false));
+          await use(file);
+        };
+  return (
+    <SectionCard title={`Sujet prêt · ${level}`} testId="sujet_pret">
+      {lines.map((line) => (
+        <p key={line} className="emphasis">
+          {frenchSpaces(line)}
+        </p>
+      ))}
+      {formats.map((format) => {
+        const name = isPdf(format) ? 'le PDF' : 'le Word';
+        return (
+          <div key={format} className={css.actions}>
+            <TextButton
+              look="filled"
+              icon={ExternalLink}
+              label={`Ouvrir ${name}`}
+              onTap={withFile(format, (file) => openDocument(app, file))}
+            />
+            <TextButton
+              look="outlined"
+              icon={Share2}
+              label={`Partager ${name}`}
+              onTap={withFile(format, (file) => shareDocument(app, file, `Proposition de sujet - ${level}`))}
+            />
+          </div>
+        );
+      })}
+      {downloading && <ProgressBar label="Téléchargement" />}
+      {onEdit && <TextButton icon={PencilLine} label="Modifier le sujet" onTap={onEdit} />}
+      {!formats.some(isPdf) && (
+        <p className="body-text">
+          Le PDF n'est pas disponible pour le moment : utilisez le Word (vous pourrez l'enregistrer en PDF depuis Word).
+        </p>
+      )}
+      {warnings.length > 0 && (
+        <ExpandableSection title={`À savoir (${warnings.length})`}>
+          {warnings.map((warning) => (
+            <p key={warning} className="body-text">
+              • {warning}
+            </p>
+          ))}
+        </ExpandableSection>
+      )}
+    </SectionCard>
+  );
+}

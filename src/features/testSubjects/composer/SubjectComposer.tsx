@@ -1,0 +1,103 @@
+import { FileCheck2, PencilLine, Sparkles } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import type { PrimaryLevel } from '../../../core/levels';
+import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { StepCard } from '../../../ui/cards/StepCard';
+import { useBackCloses } from '../../../ui/fields/useBackCloses';
+import { MenuButton } from '../../../ui/MenuButton';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { askToLeave } from '../../../ui/askToLeave';
+import { Page } from '../../../ui/pages/Page';
+import { PageHeader } from '../../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../../ui/TextButton';
+import { activeClass, ActiveClassButton } from '../../schools';
+import { buildCompositionRequest, firstChoices, type ComposerChoices } from './composition';
+import { ComposerForm } from './ComposerForm';
+import css from './Composer.module.css';
+import { MonthlyCard } from './MonthlyCard';
+import { OpenSection } from './OpenSection';
+import { ProposalResult } from './ProposalResult';
+import { useLessonChoice } from './useLessonChoice';
+import { useSubjectComposer } from './useSubjectComposer';
+
+export function SubjectComposer({ level }: { level: PrimaryLevel }) {
+  const app = useApp();
+  const { navigator } = useRoute();
+  const lessons = useLessonChoice(level);
+  const [made, setMade] = useState<ComposerChoices>();
+  const [section, setSection] = useState<string>();
+  const { subject, proposal, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
+  const closeSection = () => setSection(undefined);
+  useBackCloses(section !== undefined, closeSection);
+  useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator));
+
+  const choice = lessons.value;
+  const choices = made ?? (choice && firstChoices(level, choice));
+  const request = choice && choices && buildCompositionRequest(level, choice, choices);
+  const isActive = app.service(activeClass).current.value?.level === level;
+  const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
+
+  return (
+    <Page
+      contentKey={section ?? proposal?.requestId ?? 'choices'}
+      header={
+        <PageHeader
+          showBack
+          onBack={section === undefined ? undefined : closeSection}
+          title="Proposition de sujet"
+          subtitle={section === undefined ? 'Composez votre évaluation.' : undefined}
+          actions={
+            section === undefined && (
+              <MenuButton
+                items={[{ value: 'reset', label: 'Réinitialiser les choix' }]}
+                onChoose={() => setMade(undefined)}
+                disabled={busy}
+              />
+            )
+          }
+        />
+      }
+      footer={
+        <div className={css.footer}>
+          <BigButton
+            icon={Sparkles}
+            label={mainLabel}
+            busy={busy}
+            onTap={request && (() => compose(request))}
+            testId="generer_sujet"
+          />
+        </div>
+      }
+    >
+      {section !== undefined && choice && choices ? (
+        <OpenSection {...{ level, section, choice, choices }} onChange={setMade} onClose={closeSection} />
+      ) : (
+        <>
+          {proposal && <ProposalResult level={level} proposal={proposal} onEdit={subject && edit} />}
+          {subject && !proposal && (
+            <NoticeCard
+              tone="succes"
+              icon={FileCheck2}
+              title={`Sujet composé · ${level}`}
+              message="Il n'est pas encore imprimé. Vos modifications sont gardées."
+              action={<TextButton look="filled" icon={PencilLine} label="Modifier le sujet" onTap={edit} />}
+            />
+          )}
+          <StepCard step={1} title="Niveau">
+            <ActiveClassButton text={`Niveau : ${level}`} showTextAsIs={!isActive} />
+          </StepCard>
+          <MonthlyCard level={level} onOpen={busy ? undefined : openMonthly} />
+          {choice && choices ? (
+            <ComposerForm {...{ level, choice, choices }} onChange={setMade} onOpen={setSection} />
+          ) : (
+            <LoadingOrErrorPanel message={lessons.error} onRetry={lessons.retry} />
+          )}
+          {error && <NoticeCard tone="erreur" message={error} />}
+        </>
+      )}
+    </Page>
+  );
+}

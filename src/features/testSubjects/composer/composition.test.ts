@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import {
+  buildCompositionRequest,
+  cleanLessonTitle,
+  firstChoices,
+  monthlyNumber,
+  readLessonChoice,
+} from './composition';
+import { readProposal } from './proposal';
+
+const choice = readLessonChoice({
+  rubriques: ['Mathématiques', 'Dictée'],
+  rubriques_sans_lecon: ['Dictée'],
+  lecons: [
+    { rubrique: 'Mathématiques', discipline: 'Nombres', intitule: 'La dizaine', semaine: 3.0, nb_exercices: 4 },
+    { rubrique: 'Mathématiques', discipline: 'Mesures', intitule: 'Le mètre', semaine: 3 },
+    'rien',
+  ],
+});
+const first = firstChoices('CE1', choice);
+
+test('a request holds the sections that are asked for, with their lessons', () => {
+  expect(first.counts).toEqual({ Mathématiques: 5, Dictée: 1 });
+  expect(firstChoices('CM1', choice).counts).toEqual({ Mathématiques: 1, Dictée: 1 });
+  const request = (selection: string[], counts = first.counts) =>
+    buildCompositionRequest('CE1', choice, { ...first, selection: new Set(selection), counts });
+  expect(request([])).toEqual({
+    niveau: 'CE1',
+    lecons: [],
+    nombre_par_section: { Dictée: 1 },
+    completer_parties_vides: true,
+  });
+  expect(request([], { Mathématiques: 5, Dictée: 0 })).toBeUndefined();
+  expect(request(['Mesures|3'])!.lecons).toEqual([{ semaine: 3, discipline: 'Mesures' }]);
+  expect(request(['Mesures|3'], { Mathématiques: 0, Dictée: 1 })).toMatchObject({
+    lecons: [],
+    nombre_par_section: { Dictée: 1 },
+  });
+});
+
+test.each([
+  [' - Les nombres - la dizaine', 'Les nombres · la dizaine'],
+  ['Le porte-clés', 'Le porte-clés'],
+  [' - ', 'Leçon'],
+])('the title "%s"', (title, shown) => expect(cleanLessonTitle(title)).toBe(shown));
+
+test('the first composition is in October, the last in July', () => {
+  const months = Array.from({ length: 12 }, (_, index) => monthlyNumber(index + 1));
+  expect(months).toEqual([4, 5, 6, 7, 8, 9, 10, 10, 1, 1, 2, 3]);
+});
+
+test('a proposal tells totals, exercises and what is worth knowing', () => {
+  const answer = {
+    data: {
+      request_id: 'R1',
+      formats: ['PDF'],
+      totaux: [{ titre: 'Dictée', total: 20.5 }, { total: 'x' }],
+      resume: { rubriques: [{ nom: 'Dictée', nb_exercices: 2.9 }], total_points_connus: 20 },
+    },
+    request_id: '',
+    warnings: ['Format PDF lent', 'Une leçon sans exercice'],
+  };
+  expect(readProposal(answer)).toEqual({
+    requestId: 'R1',
+    formats: ['PDF'],
+    lines: ['Dictée : noté sur 20,5', ' : noté sur —', 'Dictée : 2 exercices', 'Total des points connus : 20'],
+    warnings: ['Une leçon sans exercice'],
+  });
+  expect(readProposal({})).toEqual({ requestId: undefined, formats: [], lines: [], warnings: [] });
+});

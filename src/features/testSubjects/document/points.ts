@@ -1,0 +1,37 @@
+import { frenchNumber } from '../../../core/numbers';
+import type { SubjectPart, SubjectQuestion, SubjectTest } from './subjectTree';
+
+const most = 200;
+
+/** `7,5`; an empty field is 0, and nothing where it holds no number of points. */
+export function parseSubjectPoints(typed: string): number | undefined {
+  const text = typed.trim().replaceAll(',', '.');
+  if (!text) return 0;
+  const points = /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : NaN;
+  return points >= 0 && points <= most ? points : undefined;
+}
+export const formatSubjectPoints = frenchNumber;
+
+const pointsOf = ({ points }: { readonly points: string }): number => parseSubjectPoints(points) ?? 0;
+const sum = (points: readonly number[]): number => points.reduce((total, one) => total + one, 0);
+
+/** Those of its parts where it has none of its own. */
+export const effectiveQuestionPoints = (question: SubjectQuestion): number =>
+  pointsOf(question) || sum(question.sous_questions.map(pointsOf));
+
+export const questionsTotal = (part: SubjectPart): number => sum(part.questions.map(effectiveQuestionPoints));
+export const partTotal: (part: SubjectPart) => number = pointsOf;
+export const testTotal = (test: SubjectTest): number => sum(test.parts.map(partTotal));
+
+/** Whether the questions of a part make another total than the one written. */
+export const partPointsMismatch = (part: SubjectPart): boolean =>
+  part.questions.length > 0 && Math.abs(questionsTotal(part) - partTotal(part)) > 0.01;
+
+export const isEmptyQuestion = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
+  !consigne.trim() && elements.length === 0 && sous_questions.length === 0;
+
+export const isToComplete = (question: SubjectQuestion): boolean => question.a_completer && isEmptyQuestion(question);
+
+/** How many questions the teacher still has to write: they are not printed empty. */
+export const questionsToComplete = (tests: readonly SubjectTest[]): number =>
+  tests.flatMap((test) => test.parts.flatMap((part) => part.questions)).filter(isToComplete).length;

@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest';
+import type { JsonMap } from '../../../data/json';
+import { partPointsMismatch, parseSubjectPoints, questionsToComplete } from './points';
+import { SubjectEditing } from './subjectEditing';
+import { newPart, otherParts, type SubjectTest } from './subjectTree';
+import { toggleUnderline, tokenizeUnderlines } from './underlines';
+
+const question = (given: JsonMap = {}) => ({
+  ...{ consigne: 'Calcule.', points: 2, elements: [], sous_questions: [], corrige: '', origine: null },
+  a_completer: false,
+  ...given,
+});
+const subject = (...questions: JsonMap[]): JsonMap => ({
+  format: 'sujet_editable',
+  niveau: 'CE2',
+  epreuves: [
+    {
+      ...{ cle: 'maths', titre: 'Mathématiques', texte: null, page_eleve: null },
+      parties: [{ titre: 'Calcul', detail: '', points: 10, enonce: '', questions }],
+    },
+  ],
+});
+const partOf = (tests: readonly SubjectTest[]) => tests[0]!.parts[0]!;
+
+test('a subject that nobody changed goes back as it came', () => {
+  const sent = subject(
+    question({
+      points: 7.5,
+      elements: [
+        { t: 'texte', v: ' Lis  bien. ' },
+        { t: 'liste', v: ['a', 'b'] },
+        { t: 'tableau', v: [['1', ''], ['2']] },
+        { t: 'relier', a: ['chat'], b: ['miaule'] },
+        { t: 'lignes', n: 30 },
+        { t: 'image', f: 'figures/carre.png' },
+      ],
+      sous_questions: [{ consigne: 'x', points: 1, lignes: 3, corrige: 'y' }],
+      aide: 'Un exercice',
+    }),
+  );
+  expect(new SubjectEditing(sent).toJson()).toEqual(sent);
+});
+
+test('what is malformed reads as empty, what is too much is cut', () => {
+  const editing = new SubjectEditing({
+    inconnu: 1,
+    version: null,
+    epreuves: [
+      'rien',
+      {
+        titre: 3,
+        parties: [
+          {
+            questions: [
+              question({
+                points: '8',
+                elements: [
+                  { t: 'tableau', v: 'a' },
+                  { t: 'lignes', n: 50 },
+                ],
+                sous_questions: [{ lignes: 25 }],
+              }),
+            ],
+          },
+        ],
+      },
+    ],
+  });
+  const written = editing.toJson() as any;
+  expect(Object.keys(written)).toEqual(['version', 'format', 'epreuves']);
+  expect(written.epreuves[0]).toMatchObject({ titre: '3', texte: null, page_eleve: null });
+  const [first] = written.epreuves[0].parties[0].questions;
+  expect(first).toMatchObject({ points: 0, elements: [{ v: [['']] }, { n: 40 }], sous_questions: [{ lignes: 20 }] });
+});
+
+test.each([
+  ['', 0],
+  [' 7,5 ', 7.5],
+  ['8.0', 8],
+  ['200', 200],
+  ['201', undefined],
+  ['-1', undefined],
+  ['1,2,3', undefined],
+  [',', undefined],
+])('points typed as "%s"', (typed, points) => expect(parseSubjectPoints(typed)).toBe(points));
+
+test.each([
+  [[], false],
+  [[question({ points: 9.995 })], false],
+  [[question({ points: 9.98 })], true],
+  [[question({ points: 0, sous_questions: [{ points: 4 }, { points: 6 }] })], false],
+  [[question({ points: 2, sous_questions: [{ points: 4 }, { points: 6 }] })], true],
+])('a part of 10 points with %j', (questions, wrong) => {
+  expect(partPointsMismatch(partOf(new SubjectEditing(subject(...questions)).state.value.tests))).toBe(wrong);
+});
+
+test('an undo goes back before the last change of structure, with what was typed since', () => {
+  const editing = new SubjectEditing(subject(question(), question({ consigne: ' ', a_completer: true })));
+  const tests = () => editing.state.value.tests;
+  const [first, second] = partOf(tests()).questions;
+  expect(questionsToComplete(tests())).toBe(1);
+  editing.type(first!, { consigne: 'Pose et calcule.' });
+  editing.duplicate(partOf(tests()).questions[0]!);
+  editing.type(second!, { consigne: 'Perdu' });
+  expect(partOf(tests()).questions.map(({ consigne }) => consigne)).toEqual([
+    'Pose et calcule.',
+    'Pose et calcule.',
+    'Perdu',
+  ]);
+  editing.undo();
+  expect(partOf(tests()).questions.map(({ consigne }) => consigne)).toEqual(['Pose et calcule.', ' ']);
+
+  editing.restructure(tests()[0]!, ({ parts }) => ({ parts: [...parts, newPart(editing.newId)] }));
+  const [target] = otherParts(tests(), partOf(tests()).questions[0]!);
+  editing.send(partOf(tests()).questions[0]!, target!);
+  expect(tests()[0]!.parts.map(({ questions }) => questions.length)).toEqual([1, 2]);
+  for (let step = 0; step < 31; step++) editing.arrange((all) => [...all]);
+  expect(editing.state.value.past).toHaveLength(30);
+});
+
+test('words are underlined in a text and found again', () => {
+  const body = "L'élève __lit bien__ un\n__livre";
+  expect(tokenizeUnderlines(body).filter(({ isWord }) => isWord)).toMatchObject([
+    { text: "L'élève", underlined: false },
+    { text: 'lit bien', start: 10, end: 18, underlined: true },
+    { text: 'un' },
+    { text: 'livre', underlined: false },
+  ]);
+  const underlined = toggleUnderline('Aya rit.', 0, 3);
+  expect(underlined).toBe('__Aya__ rit.');
+  expect(toggleUnderline(underlined, 2, 5)).toBe('Aya rit.');
+  expect(toggleUnderline('Aya', 2, 9)).toBe('Aya');
+});

@@ -1,0 +1,114 @@
+import { ArrowDownUp, Printer, Undo2 } from 'lucide-react';
+import { useState } from 'react';
+import { counted } from '../../../core/numbers';
+import type { JsonMap } from '../../../data/json';
+import { BigButton } from '../../../ui/BigButton';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { IconButton } from '../../../ui/IconButton';
+import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { TextButton } from '../../../ui/TextButton';
+import { questionsToComplete } from '../document/points';
+import { SubjectEditing } from '../document/subjectEditing';
+import { EditingContext } from './editing';
+import { OrderSheet } from './OrderSheet';
+import { printingDoubts } from './printingDoubts';
+import css from './SubjectEditor.module.css';
+import { TestCard } from './TestCard';
+
+export interface EditedSubject {
+  readonly document: JsonMap;
+  /** What the backend answered, where the subject was printed. */
+  readonly reponse?: JsonMap;
+}
+interface SubjectEditorProps {
+  subject: JsonMap;
+  /** Has the files made; fails with what is to be told. */
+  print: (subject: JsonMap) => Promise<JsonMap>;
+}
+
+/** Everything in a test can be changed before it is printed. Answers the subject as it was left. */
+export default function SubjectEditorScreen({ subject, print }: SubjectEditorProps) {
+  const { navigator, close } = useRoute();
+  const [editing] = useState(() => new SubjectEditing(subject));
+  const [left] = useState(() => ({
+    get document() {
+      return editing.toJson();
+    },
+  }));
+  const [printing, setPrinting] = useState(false);
+  const { tests, past } = useNotifier(editing.state);
+  const missing = questionsToComplete(tests);
+  useBackAnswer(left satisfies EditedSubject);
+  useLeaveGuard(printing, stay);
+
+  const printSubject = async () => {
+    const doubts = printingDoubts(tests);
+    if (doubts && !(await confirm(navigator, { title: 'Imprimer quand même ?', text: doubts, yes: 'Imprimer' })))
+      return;
+    setPrinting(true);
+    try {
+      const document = editing.toJson();
+      close({ document, reponse: await print(document) } satisfies EditedSubject);
+    } finally {
+      setPrinting(false);
+    }
+  };
+
+  return (
+    <EditingContext value={editing}>
+      <Page
+        header={
+          <ScreenHeader
+            title="Modifier le sujet"
+            actions={
+              <IconButton
+                icon={Undo2}
+                label={past.length > 0 ? 'Annuler la dernière modification' : 'Rien à annuler'}
+                onTap={past.length > 0 ? editing.undo : undefined}
+                testId="annuler_modification"
+              />
+            }
+          />
+        }
+        footer={
+          <div className={css.footer}>
+            <BigButton
+              icon={Printer}
+              label={printing ? 'Impression en cours…' : 'Imprimer le sujet'}
+              busy={printing}
+              onTap={tests.length > 0 ? printSubject : undefined}
+              testId="imprimer_sujet"
+            />
+          </div>
+        }
+      >
+        <p className="body-text">{introduction}</p>
+        {missing > 0 && (
+          <NoteBox
+            warning
+            text={`${counted(missing, 'question')} à compléter : la banque ne les fournit pas pour ces leçons.`}
+          />
+        )}
+        {tests.map((test, index) => (
+          <TestCard key={test.id} test={test} startsOpen={index === 0} />
+        ))}
+        {tests.length > 1 && (
+          <TextButton
+            look="outlined"
+            icon={ArrowDownUp}
+            label="Ordre des épreuves"
+            onTap={() => navigator.show(<OrderSheet editing={editing} />)}
+          />
+        )}
+      </Page>
+    </EditingContext>
+  );
+}
+
+const stay = () => false;
+
+const introduction =
+  "Tout est modifiable : textes, questions, points et organisation. Appui long sur la poignée à gauche d'une question pour la déplacer. Rien n'est imprimé avant « Imprimer le sujet ».";

@@ -1,0 +1,45 @@
+import { Underline } from 'lucide-react';
+import { counted } from '../../../core/numbers';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import type { SubjectTest, SubjectText } from '../document/subjectTree';
+import { tokenizeUnderlines } from '../document/underlines';
+import { useEditing } from './editing';
+import css from './SubjectEditor.module.css';
+import { UnderlineSheet } from './UnderlineSheet';
+
+/** The text that a test is about. */
+export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText }) {
+  const editing = useEditing();
+  const { navigator } = useRoute();
+  const type = (fields: Partial<SubjectText>) => editing.type(test, { texte: { ...text, ...fields } });
+  const underlined = tokenizeUnderlines(text.texte).filter((token) => token.underlined).length;
+  return (
+    <section className={css.block}>
+      <h3 className="title">Texte</h3>
+      <TextField label="Titre du texte" capitals="sentences" value={text.titre} onChange={(titre) => type({ titre })} />
+      <TextField
+        label="Texte (les mots soulignés sont entre __ et __)"
+        lines={10}
+        capitals="sentences"
+        value={text.texte}
+        onChange={(texte) => type({ texte })}
+      />
+      <TextField
+        label="Source (facultatif)"
+        capitals="sentences"
+        value={text.source}
+        onChange={(source) => type({ source })}
+      />
+      <div className={css.actions}>
+        <p className="body-text">{counted(underlined, 'mot souligné')}</p>
+        <TextButton
+          icon={Underline}
+          label="Souligner des mots"
+          onTap={() => navigator.show(<UnderlineSheet initial={text.texte} onChange={(texte) => type({ texte })} />)}
+        />
+      </div>
+    </section>
+  );
+}

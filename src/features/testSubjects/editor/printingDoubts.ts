@@ -1,0 +1,16 @@
+import { partPointsMismatch, questionsToComplete } from '../document/points';
+import type { SubjectTest } from '../document/subjectTree';
+
+/** What the teacher should know before the subject is printed; nothing where all is well. */
+export function printingDoubts(tests: readonly SubjectTest[]): string | undefined {
+  const missing = questionsToComplete(tests);
+  const wrong = tests.flatMap(({ titre, parts }) =>
+    parts.filter(partPointsMismatch).map((part) => `${titre} — ${part.titre || 'partie'}`),
+  );
+  const doubts = [
+    ...(missing === 1 ? ['1 question encore vide : elle ne sera pas imprimée.'] : []),
+    ...(missing > 1 ? [`${missing} questions encore vides : elles ne seront pas imprimées.`] : []),
+    ...(wrong.length > 0 ? [`Les points des questions ne font pas le total de : ${wrong.join(' ; ')}.`] : []),
+  ];
+  return doubts.length > 0 ? doubts.join('\n\n') : undefined;
+}

@@ -1,0 +1,77 @@
+import { apiPath } from '../../../api/apiPath';
+import { readUtf8OrNothing } from '../../../api/exchange';
+import { downloadFile } from '../../../api/files';
+import type { App } from '../../../app';
+import { AppError } from '../../../core/errors';
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import type { CompositionRequest } from '../composer/composition';
+
+/** A backend that does not know this request yet. */
+export class SubjectEndpointNotFound extends AppError {
+  override name = 'SubjectEndpointNotFound';
+}
+
+/** The lessons of a level that a test may be made of. */
+export const loadLessonsForLevel = ({ api }: App, level: string): Promise<JsonMap> =>
+  api.get(
+    apiPath`/sujets/lecons?niveau=${level}`,
+    "La liste des leçons n'a pas pu être chargée. Vérifiez votre connexion, puis réessayez.",
+  );
+
+/** A subject to change and to print. */
+export const composeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
+  documentOf(app, '/sujets/composer', request, 'Echec de la composition du sujet');
+
+/** One of the ten that each level has ready-made, from 1. */
+export const loadMonthlyComposition = (app: App, niveau: string, numero: number): Promise<JsonMap> =>
+  documentOf(app, '/sujets/composition-mensuelle', { niveau, numero }, 'Echec du chargement de la composition');
+
+/** Has the files of a subject made. */
+export const renderSubject = (app: App, document: JsonMap): Promise<JsonMap> =>
+  post(app, '/sujets/rendre', { document }, { seconds: 90, refused: "Echec de l'impression du sujet" });
+
+/** A subject that comes as files only, from a backend that cannot compose one to change. */
+export const proposeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
+  post(app, '/sujets/proposer', request, {
+    seconds: 90,
+    refused: "La proposition de sujet n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+    mayBeMissing: false,
+  });
+
+export const downloadSubjectFile = ({ requests }: App, requestId: string, format: string) =>
+  downloadFile(requests, 'GET', apiPath`/sujets/fichier?request_id=${requestId}&format=${format}`, { seconds: 60 });
+
+const unavailable = () => new AppError('Le serveur est momentanément indisponible. Réessayez dans quelques minutes.');
+
+async function documentOf(app: App, path: string, body: object, refused: string): Promise<JsonMap> {
+  const { data } = await post(app, path, body, { seconds: 60, refused });
+  const document = isJsonMap(data) ? data['document'] : undefined;
+  if (!isJsonMap(document)) throw unavailable();
+  return document;
+}
+
+interface PostOptions {
+  readonly seconds: number;
+  /** Where the backend refuses without a reason. */
+  readonly refused: string;
+  readonly mayBeMissing?: boolean;
+}
+async function post(
+  { identity, requests }: App,
+  path: string,
+  body: object,
+  { seconds, refused, mayBeMissing = true }: PostOptions,
+): Promise<JsonMap> {
+  const device = await identity.getDeviceId().catch(() => '');
+  const received = await requests.sendForBytes(
+    'POST',
+    path,
+    { ...body, ...(device && { device_id: device }) },
+    seconds,
+  );
+  if (mayBeMissing && received.status === 404) throw new SubjectEndpointNotFound(refused);
+  const answer = readUtf8OrNothing(received);
+  if (!answer) throw unavailable();
+  if (received.status === 200 && answer['status'] !== 'ERROR') return answer;
+  throw new AppError(textOf(answer['message']) ?? refused);
+}

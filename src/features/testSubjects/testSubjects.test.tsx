@@ -1,0 +1,75 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { page } from '../../../backend/http/trouble';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+
+async function start(level = 'CE1') {
+  const backend = testBackend();
+  const started = await startApplication(backend);
+  void started.app.navigator.open(routes.subjectProposals, { level });
+  const { screen } = started;
+  const button = (name: string) => screen.getByText(name).closest('button')!;
+  return { ...started, backend, button };
+}
+
+test('a test is composed, changed and printed; its files are fetched once', async () => {
+  const { app, phone, screen, button, backend } = await start();
+  fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+  fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
+  await app.navigator.back();
+  await screen.findByText('1 sélectionnée sur 64');
+
+  fireEvent.click(button('Générer le sujet'));
+  const field = await screen.findByDisplayValue<HTMLInputElement>('Mathématiques');
+  fireEvent.change(field, { target: { value: 'Calcul' } });
+  fireEvent.click(screen.getAllByText('Ajouter une question')[0]!);
+  await screen.findByText('Question ajoutée.');
+  fireEvent.click(screen.getByTestId('annuler_modification'));
+  await waitFor(() => expect(screen.getByTestId<HTMLButtonElement>('annuler_modification').disabled).toBe(true));
+  expect(screen.getByDisplayValue('Calcul')).toBeTruthy();
+
+  fireEvent.click(screen.getByTestId('imprimer_sujet'));
+  await screen.findByText('Calcul : noté sur 20');
+  const trouble = (route: string) => backend.trouble.begin(page(500), route);
+  fireEvent.click(button('Ouvrir le PDF'));
+  await waitFor(() => expect(phone.opened).toHaveLength(1));
+  trouble('GET /sujets/fichier');
+  fireEvent.click(button('Ouvrir le PDF'));
+  await waitFor(() => expect(phone.opened).toHaveLength(2));
+
+  fireEvent.click(button('Modifier le sujet'));
+  fireEvent.change(await screen.findByDisplayValue('Calcul'), { target: { value: 'Opérations' } });
+  await app.navigator.back();
+  await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
+});
+
+test('a backend that composes no subjects to change gives one as files', async () => {
+  const { screen, button, backend } = await start();
+  await screen.findByText('Ajoutée automatiquement, sans leçon à sélectionner.');
+  backend.trouble.begin(page(404), 'POST /sujets/composer');
+  fireEvent.click(button('Générer le sujet'));
+  await screen.findByText('Sujet prêt · CE1');
+  expect(screen.queryByText('Modifier le sujet')).toBeNull();
+  backend.trouble.begin(page(404), 'POST /sujets/composition-mensuelle');
+  fireEvent.click(screen.getByTestId('composition_du_mois'));
+  fireEvent.click(await screen.findByText('Dixième composition mensuelle'));
+  await screen.findByText(/^Les compositions du mois ne sont pas encore disponibles/);
+});
+
+test('without the list of lessons nothing can be composed, until it is asked for again', async () => {
+  const backend = testBackend();
+  const { app, screen } = await startApplication(backend);
+  const answers = backend.trouble.begin(page(), 'GET /sujets/lecons');
+  void app.navigator.open(routes.subjectProposals, { level: 'CP1' });
+  const retry = await screen.findByText('Réessayer');
+  answers();
+  fireEvent.click(retry);
+  expect(await screen.findByTestId('rubrique_Français')).toBeTruthy();
+});
+
+test('a kindergarten class has no tests', async () => {
+  const { screen } = await start('GS');
+  expect(await screen.findByText(/^La proposition de sujets concerne .* Votre classe active \(GS\)/)).toBeTruthy();
+});
