@@ -22,9 +22,15 @@ export const ChoiceTiles = <T,>({ columns = 2, narrowest = 0, ...given }: Choice
   >
     {(option, selected) => (
       <>
-        {option.icon && <AppIcon icon={option.icon} size={18} />}
-        {option.label}
-        {selected && <AppIcon icon={Check} size={18} />}
+        {option.icon ? (
+          <span className={css.pictured}>
+            <AppIcon icon={option.icon} size={22} />
+            {option.label}
+          </span>
+        ) : (
+          option.label
+        )}
+        {selected && !option.icon && <AppIcon icon={Check} size={18} />}
       </>
     )}
   </ChoiceGroup>

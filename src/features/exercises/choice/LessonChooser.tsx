@@ -1,0 +1,191 @@
+import { Files, Minus, Plus, Search } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import type { PrimaryLevel } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
+import { routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
+import { HubRow } from '../../../ui/cards/HubRow';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { Select } from '../../../ui/fields/Select';
+import { IconButton } from '../../../ui/IconButton';
+import { useRoute } from '../../../ui/navigator';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { TextButton } from '../../../ui/TextButton';
+import { ActiveClassButton } from '../../schools';
+import { fetchBankExercises, type Neighbour } from '../exerciseRequests';
+import css from './ExerciseBank.module.css';
+import { disciplineIcon, disciplineLabel } from './disciplines';
+import { useCascade } from './useCascade';
+
+const most = 20;
+
+/** Leads to one lesson, then to its exercises. */
+export function LessonChooser({ level }: { level: PrimaryLevel }) {
+  const { navigator, requests } = useApp();
+  const { id } = useRoute();
+  const { choices, lists, loading, failure, message, choose, retry } = useCascade(level);
+  const [count, setCount] = useState(5);
+  const [searching, setSearching] = useState(false);
+  const [answer, setAnswer] = useState<{ message: string; neighbours: readonly Neighbour[] }>();
+  const { disciplines = [], models, subSubjects = [], editions = [], lessons = [] } = lists;
+
+  // what an answer says belongs to the lesson that it was given for
+  const lesson = useRef(choices.lesson);
+  useEffect(() => void (lesson.current = choices.lesson), [choices.lesson]);
+
+  const show = async (wanted = choices.lesson) => {
+    const { discipline = '', subSubject } = choices;
+    const label = subSubjects.find(({ code }) => code === subSubject)?.label ?? disciplineLabel(discipline);
+    const query = { choices: { ...choices, lesson: wanted }, label, count };
+    setSearching(true);
+    setAnswer(undefined);
+    const told = await fetchBankExercises(requests, query)
+      .catch(() => ({ message: 'Connexion au serveur impossible. Vérifiez Internet puis réessayez.' }))
+      .finally(() => setSearching(false));
+    if (!navigator.isOpen(id) || lesson.current !== wanted) return;
+    if ('found' in told) return void navigator.open(routes.exerciseResults, { query, first: told.found });
+    const { neighbours } = told as { neighbours?: readonly Neighbour[] };
+    const usual = neighbours
+      ? 'Aucun exercice dans la banque pour cette leçon.'
+      : "Les exercices n'ont pas pu être affichés pour cette leçon.";
+    setAnswer({ message: told.message ?? usual, neighbours: neighbours ?? [] });
+  };
+  const pick = (step: Parameters<typeof choose>[0]) => (value: string) => {
+    setAnswer(undefined);
+    choose(step, value);
+  };
+  const showNeighbour = (title: string) => {
+    lesson.current = title;
+    choose('lesson', title);
+    return show(title);
+  };
+  const near = answer?.neighbours.filter((neighbour) => lessons.includes(neighbour.lesson)) ?? [];
+
+  return (
+    <>
+      <NoteBox text="Banque d'exercices corrigés (compositions, examens, études) prêts à imprimer en Word ou PDF." />
+      <SectionCard title="Niveau">
+        <ActiveClassButton />
+      </SectionCard>
+      {disciplines.length > 0 && (
+        <SectionCard title="Discipline" subtitle={counted(disciplines.length, 'discipline')}>
+          <ChoiceTiles
+            label="Discipline"
+            columns={2}
+            narrowest={130}
+            options={disciplines.map((value) => ({
+              value,
+              label: disciplineLabel(value),
+              icon: disciplineIcon(value),
+              testId: `discipline_${value}`,
+            }))}
+            value={choices.discipline}
+            onChange={pick('discipline')}
+          />
+        </SectionCard>
+      )}
+      {models && !choices.model && (
+        <SectionCard
+          title="Modèle pédagogique"
+          subtitle="Ce niveau peut relever de plusieurs modèles pédagogiques. Veuillez préciser lequel :"
+        >
+          <ChoiceChips
+            label="Modèle pédagogique"
+            options={models.map((value) => ({
+              value,
+              label: value === 'A_CM1_CM2' ? 'Curriculum standard' : 'Dispositif PNAPAS',
+            }))}
+            value={choices.model}
+            onChange={pick('model')}
+          />
+        </SectionCard>
+      )}
+      {loading && <ProgressBar />}
+      {(subSubjects.length > 0 || editions.length > 0 || lessons.length > 0) && (
+        <SurfaceCard>
+          <div className={css.fields}>
+            {subSubjects.length > 0 && (
+              <Select
+                label="Sous-matière"
+                options={subSubjects.map(({ code, label }) => ({ value: code, label }))}
+                value={choices.subSubject}
+                onChange={pick('subSubject')}
+                testId="sous_matiere_exercices"
+              />
+            )}
+            {editions.length > 0 && (
+              <Select
+                label="Édition du manuel"
+                options={editions.map((value) => ({ value, label: value }))}
+                value={choices.edition}
+                onChange={pick('edition')}
+              />
+            )}
+            {lessons.length > 0 && (
+              <Select
+                label="Leçon"
+                options={lessons.map((value) => ({ value, label: value }))}
+                value={choices.lesson}
+                onChange={pick('lesson')}
+                testId="lecon_exercices"
+              />
+            )}
+            {choices.lesson && <CountRow count={count} onChange={setCount} />}
+          </div>
+        </SurfaceCard>
+      )}
+      {failure && (
+        <NoticeCard tone="erreur" message={failure} action={<TextButton label="Réessayer" onTap={retry} />} />
+      )}
+      {(answer ?? message) && <NoticeCard tone="erreur" message={answer?.message ?? message ?? ''} />}
+      {near.length > 0 && (
+        <SectionCard title="Leçons voisines qui ont des exercices :">
+          {near.map((neighbour) => (
+            <HubRow
+              key={neighbour.lesson}
+              icon={Files}
+              tint="vert"
+              title={neighbour.lesson}
+              subtitle={counted(neighbour.count, 'exercice')}
+              onTap={() => void showNeighbour(neighbour.lesson)}
+            />
+          ))}
+        </SectionCard>
+      )}
+      {choices.lesson && (
+        <BigButton
+          icon={Search}
+          label={searching ? 'Recherche...' : 'Afficher les exercices'}
+          busy={searching}
+          onTap={() => show()}
+          testId="afficher_exercices"
+        />
+      )}
+      <SectionCard title="Accès rapide">
+        <HubRow
+          icon={Files}
+          tint="bleu"
+          title={`Parcourir tous les sujets du ${level}`}
+          onTap={() => void navigator.open(routes.subjectProposals, { level })}
+        />
+      </SectionCard>
+    </>
+  );
+}
+
+const CountRow = ({ count, onChange }: { count: number; onChange: (count: number) => void }) => (
+  <div className={css.count} role="group" aria-label="Nombre d'exercices">
+    <span className="emphasis">Nombre d'exercices</span>
+    <span className={css.steps}>
+      <IconButton icon={Minus} label="Moins" onTap={count > 1 ? () => onChange(count - 1) : undefined} />
+      <b>{count}</b>
+      <IconButton icon={Plus} label="Plus" onTap={count < most ? () => onChange(count + 1) : undefined} />
+    </span>
+  </div>
+);

@@ -1,0 +1,65 @@
+import type { RequestClient } from '../../../api/requestClient';
+import {
+  choose,
+  fetchDisciplines,
+  fetchEditions,
+  fetchLessons,
+  fetchSubSubjects,
+  resolveModel,
+  type SheetChoices,
+  type SubSubject,
+} from '../../sheetPreparation';
+
+/** What there is to choose from, as far as the choices made lead. An empty list: nothing to choose at that step. */
+export interface ChoiceLists {
+  readonly disciplines?: readonly string[];
+  readonly models?: readonly string[];
+  readonly subSubjects?: readonly SubSubject[];
+  readonly editions?: readonly string[];
+  readonly lessons?: readonly string[];
+}
+export interface Cascade {
+  readonly choices: SheetChoices;
+  readonly lists: ChoiceLists;
+  readonly message?: string;
+}
+export type CascadeStep = 'discipline' | 'model' | 'subSubject' | 'edition' | 'lesson';
+
+/** A choice ends what was chosen below it, and the lists that belonged to it. */
+export function chooseIn({ choices, lists }: Cascade, step: CascadeStep, value: string): Cascade {
+  const { disciplines, models, subSubjects, editions } = lists;
+  const kept: Readonly<Record<CascadeStep, ChoiceLists>> = {
+    discipline: { disciplines },
+    model: { disciplines, models },
+    subSubject: { disciplines, models, subSubjects },
+    edition: { disciplines, models, subSubjects, editions },
+    lesson: lists,
+  } as Record<CascadeStep, ChoiceLists>;
+  return { choices: choose(choices, step, value), lists: kept[step] };
+}
+
+/** Asks the backend for all that follows from the choices, up to the next one that the teacher has to make. */
+export async function follow(requests: RequestClient, { choices, lists }: Cascade): Promise<Cascade> {
+  const disciplines = lists.disciplines ?? (await fetchDisciplines(requests, choices.level ?? ''));
+  if (!choices.discipline) return { choices, lists: { disciplines } };
+  let chosen = choices;
+  if (!choices.model) {
+    const resolved = await resolveModel(requests, choices);
+    if (!resolved)
+      return {
+        choices,
+        lists: { disciplines },
+        message: 'Aucun modèle documenté pour cette combinaison niveau/discipline.',
+      };
+    if ('options' in resolved) return { choices, lists: { disciplines, models: resolved.options } };
+    chosen = { ...choices, model: resolved.model };
+  }
+  const subSubjects = lists.subSubjects ?? (await fetchSubSubjects(requests, chosen));
+  const known = { ...lists, disciplines, subSubjects };
+  if (subSubjects.length > 0 && !chosen.subSubject) return { choices: chosen, lists: known };
+  // a backend without editions still has lessons
+  const editions = lists.editions ?? (await fetchEditions(requests, chosen).catch(() => ({ all: [] }))).all;
+  if (editions.length > 0 && !chosen.edition) return { choices: chosen, lists: { ...known, editions } };
+  const lessons = lists.lessons ?? [...new Set((await fetchLessons(requests, chosen)).map(({ title }) => title))];
+  return { choices: chosen, lists: { ...known, editions, lessons } };
+}

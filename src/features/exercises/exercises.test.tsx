@@ -1,0 +1,88 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { answering, page } from '../../../backend/http/trouble';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import type { Level } from '../../core/levels';
+import { routes } from '../../routes';
+import { activeClass } from '../schools';
+
+async function start(level: Level) {
+  const backend = testBackend();
+  const asked: Record<string, any>[] = [];
+  const started = await startApplication({
+    async fetch(request) {
+      if (request.url.endsWith('/exercices/banque')) asked.push(await request.clone().json());
+      return backend.fetch(request);
+    },
+  });
+  const { app, screen } = started;
+  await screen.findByText('Aucune école enregistrée.'); // which leaves no class active
+  const place = { schoolId: 'ECO-1', classId: 'CLS-1', schoolName: 'EPP', schoolYear: '2026-2027' };
+  await app.service(activeClass).save({ ...place, name: `${level} A`, level });
+  void app.navigator.open(routes.exerciseBank);
+  const choose = async (field: string, name: string) => {
+    fireEvent.click(await screen.findByTestId(field));
+    const option = await waitFor(() => screen.getAllByText(name).findLast((each) => each.closest('[role=option]'))!);
+    fireEvent.pointerDown(option);
+    fireEvent.click(option);
+    await waitFor(() => expect(screen.getByTestId(field).textContent).toBe(name));
+  };
+  const button = (name: string) => screen.getByText(name).closest('button')!;
+  return { ...started, backend, asked, choose, button };
+}
+
+test('from a level to the exercises of a lesson, others after them, and their sheet', async () => {
+  const { phone, screen, choose, button, asked } = await start('CM1');
+  fireEvent.click(await screen.findByText('Mathématiques'));
+  await choose('lecon_exercices', 'Les formules de périmètre');
+  fireEvent.click(screen.getByTestId('afficher_exercices'));
+  await screen.findByText(/^5 exercices affichés/);
+  const available = Number(/sur (\d+) dans/.exec(screen.getByText(/^5 exercices affichés/).textContent!)![1]);
+  const first = screen.getByTestId('exercice_1').textContent;
+  fireEvent.click(button('Voir les corrigés'));
+  await waitFor(() => expect(screen.getAllByText('Masquer le corrigé')).toHaveLength(5));
+
+  fireEvent.click(button('Autres exercices'));
+  await screen.findByText(new RegExp(`^${available - 5} exercices? affichés?`));
+  expect(screen.queryByText('Masquer le corrigé')).toBeNull();
+  expect(screen.getByTestId('exercice_1').textContent).not.toBe(first);
+  expect(asked.map(({ graine, deja_vus }) => [graine, deja_vus.length])).toEqual([
+    [0, 0],
+    [1, 5],
+  ]);
+  fireEvent.click(button('Autres exercices'));
+  await screen.findByText(/^5 exercices affichés/);
+  expect(asked[2]).toMatchObject({ graine: 2, deja_vus: [] });
+
+  fireEvent.click(button('Word'));
+  await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
+});
+
+test('a lesson without exercises leads to its neighbours; a refusal is told as it came', async () => {
+  const { screen, choose, backend } = await start('CM1');
+  fireEvent.click(await screen.findByText('Mathématiques'));
+  await choose('lecon_exercices', 'Les quadrilatères et leurs propriétés');
+  fireEvent.click(screen.getByTestId('afficher_exercices'));
+  await screen.findByText('Leçons voisines qui ont des exercices :');
+  const refusal = () => Response.json({ status: 'ERROR', message: 'La banque est fermée ce soir.' });
+  backend.trouble.once(answering(refusal), 'POST /exercices/banque');
+  fireEvent.click(screen.getByText('Le million et la classe des millions').closest('button')!);
+  expect(await screen.findByText('La banque est fermée ce soir.')).toBeTruthy();
+  expect(screen.getByTestId('lecon_exercices').textContent).toBe('Le million et la classe des millions');
+});
+
+test('another discipline ends the choices below; what the backend could not tell is asked for again', async () => {
+  const { screen, choose, backend } = await start('CE2');
+  fireEvent.click(await screen.findByText('Français'));
+  fireEvent.click(await screen.findByText('Dispositif PNAPAS'));
+  await choose('sous_matiere_exercices', 'Lecture');
+  await screen.findByTestId('lecon_exercices');
+  const whole = backend.trouble.begin(page(), 'GET /positions');
+  fireEvent.click(screen.getByText('Histoire'));
+  const retry = await screen.findByText('Réessayer');
+  expect(screen.queryByTestId('sous_matiere_exercices')).toBeNull();
+  whole();
+  fireEvent.click(retry);
+  expect(await screen.findByTestId('lecon_exercices')).toBeTruthy();
+});

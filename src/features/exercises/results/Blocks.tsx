@@ -1,0 +1,89 @@
+import type { ReactNode } from 'react';
+import { isJsonMap } from '../../../data/json';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import css from './ExerciseResults.module.css';
+
+/** What an exercise or its answer is made of. Kinds that only documents can draw show nothing. */
+export const Blocks = ({ blocks }: { blocks: readonly unknown[] }) => (
+  <div className={css.blocks}>
+    {blocks.map((block, index) => (
+      <Block key={index} block={Array.isArray(block) ? block : []} />
+    ))}
+  </div>
+);
+
+function Block({ block: [kind, first, second] }: { block: readonly unknown[] }): ReactNode {
+  const items = textsOf(first);
+  switch (kind) {
+    case 'p':
+      return textOf(first).trim() && <p>{frenchSpaces(textOf(first))}</p>;
+    case 'items':
+      return lines(items.map((item) => `• ${item}`));
+    case 'operations':
+      return lines(items.map((item) => `${item} ……`));
+    case 'questions':
+      return items.length === 1 ? (
+        <p>{frenchSpaces(items[0]!)}</p>
+      ) : (
+        lines(items.map((item, index) => `${String.fromCharCode(97 + index)}) ${item}`))
+      );
+    case 'cases':
+      return (
+        <p className={css.boxes}>
+          {items.map((item, index) => (
+            <span key={index}>☐ {item}</span>
+          ))}
+        </p>
+      );
+    case 'ligne':
+      return <p>{frenchSpaces(textOf(first))} ……………………</p>;
+    case 'table':
+      return <Table rows={(Array.isArray(first) ? first : []).map(textsOf)} />;
+    case 'appar':
+      return (
+        <div className={css.matched}>
+          {[first, second].map((side, index) => (
+            <ul key={index}>
+              {Object.entries(isJsonMap(side) ? side : {}).map(([key, text]) => (
+                <li key={key}>
+                  {key}. {frenchSpaces(textOf(text))}
+                </li>
+              ))}
+            </ul>
+          ))}
+        </div>
+      );
+    default:
+      return null;
+  }
+}
+
+const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value as string));
+const textsOf = (value: unknown): string[] => (Array.isArray(value) ? value.map(textOf) : []);
+
+const lines = (texts: readonly string[]) => (
+  <ul className={css.lines}>
+    {texts.map((text, index) => (
+      <li key={index}>{frenchSpaces(text)}</li>
+    ))}
+  </ul>
+);
+
+function Table({ rows }: { rows: readonly (readonly string[])[] }) {
+  const columns = Array.from({ length: Math.max(0, ...rows.map((cells) => cells.length)) });
+  return (
+    <div className={css.scroller}>
+      <table className={css.table}>
+        <tbody>
+          {rows.map((cells, row) => (
+            <tr key={row}>
+              {columns.map((_, index) => (
+                <td key={index}>{cells[index] ?? ''}</td>
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
+  );
+}
