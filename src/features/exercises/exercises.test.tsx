@@ -17,7 +17,7 @@ async function start(level: Level) {
     },
   });
   const { app, screen } = started;
-  await screen.findByText('Aucune école enregistrée.'); // which leaves no class active
+  await screen.findByText(/^Aucune école enregistrée/); // which leaves no class active
   const place = { schoolId: 'ECO-1', classId: 'CLS-1', schoolName: 'EPP', schoolYear: '2026-2027' };
   await app.service(activeClass).save({ ...place, name: `${level} A`, level });
   void app.navigator.open(routes.exerciseBank);
@@ -37,14 +37,14 @@ test('from a level to the exercises of a lesson, others after them, and their sh
   fireEvent.click(await screen.findByText('Mathématiques'));
   await choose('lecon_exercices', 'Les formules de périmètre');
   fireEvent.click(screen.getByTestId('afficher_exercices'));
-  await screen.findByText(/^5 exercices affichés/);
-  const available = Number(/sur (\d+) dans/.exec(screen.getByText(/^5 exercices affichés/).textContent!)![1]);
+  await screen.findByText(/5 exercices affichés sur/);
+  const available = Number(/sur (\d+) dans/.exec(screen.getByText(/5 exercices affichés sur/).textContent!)![1]);
   const first = screen.getByTestId('exercice_1').textContent;
   fireEvent.click(button('Voir les corrigés'));
   await waitFor(() => expect(screen.getAllByText('Masquer le corrigé')).toHaveLength(5));
 
   fireEvent.click(button('Autres exercices'));
-  await screen.findByText(new RegExp(`^${available - 5} exercices? affichés?`));
+  await screen.findByText(new RegExp(`${available - 5} exercices? affichés? sur`));
   expect(screen.queryByText('Masquer le corrigé')).toBeNull();
   expect(screen.getByTestId('exercice_1').textContent).not.toBe(first);
   expect(asked.map(({ graine, deja_vus }) => [graine, deja_vus.length])).toEqual([
@@ -52,7 +52,7 @@ test('from a level to the exercises of a lesson, others after them, and their sh
     [1, 5],
   ]);
   fireEvent.click(button('Autres exercices'));
-  await screen.findByText(/^5 exercices affichés/);
+  await screen.findByText(/5 exercices affichés sur/);
   expect(asked[2]).toMatchObject({ graine: 2, deja_vus: [] });
 
   fireEvent.click(button('Word'));

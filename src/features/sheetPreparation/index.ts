@@ -1,3 +1,11 @@
 export { generatedSheet, type GenerationWish, type SheetHeader } from './generation/generateSheet';
-export type { SheetChoices, SheetClass } from './choices/sheetChoices';
+export {
+  fetchDisciplines,
+  fetchEditions,
+  fetchLessons,
+  fetchSubSubjects,
+  resolveModel,
+  type SubSubject,
+} from './choices/lookUps';
+export { choose, type SheetChoices, type SheetClass } from './choices/sheetChoices';
 export { disciplineName } from './form/disciplineNames';

@@ -12,14 +12,10 @@ import {
   type LucideIcon,
 } from 'lucide-react';
 import { removeAccents } from '../../../core/searchText';
+import { disciplineName } from '../../sheetPreparation';
 
-const names: Readonly<Record<string, string>> = {
-  mathematiques: 'Mathématiques',
-  francais: 'Français',
-  geographie: 'Géographie',
-};
 export const disciplineLabel = (discipline: string): string =>
-  /scien/i.test(discipline) ? 'Sciences & Tech.' : (names[discipline.toLowerCase()] ?? discipline.replaceAll('_', ' '));
+  /scien/i.test(discipline) ? 'Sciences & Tech.' : disciplineName(discipline);
 
 const icons: readonly (readonly [RegExp, LucideIcon])[] = [
   [/math/, Calculator],

@@ -1,8 +1,9 @@
 import type { App } from '../../../app';
 import { apiPath } from '../../../api/apiPath';
+import { fileIn } from '../../../api/files';
 import type { RequestClient } from '../../../api/requestClient';
 import { AppError } from '../../../core/errors';
-import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from '../model/corrections';
 import type { GenerationAnswer, ImageSettings, SheetFormat, SheetSource } from '../model/generation';
 
@@ -65,15 +66,11 @@ export const exportGeneratedSheet = (
 ): Promise<Uint8Array<ArrayBuffer>> =>
   fileFrom(requests, '/generation/export', { request_id: requestId, ...exportKeys(order) });
 
-async function fileFrom(requests: RequestClient, path: string, body: object): Promise<Uint8Array<ArrayBuffer>> {
-  const answer = await requests.sendForBytes('POST', path, body, 30);
-  if (answer.status === 200) return answer.bytes;
-  const refusal = readJsonMap(new TextDecoder().decode(answer.bytes));
-  throw new AppError(
-    textOf(refusal?.['message']) ??
-      "L'export n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+const fileFrom = async (requests: RequestClient, path: string, body: object): Promise<Uint8Array<ArrayBuffer>> =>
+  fileIn(
+    await requests.sendForBytes('POST', path, body, 30),
+    "L'export n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
   );
-}
 
 function exportKeys({ format, corrections, images, teacher }: ExportOrder): JsonMap {
   const name = teacher?.trim();
