@@ -2,6 +2,7 @@ import type { Day } from '../../../core/clock';
 import type { JsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { SavedObjectives } from '../guides/weekObjectives';
+import type { SessionSheet } from '../sessions/sheetContent';
 
 /** What the records of the module hold, in the words that the backend and other phones know. */
 export interface RecordContents {
@@ -11,7 +12,7 @@ export interface RecordContents {
   groupe: Group;
   affectation: Assignment;
   seance: Session;
-  fiche: { modifications: JsonMap };
+  fiche: SessionSheetRecord;
   observation_progression: JsonMap;
   bilan: Report;
 }
@@ -116,8 +117,20 @@ export interface Session {
   semaine_scolaire_confirmee: boolean | null;
   fiche_id: string | null;
   observations: string | null;
-  /** The teacher's changes to what the guide plans. */
+  /** The teacher's changes to what the guide plans: `readPlanEdits` reads them. */
   plan?: JsonMap;
+}
+
+export interface SessionSheetRecord {
+  seance_id: string;
+  niveau: string;
+  discipline: string;
+  titre: string;
+  date: Day | null;
+  /** The sheet as it was made. */
+  contenu: SessionSheet;
+  /** The teacher's corrections, kept beside it. */
+  modifications: JsonMap;
 }
 
 export interface Report {

@@ -1,0 +1,76 @@
+import { formatShortDate } from '../../../core/days';
+import type { GuideCorrection } from '../guides/guide';
+import type { SheetHeader, SheetHeaderInfo } from './sheetContent';
+
+const provenanceLabels: Readonly<Record<string, string>> = {
+  document_fourni: 'Document fourni',
+  transcription_non_authentifiee: "Transcription d'un document non authentifié",
+  proposition_nerith: 'Proposition Nerith non validée',
+  adaptation_application: "Adaptation de l'application",
+  proposition_marelune: 'Proposition du Marelune, à relire',
+};
+export const provenanceLabel = (provenance: string | undefined): string =>
+  provenanceLabels[provenance ?? ''] ?? 'Provenance inconnue';
+
+const provenanceNotices: Readonly<Record<string, string>> = {
+  proposition_nerith:
+    "Cette séance est une proposition générée par Nerith, non validée : ce n'est pas un plan officiel DPFC.",
+  transcription_non_authentifiee: "Plan transcrit d'un document dont la validation institutionnelle n'est pas établie.",
+  proposition_marelune:
+    "Plan de session proposé par le Marelune à partir des activités du guide : ce n'est pas un plan officiel DPFC.",
+};
+
+/** What a teacher must know of where a sheet comes from. */
+export function provenanceMentions(
+  provenance: string | undefined,
+  corrections: readonly GuideCorrection[] = [],
+): readonly string[] {
+  const notice = provenanceNotices[provenance ?? ''];
+  return [
+    `Provenance : ${provenanceLabel(provenance)}.`,
+    ...(notice ? [notice] : []),
+    ...corrections.map(
+      ({ constat_id, texte_source, texte_corrige }) =>
+        `Correction documentaire appliquée (${constat_id}) : « ${texte_source} » → « ${texte_corrige} ».`,
+    ),
+    'Fiche modifiable : à adapter aux élèves de la classe.',
+  ];
+}
+
+/** `GL p. 4, 12 ; FC p. 3` */
+export function documentReferencesText(
+  references: readonly { readonly document_id: string; readonly page_pdf: number }[] = [],
+): string {
+  const pages = new Map<string, Set<number>>();
+  for (const { document_id, page_pdf } of references)
+    pages.set(document_id, (pages.get(document_id) ?? new Set()).add(page_pdf));
+  return [...pages]
+    .map(([document, own]) => `${document} p. ${[...own].toSorted((one, other) => one - other).join(', ')}`)
+    .join(' ; ');
+}
+
+/** One text, or several in one. */
+export const materialText = (material: unknown): string =>
+  Array.isArray(material)
+    ? material
+        .map(String)
+        .filter((text) => text.trim())
+        .join(' ; ')
+    : String(material ?? '');
+
+/** Each once, without those that say that there is none. */
+export const joinMaterials = (texts: readonly (string | undefined)[], none: readonly string[] = ['Aucun']): string =>
+  [...new Set(texts)].filter((text) => text && !none.includes(text)).join(' ; ');
+
+/** `03/11/25`; nothing for a text that is no day. */
+export const shortDateOf = (day: string | undefined): string => (day && day.length >= 10 ? formatShortDate(day) : '');
+
+/** What the header says of the day, the same for all sheets. */
+export const dayOfHeader = ({
+  date,
+  schoolWeek,
+}: SheetHeaderInfo): Pick<SheetHeader, 'Semaine' | 'Date' | 'NumeroFiche'> => ({
+  Semaine: schoolWeek === undefined ? '' : String(schoolWeek),
+  Date: shortDateOf(date),
+  NumeroFiche: '',
+});
