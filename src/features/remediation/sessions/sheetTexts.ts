@@ -50,13 +50,8 @@ export function documentReferencesText(
 }
 
 /** One text, or several in one. */
-export const materialText = (material: unknown): string =>
-  Array.isArray(material)
-    ? material
-        .map(String)
-        .filter((text) => text.trim())
-        .join(' ; ')
-    : String(material ?? '');
+export const materialText = (material: string | readonly string[] | undefined): string =>
+  typeof material === 'string' ? material : (material ?? []).filter((text) => text.trim()).join(' ; ');
 
 /** Each once, without those that say that there is none. */
 export const joinMaterials = (texts: readonly (string | undefined)[], none: readonly string[] = ['Aucun']): string =>
