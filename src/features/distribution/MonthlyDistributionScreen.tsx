@@ -31,7 +31,7 @@ export default function MonthlyDistributionScreen({ level: given }: { level?: st
   return isPrimaryLevel(level) ? (
     <MonthOfLevel level={level} />
   ) : (
-    <KindergartenProgramme title="Répartition mensuelle" />
+    <KindergartenProgramme title="Répartition mensuelle" tab="organiser" />
   );
 }
 

@@ -7,7 +7,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
 
 /** The kindergarten plans its year in its own module. */
-export function KindergartenProgramme({ title }: { title: string }) {
+export function KindergartenProgramme({ title, tab }: { title: string; tab: 'programme' | 'organiser' }) {
   const { navigator } = useApp();
   return (
     <Page header={<PageHeader showBack title={title} />}>
@@ -16,7 +16,11 @@ export function KindergartenProgramme({ title }: { title: string }) {
         message="Le programme et la répartition de la maternelle ont leur propre espace."
         action={
           isReady(routes.kindergarten) && (
-            <BigButton icon={Blocks} label="Ouvrir la maternelle" onTap={() => navigator.open(routes.kindergarten)} />
+            <BigButton
+              icon={Blocks}
+              label="Ouvrir la maternelle"
+              onTap={() => navigator.open(routes.kindergarten, { tab })}
+            />
           )
         }
       />

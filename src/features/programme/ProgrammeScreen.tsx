@@ -29,7 +29,7 @@ import { disciplineLabel, disciplinesOf, findInWeeks, isSearching, missingWeeksN
 export default function ProgrammeScreen({ level: given }: { level?: string }) {
   const app = useApp();
   const [level] = useState(() => resolveProgrammeLevel(app, given));
-  if (level && !isPrimaryLevel(level)) return <KindergartenProgramme title="Programme de cours" />;
+  if (level && !isPrimaryLevel(level)) return <KindergartenProgramme title="Programme de cours" tab="programme" />;
   return (
     <Page
       header={

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest';
+import type { SheetRecord } from '../../../../backend/data/model';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from './KindergartenHome';
 
 async function openHome(discipline = 'MATH') {
-  const { app, phone, place, pupils } = await phoneWithClass({ level: 'GS' });
+  const { app, backend, phone, place, pupils } = await phoneWithClass({ level: 'GS' });
   await phone.preferences.setText('maternelle_discipline', discipline);
   const home = new KindergartenHome(app, { section: 'GS' }, () => true);
   await home.load();
-  return { home, place, pupils };
+  return { backend, phone, home, place, pupils };
 }
 
 test('opens the class of the section, in the discipline of last time', async () => {
@@ -45,4 +46,24 @@ test('one action at a time, whose failure is told', async () => {
   await failing;
   expect(began).toBe(false);
   expect(home.state.value).toMatchObject({ busy: false, error: 'Le téléphone est plein.' });
+});
+
+test('the sheets of the class are those that the backend keeps for it', async () => {
+  const { backend, phone, home, place } = await openHome();
+  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
+  const keep = (fiche_id: string, niveau: string, classroom_id: string) =>
+    backend.data.sheets.set(fiche_id, {
+      ...{ account, active: true, contenu: {}, modifications: {}, reglages_images: null },
+      record: { fiche_id, niveau, classroom_id } as SheetRecord,
+    });
+  backend.data.transaction(() => {
+    keep('1', 'GS', place.classId);
+    keep('2', 'GS', 'CLS-autre');
+    keep('3', 'CM1', place.classId);
+  });
+  await home.loadSheets();
+  expect(home.state.value).toMatchObject({ serverSheets: [{ fiche_id: '1' }], sheetsFailed: false });
+  phone.offline = true;
+  await home.loadSheets();
+  expect(home.state.value).toMatchObject({ serverSheets: undefined, sheetsFailed: true });
 });

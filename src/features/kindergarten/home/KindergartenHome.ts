@@ -7,8 +7,10 @@ import { kindergarten } from '../../../data/moduleRecords/modules';
 import { kindergartenRecords, moduleSyncSummary } from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { fetchSheets } from '../../mySheets';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { activeClass, classHub, type ClassEntry } from '../../schools';
+import type { SheetEntry } from '../../sheetCopies';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import type { KindergartenProgramme } from '../programme/programme';
 
@@ -36,6 +38,10 @@ export interface HomeState {
   readonly store?: RecordStore;
   /** Of the class, or the sheets of the section where there is none. */
   readonly records: readonly StoredRecord[];
+  /** Those that the backend keeps for the class, or for the section; nothing until it has answered. */
+  readonly serverSheets?: readonly SheetEntry[] | undefined;
+  /** The backend could not tell them. */
+  readonly sheetsFailed?: boolean;
   /** An action is under way: no other one begins. */
   readonly busy: boolean;
   readonly error?: string | undefined;
@@ -95,6 +101,19 @@ export class KindergartenHome {
     if (now.section === section && now.current === current) this.change({ records });
   }
 
+  /** Asks the backend for the sheets of the class. Never fails: `sheetsFailed` tells. */
+  async loadSheets(): Promise<void> {
+    const { section, current } = this.state.value;
+    const sheets = await fetchSheets(this.app).catch(() => undefined);
+    const now = this.state.value;
+    if (now.section !== section || now.current !== current) return;
+    const classId = current?.record.classroom_id;
+    const serverSheets = sheets?.filter(
+      (sheet) => sheet['niveau'] === section && (!classId || sheet['classroom_id'] === classId),
+    );
+    this.change({ serverSheets, sheetsFailed: !sheets });
+  }
+
   /** The one way to begin an action: does nothing while another one is under way, and tells its failure. */
   async run<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.state.value.busy) return undefined;
@@ -127,8 +146,8 @@ export class KindergartenHome {
   };
 
   readonly chooseClass = (current: ClassEntry | undefined): Promise<void> => {
-    const shown = { pupilId: undefined, records: [], info: undefined, error: undefined };
-    this.change({ ...shown, current, pupils: pupilsOf(current) });
+    const ofBefore = { pupilId: undefined, serverSheets: undefined, info: undefined, error: undefined };
+    this.change({ ...ofBefore, current, pupils: pupilsOf(current), records: [], sheetsFailed: false });
     return this.reload().catch((failure: unknown) => this.change({ error: networkErrorMessage(failure) }));
   };
 

@@ -1,7 +1,8 @@
-import { NotebookPen } from 'lucide-react';
+import { FolderOpen, NotebookPen } from 'lucide-react';
 import type { ComponentType } from 'react';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ObservationsTab } from '../observations/ObservationsTab';
+import { SheetsTab } from '../sheets/SheetsTab';
 import type { KindergartenProgramme } from '../programme/programme';
 import type { HomeState, KindergartenHome } from './KindergartenHome';
 
@@ -23,4 +24,12 @@ export type KindergartenTab = 'programme' | 'preparer' | 'organiser' | 'suivi' |
 
 export const tabs: readonly Tab[] = [
   { key: 'suivi', label: 'Suivi', subtitle: 'Observations et bilans', icon: NotebookPen, content: ObservationsTab },
+  {
+    key: 'mesFiches',
+    label: 'Mes fiches',
+    subtitle: 'Mes fiches maternelle',
+    icon: FolderOpen,
+    content: SheetsTab,
+    allDisciplines: true,
+  },
 ];

@@ -10,10 +10,11 @@ import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
+import { textIn } from '../recordTexts';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
 import { ObservationDay } from './ObservationDay';
-import { appreciationOptions, noLesson, observationRefusal, textIn } from './observation';
+import { appreciationOptions, noLesson, observationRefusal } from './observation';
 import type { Appreciation } from './observation';
 import css from './observations.module.css';
 

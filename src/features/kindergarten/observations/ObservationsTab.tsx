@@ -1,6 +1,4 @@
 import { PencilLine, Printer, UserRound, UsersRound } from 'lucide-react';
-import { formatShortDate } from '../../../core/days';
-import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -16,7 +14,8 @@ import { pupilNameIn } from '../home/KindergartenHome';
 import type { TabProps } from '../home/tabs';
 import { disciplineLabel } from '../programme/disciplines';
 import { printObservationReport } from '../report/printObservationReport';
-import { appreciationLabel, currentObservations, textIn } from './observation';
+import { dayText, textIn } from '../recordTexts';
+import { appreciationLabel, currentObservations } from './observation';
 import { ObservationDialog } from './ObservationDialog';
 import css from './observations.module.css';
 
@@ -110,10 +109,8 @@ export function ObservationsTab({ home, state }: TabProps) {
 
 function observationLines(record: StoredRecord): string[] {
   const text = (name: string) => textIn(record, name);
-  const date = text('date');
-  const shownDate = safeParse(date) ? formatShortDate(date) : date;
   return [
-    [shownDate, disciplineLabel(text('discipline')), text('critere')].join(' · '),
+    [dayText(text('date')), disciplineLabel(text('discipline')), text('critere')].join(' · '),
     text('fait_observe'),
     text('aide').trim() && `Aide : ${text('aide')}`,
   ].filter((line) => line.trim());

@@ -2,6 +2,7 @@ import { safeParse } from '../../../core/safeParse';
 import type { JsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { StoreValidationError } from '../../../data/storeErrors';
+import { compareTexts, textIn } from '../recordTexts';
 
 /** How a pupil does with what is observed: no marks, no ranks. In the order of every choice. */
 export const appreciations = {
@@ -71,11 +72,3 @@ export function currentObservations(records: readonly StoredRecord[], pupilId?: 
     .filter(({ id, student_id }) => !corrected.has(id) && (pupilId === undefined || student_id === pupilId))
     .sort((one, other) => compareTexts(textIn(other, 'date'), textIn(one, 'date')));
 }
-
-/** A text of the record's data; empty where it has none. */
-export function textIn({ donnees }: Pick<StoredRecord, 'donnees'>, name: string): string {
-  const value = donnees[name];
-  return typeof value === 'string' ? value : '';
-}
-
-export const compareTexts = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);

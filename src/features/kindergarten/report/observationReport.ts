@@ -1,11 +1,11 @@
 import type { Day } from '../../../core/clock';
-import { formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { schoolYearOfDate } from '../../../core/schoolYears';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { ClassPupil } from '../home/KindergartenHome';
-import { appreciationLabel, compareTexts, currentObservations, textIn } from '../observations/observation';
+import { appreciationLabel, currentObservations } from '../observations/observation';
+import { compareTexts, dayText, textIn } from '../recordTexts';
 import { disciplineLabel } from '../programme/disciplines';
 
 export interface ReportPeriod {
@@ -72,6 +72,6 @@ function rowOf(record: StoredRecord): readonly string[] {
     disciplineLabel(textIn(record, 'discipline')),
     observed.filter(Boolean).join('\n'),
     appreciationLabel(record.donnees['appreciation']),
-    formatShortDate(textIn(record, 'date')),
+    dayText(textIn(record, 'date')),
   ];
 }

@@ -13,7 +13,11 @@ export function KindergartenSheets({ level }: { level: string }) {
       message={`Les fiches de ${level} se préparent dans la maternelle.`}
       action={
         isReady(routes.kindergarten) && (
-          <BigButton icon={Blocks} label="Ouvrir la maternelle" onTap={() => navigator.open(routes.kindergarten)} />
+          <BigButton
+            icon={Blocks}
+            label="Ouvrir la maternelle"
+            onTap={() => navigator.open(routes.kindergarten, { tab: 'preparer' })}
+          />
         )
       }
     />

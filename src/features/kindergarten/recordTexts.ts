@@ -1,0 +1,15 @@
+import { formatShortDate } from '../../core/days';
+import { safeParse } from '../../core/safeParse';
+import type { StoredRecord } from '../../data/moduleRecords/recordReader';
+
+/** A text of the record's data; empty where it has none. */
+export function textIn({ donnees }: Pick<StoredRecord, 'donnees'>, name: string): string {
+  const value = donnees[name];
+  return typeof value === 'string' ? value : '';
+}
+
+/** `05/10/26`; a text that is no date as it stands. */
+export const dayText = (date: string): string => (safeParse(date) ? formatShortDate(date) : date);
+
+/** For sorting: by their letters' codes, whatever the language. */
+export const compareTexts = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);

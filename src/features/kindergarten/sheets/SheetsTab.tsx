@@ -1,0 +1,68 @@
+import { FolderOpen } from 'lucide-react';
+import { useEffect } from 'react';
+import { textOf } from '../../../data/json';
+import { routes } from '../../../routes';
+import { NavigationTile } from '../../../ui/cards/NavigationTile';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { teacherProfile } from '../../profile';
+import { phoneSheet, storedSheet, type SheetSource } from '../../sheets';
+import type { TabProps } from '../home/tabs';
+import { dayText, textIn } from '../recordTexts';
+
+/** The lesson sheets of the class: those that the backend keeps, and those among the class's own records. */
+export function SheetsTab({ home, state }: TabProps) {
+  const { app } = home;
+  const { section, current, records, serverSheets, sheetsFailed, busy } = state;
+  useEffect(() => void home.loadSheets(), [home, section, current]);
+  const kept = records.filter(({ type }) => type === 'fiche');
+
+  const open = (source: SheetSource) =>
+    home.run(async () => {
+      await app.navigator.open(routes.sheet, { source });
+      await Promise.all([home.reload(), home.loadSheets()]);
+    });
+  const openKept = (recordId: string) => {
+    const teacher = app.service(teacherProfile).current.value;
+    const mark = [current?.schoolName ?? '', current?.schoolYear ?? '', teacher.fullName] as const;
+    return open(phoneSheet(app, { store: state.store!, recordId, mark }));
+  };
+
+  return (
+    <>
+      <p className="body-text">
+        {frenchSpaces('Fiches de cette classe, avec leurs corrections. Elles sont aussi dans « Mes fiches ».')}
+      </p>
+      {sheetsFailed && (
+        <p className="body-text" role="status">
+          {frenchSpaces('Fiches du serveur indisponibles hors connexion : « Mes fiches » garde leurs copies PDF.')}
+        </p>
+      )}
+      {serverSheets?.map((sheet) => {
+        const id = textOf(sheet['fiche_id']);
+        const generated = textOf(sheet['date_generation']);
+        return (
+          <NavigationTile
+            key={id}
+            icon={FolderOpen}
+            title={textOf(sheet['position']) ?? ''}
+            subtitle={[textOf(sheet['seance']), generated && dayText(generated)].filter(Boolean).join(' · ')}
+            onTap={() => id && !busy && open(storedSheet(app, id))}
+          />
+        );
+      })}
+      {kept.map((record) => (
+        <NavigationTile
+          key={record.id}
+          icon={FolderOpen}
+          title={textIn(record, 'titre')}
+          subtitle={`${dayText(textIn(record, 'date'))} · ${section}`}
+          onTap={() => !busy && openKept(record.id)}
+        />
+      ))}
+      {kept.length === 0 && !serverSheets?.length && (serverSheets || sheetsFailed) && (
+        <EmptyState icon={FolderOpen} message="Aucune fiche maternelle pour cette classe." />
+      )}
+    </>
+  );
+}
