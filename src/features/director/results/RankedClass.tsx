@@ -1,7 +1,7 @@
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { TapArea } from '../../../ui/cards/TapArea';
+import { RankedRow } from '../../../ui/lists/RankedRow';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorAnswer } from '../kept/directorStatus';
@@ -9,7 +9,6 @@ import { formatFigure, formatWholePercent } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
 import { PupilMarksSheet } from './PupilMarksSheet';
-import css from './results.module.css';
 
 /** A primary class: its figures, and its pupils where the teacher shares their names. */
 export function RankedClass({ answer }: { answer: DirectorAnswer<ClassResultsAnswer> }) {
@@ -74,20 +73,14 @@ function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: 
     <SectionCard title={`Élèves (${eleves.length})`}>
       <ul>
         {eleves.map((pupil, index) => (
-          <li key={index} className={css.row}>
-            <TapArea {...(matieres.length > 0 && { onTap: open(pupil) })}>
-              <span className={css.pupil}>
-                <span className={css.rank}>{pupil.rang?.rang ?? '–'}</span>
-                <span className={css.texts}>
-                  <span className={css.name}>{fullName(pupil.eleve) + (pupil.redoublant ? ' (R)' : '')}</span>
-                  {pupil.observation && <span className="body-text">{pupil.observation}</span>}
-                </span>
-                <strong className={css.average}>
-                  {formatFigure(pupil.moyenne)} / {statistiques?.base ?? 20}
-                </strong>
-              </span>
-            </TapArea>
-          </li>
+          <RankedRow
+            key={index}
+            rank={pupil.rang?.rang}
+            name={fullName(pupil.eleve) + (pupil.redoublant ? ' (R)' : '')}
+            detail={pupil.observation}
+            value={`${formatFigure(pupil.moyenne)} / ${statistiques?.base ?? 20}`}
+            onTap={matieres.length > 0 ? open(pupil) : undefined}
+          />
         ))}
       </ul>
     </SectionCard>

@@ -2,6 +2,7 @@ import { FileText, Send, Share2 } from 'lucide-react';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { subjectDisplayName } from '../../../core/evaluations';
+import { MarksList } from '../../../ui/lists/MarksList';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
@@ -48,22 +49,16 @@ function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
           <h2 className={css.name}>{pupilFullName(pupil)}</h2>
           <p className="body-text">{results.libelle ?? results.type_evaluation}</p>
         </header>
-        <dl className={css.marks}>
-          {results.matieres.map(({ discipline, bareme }) => (
-            <div key={discipline}>
-              <dt>{subjectDisplayName(discipline)}</dt>
-              <dd>
-                {notes[discipline] === undefined
-                  ? '–'
-                  : `${formatMarkShort(notes[discipline])} / ${formatMarkShort(bareme)}`}
-              </dd>
-            </div>
-          ))}
-          <div className={css.total}>
-            <dt>Total</dt>
-            <dd>{total === null ? '–' : `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`}</dd>
-          </div>
-        </dl>
+        <MarksList
+          marks={results.matieres.map(({ discipline, bareme }) => ({
+            subject: subjectDisplayName(discipline),
+            mark:
+              notes[discipline] === undefined
+                ? '–'
+                : `${formatMarkShort(notes[discipline])} / ${formatMarkShort(bareme)}`,
+          }))}
+          total={total === null ? '–' : `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`}
+        />
         <p className={css.summary}>
           <span>
             Moyenne : {formatDecimalComma(moyenne.valeur, '–')} / {base}
