@@ -7,7 +7,7 @@ interface RankedRowProps {
   rank: ReactNode;
   name: string;
   detail?: string | null | undefined;
-  value: string;
+  value?: string;
   /** Without it the row is only read. */
   onTap?: Tap | undefined;
 }
@@ -22,7 +22,7 @@ export function RankedRow({ rank, name, detail, value, onTap }: RankedRowProps) 
         <span className={css.name}>{name}</span>
         {detail && <span className="body-text">{detail}</span>}
       </span>
-      <span className={css.value}>{value}</span>
+      {value && <span className={css.value}>{value}</span>}
     </>
   );
   return (

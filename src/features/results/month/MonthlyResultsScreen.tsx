@@ -4,18 +4,18 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { monthlyPrefix } from '../../../core/evaluations';
 import { routes } from '../../../routes';
+import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { RankedRow } from '../../../ui/lists/RankedRow';
 import { MenuButton } from '../../../ui/MenuButton';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { useTap } from '../../../ui/useTap';
 import type { MonthlyResults, PupilEvaluationRow } from '../../marks';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { ordinal } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { ChipStrip } from '../ChipStrip';
-import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, runMonthAction } from './monthMenu';
@@ -137,15 +137,12 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
 }
 
 const MonthRow = ({ pupil, base, onTap }: { pupil: PupilEvaluationRow; base: number; onTap: () => unknown }) => (
-  <li className={css.row}>
-    <button type="button" className={css.open} onClick={useTap(onTap)}>
-      <span className={css.rank}>{pupil.rang ? ordinal(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}</span>
-      <span className={css.texts}>
-        <span className={css.name}>{pupilFullName(pupil)}</span>
-        <span className="body-text">{monthLine(pupil, base)}</span>
-      </span>
-    </button>
-  </li>
+  <RankedRow
+    rank={pupil.rang ? ordinal(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}
+    name={pupilFullName(pupil)}
+    detail={monthLine(pupil, base)}
+    onTap={onTap}
+  />
 );
 
 function monthLine({ moyenne, observation, notes }: PupilEvaluationRow, base: number): string {
