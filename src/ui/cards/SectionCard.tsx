@@ -3,7 +3,7 @@ import css from './SectionCard.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
 export interface SectionCardProps {
-  title: string;
+  title?: string;
   subtitle?: string;
   children: ReactNode;
   testId?: string;
@@ -12,7 +12,7 @@ export interface SectionCardProps {
 export const SectionCard = ({ title, subtitle, children, testId }: SectionCardProps) => (
   <SurfaceCard testId={testId}>
     <section className={css.section}>
-      <h2 className="title">{title}</h2>
+      {title && <h2 className="title">{title}</h2>}
       {subtitle && <p className="body-text">{subtitle}</p>}
       <div className={css.content}>{children}</div>
     </section>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './Section.module.css';
 
@@ -9,14 +9,10 @@ interface SectionProps {
   children: ReactNode;
 }
 
-export const Section = ({ title, subtitle, children }: SectionProps) => (
-  <SurfaceCard>
-    <section className={css.section}>
-      {title && <h2 className={css.title}>{frenchSpaces(title)}</h2>}
-      {subtitle && <p className="body-text">{frenchSpaces(subtitle)}</p>}
-      {children}
-    </section>
-  </SurfaceCard>
+export const Section = ({ title = '', subtitle = '', children }: SectionProps) => (
+  <SectionCard title={frenchSpaces(title)} subtitle={frenchSpaces(subtitle)}>
+    <div className={css.rows}>{children}</div>
+  </SectionCard>
 );
 
 export const Note = ({ text }: { text: string }) => <p className="body-text">{frenchSpaces(text)}</p>;
