@@ -16,6 +16,7 @@ const byFolder: Readonly<Record<string, string>> = {
   resultats: 'Résultats de composition',
   releves: 'Relevé de notes',
   registres: "Registre d'appel",
+  fiches: 'Fiche de leçon',
 };
 
 /** The title under which "Mes documents" shows a document, from its file name and the word that its feature gave. */

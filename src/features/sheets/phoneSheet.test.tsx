@@ -91,3 +91,23 @@ test('lines are added, deleted and taken back; nothing is lost by restoring with
   tap('Rétablir');
   await waitFor(() => expect(screen.queryByText('Encourage.')).toBeNull());
 });
+
+test('what was typed when the phone ended the application is there again, until the teacher leaves without it', async () => {
+  const { app, phone, screen, open, tap, tapId } = await openSheet();
+  tap(/^Thème :/);
+  fireEvent.change(await screen.findByTestId('saisie_texte_en_tete.Theme'), { target: { value: 'Le marché' } });
+  await phone.clock.advance(500);
+  app.navigator.close(app.navigator.routes.value[0]!.id);
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+
+  open();
+  await screen.findByText(/ont été reprises/);
+  screen.getByText('Le marché');
+  tap('Retour');
+  fireEvent.click(await screen.findByRole('button', { name: 'Quitter sans enregistrer' }));
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  open();
+  await screen.findByText('La ville');
+  await tapId('valider_fiche');
+  await screen.findByText('Fiche validée. Le PDF est enregistré.');
+});

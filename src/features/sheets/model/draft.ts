@@ -109,6 +109,12 @@ export class SheetDraft {
     return this.#reorder(order.toSpliced(place + 1, 0, row), this.model.partAt(place));
   }
 
+  /** An order and the lines on which titles stand, as they were left; nothing of it can be undone. */
+  arrange(order: readonly number[], starts: ReadonlyMap<number, number>): void {
+    this.model.arrange(order, starts);
+    this.#changed();
+  }
+
   undo = (): boolean => this.#telling(this.model.undo());
 
   /** Back to the texts and the lines with which the sheet was opened. */

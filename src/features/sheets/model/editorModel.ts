@@ -170,6 +170,15 @@ export class SheetEditorModel {
     return true;
   }
 
+  /** An order that holds the same lines; a title that may not stand where `starts` says stays on its own line. */
+  arrange(order: readonly number[], starts: ReadonlyMap<number, number>): void {
+    const sorted = (rows: readonly number[]) => String(rows.toSorted((one, other) => one - other));
+    if (sorted(order) === sorted(this.order)) this.order = order;
+    this.parts = this.#blocks();
+    for (const [head, start] of starts) this.moveTitle(this.order.indexOf(head), this.order.indexOf(start));
+    this.#undo = [];
+  }
+
   reset(): void {
     this.#undo = [];
     this.order = this.initialOrder;

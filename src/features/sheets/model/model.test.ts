@@ -5,6 +5,7 @@ import { cellText } from './cellText';
 import { deepMergeMaps, mergeCorrections } from './corrections';
 import { SheetDraft } from './draft';
 import { partOf, splitRoleFromStepLabel } from './phases';
+import { resumeCorrections } from './resumeCorrections';
 import type { LessonSheet } from './sheet';
 
 const row = (phase: string, consigne = phase, more: object = {}) => ({ phase, consigne, production: '', ...more });
@@ -109,6 +110,24 @@ describe('corrections', () => {
     draft.undo();
     draft.edit('der.0.consigne', 'a');
     expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
+  });
+
+  it('that could not be saved are taken up again at the next opening', () => {
+    const draft = new SheetDraft(lesson);
+    draft.edit('en_tete.Theme', 'La ville');
+    draft.addRowAfter(3, false);
+    draft.addRowAfter(3, true);
+    draft.deleteRow(5);
+    draft.edit(draft.cellAt(4, 'consigne')!, 'D');
+    draft.moveRow(4, 3);
+    draft.moveTitle(2, 3);
+    const next = new SheetDraft(lesson);
+    resumeCorrections(next, draft.corrections());
+    expect(instructions(kept(next))).toBe('abcDdef');
+    expect(next.model.titleLayout()).toEqual(draft.model.titleLayout());
+    expect(next.model.undoLabel).toBeUndefined();
+    next.reset();
+    expect(next.corrections()).toEqual({});
   });
 
   it('forget the texts of an added line that is gone', () => {

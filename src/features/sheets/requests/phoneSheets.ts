@@ -34,7 +34,7 @@ interface PhoneSheet {
 
 /** For the screen of a sheet: one that a module keeps. It is read, corrected and printed without network. */
 export const phoneSheet = (app: App, { store, recordId, mark, onSaved }: PhoneSheet): SheetSource => ({
-  load: async () => ({ status: 'SUCCESS', data: { fiche: await readPhoneSheet(store, recordId) } }),
+  load: async () => ({ status: 'SUCCESS', data: { fiche: await readPhoneSheet(store, recordId), fiche_id: recordId } }),
   save: async (corrections) => {
     await correctPhoneSheet(store, recordId, corrections);
     onSaved?.();

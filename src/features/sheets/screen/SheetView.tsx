@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -115,6 +116,9 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
   return (
     <Page header={<ScreenHeader title="Résultat" />} footer={footer}>
       <ReadAgainBanner />
+      {work.isResumed && (
+        <NoticeCard tone="neutre" message="Vos corrections qui n'étaient pas enregistrées ont été reprises." />
+      )}
       <Warnings warnings={work.answer.warnings ?? []} />
       {!isValidated && (
         <>

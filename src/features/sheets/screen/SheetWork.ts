@@ -7,13 +7,14 @@ import { documentCopySavedMessage, type SaveResult } from '../../../documents/sa
 import type { PickedFile } from '../../../platform/platform';
 import { teacherProfile } from '../../profile';
 import { applyCorrections } from '../model/applyCorrections';
-import type { SheetCorrections } from '../model/corrections';
 import { SheetDraft } from '../model/draft';
+import { resumeCorrections } from '../model/resumeCorrections';
 import { sheetOf, type GenerationAnswer, type SheetFormat, type SheetSource } from '../model/generation';
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../requests/sheetRequests';
 import { keepAsCopy } from '../viewer/sheetFiles';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
+import { TypedCorrections } from './typedCorrections';
 
 /** The PDF of a validated sheet, and what it was made from. */
 interface ValidatedPdf {
@@ -30,6 +31,9 @@ export class SheetWork {
   readonly validated = new Notifier<ValidatedPdf | undefined>(undefined);
   readonly busy = new Notifier(false);
   readonly error = new Notifier<string | undefined>(undefined);
+  readonly #typed: TypedCorrections | undefined;
+  /** The sheet shows corrections of an earlier opening that ended before they were saved. */
+  readonly isResumed: boolean;
   /** The corrections as they were last saved. */
   #saved = '{}';
 
@@ -38,10 +42,18 @@ export class SheetWork {
     private readonly source: SheetSource,
     readonly answer: GenerationAnswer,
   ) {
+    if (this.isSavable && this.#sheetId) this.#typed = new TypedCorrections(app.platform, this.#sheetId);
     this.draft = new SheetDraft(sheetOf(answer));
+    const typed = this.#typed?.read();
+    if (typed) resumeCorrections(this.draft, typed);
+    this.isResumed = typed !== undefined;
     const { preferences } = app.platform;
     this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
-    this.draft.subscribe(() => this.#checkValidation());
+    this.draft.subscribe(() => {
+      this.#checkValidation();
+      if (this.hasUnsaved()) this.#typed?.keepSoon(this.#corrections);
+      else this.#typed?.forget();
+    });
     this.images.subscribe(() => this.#checkValidation());
   }
 
@@ -54,6 +66,9 @@ export class SheetWork {
   get isSavable(): boolean {
     return this.source.save !== undefined || this.#sheetId !== undefined;
   }
+
+  /** The teacher leaves without them. */
+  forgetTyped = (): void => this.#typed?.forget();
 
   /** Whether something would be lost by leaving. */
   hasUnsaved(): boolean {
@@ -74,7 +89,8 @@ export class SheetWork {
     this.#work("Échec de l'enregistrement des modifications. ", () => this.#saveCorrections());
 
   /** Makes the PDF, which validates the sheet until something changes. */
-  validate = (): Promise<boolean> =>
+  validate = async (): Promise<boolean> =>
+    (await this.save()) &&
     this.#work('Échec de la génération du PDF. ', async () => {
       const corrections = this.#corrections();
       const images = this.#imageTexts();
@@ -88,6 +104,7 @@ export class SheetWork {
   /** The Word file; nothing where it could not be made. */
   async exportWord(): Promise<PickedFile | undefined> {
     let file: PickedFile | undefined;
+    if (!(await this.save())) return undefined;
     await this.#work("Échec de l'export Word. ", async () => void (file = await this.#makeDocument('DOCX')));
     return file;
   }
@@ -125,16 +142,17 @@ export class SheetWork {
     }
     this.#saved = JSON.stringify(corrections);
     this.draft.markSent(corrections);
+    if (this.#corrections() === this.#saved) this.#typed?.forget();
   }
 
   async #makeDocument(format: SheetFormat): Promise<PickedFile> {
-    await this.#saveCorrections();
-    const bytes = await this.#fetchFile(format, this.draft.corrections());
+    const bytes = await this.#fetchFile(format);
     keepAsCopy(this.app, this.answer.data ?? {}, format, bytes);
     return { name: `${sheetFileName(this.draft.sheet)}.${format.toLowerCase()}`, bytes };
   }
 
-  async #fetchFile(format: SheetFormat, corrections: SheetCorrections): Promise<Uint8Array<ArrayBuffer>> {
+  async #fetchFile(format: SheetFormat): Promise<Uint8Array<ArrayBuffer>> {
+    const corrections = this.draft.corrections();
     if (this.source.makeFile) return this.source.makeFile(format, applyCorrections(this.draft.sheet, corrections));
     const { requests, identity } = this.app;
     const images = imageSettings(this.images.value, this.draft.model);

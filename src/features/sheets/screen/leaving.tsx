@@ -16,7 +16,9 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
       no: 'Rester',
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
-  return answer === 'enregistrer' ? work.save() : answer === 'quitter';
+  if (answer === 'enregistrer') return work.save();
+  if (answer === 'quitter') work.forgetTyped();
+  return answer === 'quitter';
 }
 
 const UnsavedDialog = () => (

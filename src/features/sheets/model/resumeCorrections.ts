@@ -1,0 +1,37 @@
+import type { SheetCorrections } from './corrections';
+import type { SheetDraft } from './draft';
+import { rankOf } from './sheet';
+
+/** Puts corrections that an earlier opening could not save back into the sheet. What no longer fits is left out. */
+export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrections): void {
+  const { model } = draft;
+  const { en_tete, habiletes_contenus, titres_parties, deroulement, cles_deroulement } = corrections;
+  const rows = new Map(model.order.map((row) => [rankOf(model.rows[row] ?? {}, row), row]));
+  const placeOf = (rank: number) => model.order.indexOf(rows.get(rank) ?? -1);
+
+  const added = Object.entries(corrections.lignes_ajoutees ?? {}).map(([rank, from]) => [Number(rank), from] as const);
+  for (const [rank, { source, copie }] of added.toSorted(([one], [other]) => one - other)) {
+    const place = placeOf(source);
+    if (!rows.has(rank) && draft.addRowAfter(place, copie)) rows.set(rank, model.order[place + 1]!);
+  }
+  for (const rank of corrections.lignes_supprimees ?? []) draft.deleteRow(placeOf(rank));
+
+  const starts = new Map<number, number>();
+  for (const [head, start] of Object.entries(corrections.debuts_sous_etapes ?? {}))
+    starts.set(rows.get(Number(head)) ?? -1, rows.get(start) ?? -1);
+
+  for (const [key, cells] of Object.entries(deroulement ?? {})) {
+    const row = cles_deroulement ? rows.get(Number(key)) : Number(key);
+    if (row === undefined) continue;
+    for (const [field, text] of Object.entries(cells))
+      if (typeof text === 'string') draft.edit(`der.${row}.${field}`, text);
+      else starts.set(row, text);
+  }
+  for (const [field, text] of Object.entries(en_tete ?? {}))
+    draft.edit(`en_tete.${field}`, field === 'Seance' ? text.replace(`${draft.session} : `, '') : text);
+  for (const [index, cells] of Object.entries(habiletes_contenus ?? {}))
+    for (const [field, text] of Object.entries(cells)) draft.edit(`hab.${index}.${field}`, text);
+  for (const [part, text] of Object.entries(titres_parties ?? {})) draft.edit(`parties.${part}`, text);
+
+  draft.arrange(corrections.ordre_deroulement?.flatMap((rank) => rows.get(rank) ?? []) ?? model.order, starts);
+}
