@@ -1,5 +1,4 @@
 import type { App } from '../../../app';
-import { isJsonMap } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
@@ -7,20 +6,9 @@ import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
 import { isOutdated, sheetCopies } from '../../sheetCopies';
-import { fetchSheet, phoneSheet, type SheetSource } from '../../sheets';
+import { phoneSheet, storedSheet } from '../../sheets';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
-
-/** For the screen of a sheet: one that the backend keeps. */
-export const storedSheet = (app: App, sheetId: string): SheetSource => ({
-  loadingText: 'Ouverture de la fiche...',
-  async load() {
-    const record = await fetchSheet(app.requests, await app.identity.getDeviceId(), sheetId);
-    if (!isJsonMap(record['contenu'])) return { status: 'ERROR', message: 'Contenu de la fiche introuvable.' };
-    const { contenu: fiche, date_generation, reglages_images } = record;
-    return { status: 'SUCCESS', data: { fiche, fiche_id: sheetId, date_generation, reglages_images } };
-  },
-});
 
 /** Without network, the copy of a sheet stands in for it. */
 export async function openSheet(app: App, sheet: ListedSheet): Promise<void> {

@@ -6,6 +6,7 @@ import { SimulatedClock } from '../../../platform/simulated/simulatedClock';
 import { allowedSheetTypes, generationRequestBody } from '../choices/sheetChoices';
 import { emptyHeader, headerTexts, propose, startAnew, written } from './headerFields';
 import { guidance, missingItems, missingText } from './missingItems';
+import { placesOfRemediation, pnapasDiscipline } from './pnapasRows';
 import { matchLessonTitle } from './programmeLesson';
 import { loadPreparation } from './savedPreparation';
 import { SheetForm } from './SheetForm';
@@ -123,6 +124,28 @@ test.each([
   const titles = ['Les accents et le tréma', 'La phrase verbale', 'La phrase nominale', 'Les mots accentués'];
   expect(matchLessonTitle(titles, wanted)).toBe(found);
 });
+
+test.each([
+  [
+    ['Les sons', 'Évaluation des sons', 'Remédiation', 'Les mots', 'Bilan'],
+    [2, 4],
+  ],
+  [['Révision des nombres', 'Les angles'], [0]],
+  [['Les angles', 'Les droites'], [1]],
+  [[], []],
+])('remediation is offered behind the evaluations of %j', (titles, places) =>
+  expect(placesOfRemediation(titles.map((title) => ({ title, evaluation: false })))).toEqual(places),
+);
+
+test.each([
+  ['CP1', 'Francais', 'Ecriture', 'lecture_ecriture'],
+  ['CM2', 'Francais', 'Lecture', 'lecture'],
+  ['CM2', 'Francais', 'Ecriture', undefined],
+  ['GS', 'Mathematiques', undefined, undefined],
+  ['CE1', 'Mathematiques', undefined, 'mathematiques'],
+])('%s %s %s is taught by the remediation module as %s', (level, discipline, subSubject, taught) =>
+  expect(pnapasDiscipline({ level, discipline, subSubject })).toBe(taught),
+);
 
 test('a type of sheet is sent only where the discipline has it', () => {
   const choices = { model: 'A_CM1_CM2', discipline: 'Francais', subSubject: 'Conjugaison', type: 'exercices' } as const;

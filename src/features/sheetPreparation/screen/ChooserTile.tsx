@@ -5,6 +5,7 @@ import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './ChooserTile.module.css';
+import { LongChoiceSheet } from './LongChoiceSheet';
 
 interface ChooserTileProps<T extends string> {
   /** Its place in the form; what only some lessons need has none. */
@@ -16,10 +17,15 @@ interface ChooserTileProps<T extends string> {
   /** Shown while nothing is chosen. */
   hint?: string;
   loading?: boolean;
+  /** Where a long list opens while nothing is chosen. */
+  opensAt?: T | undefined;
   /** There is only this one. */
   fixed?: boolean;
   onChoose?: (value: T) => unknown;
 }
+
+/** Longer lists are searched. */
+const shortList = 12;
 
 /** One step of the form: what is chosen, and a tap away the list to choose from. */
 export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
@@ -30,7 +36,11 @@ export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
   const shown = loading ? 'Chargement…' : (chosen?.label ?? (isOpen ? hint : '—'));
   const choose = async () => {
     const wanted = await navigator.show<T>(
-      <ChoiceSheet icon={ListChecks} title={label} subtitle={hint} options={options} current={value} />,
+      options.length > shortList ? (
+        <LongChoiceSheet title={label} options={options} current={value} opensAt={value ?? props.opensAt} />
+      ) : (
+        <ChoiceSheet icon={ListChecks} title={label} subtitle={hint} options={options} current={value} />
+      ),
     );
     if (wanted !== undefined) props.onChoose?.(wanted);
   };

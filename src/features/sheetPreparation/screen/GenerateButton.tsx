@@ -4,6 +4,7 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
 import { headerTexts } from '../form/headerFields';
 import { guidance, missingItems } from '../form/missingItems';
@@ -38,7 +39,7 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
     <div className={css.end}>
       {choices.lesson && (
         <CheckRow
-          label="Ajouter le cadre « Observations / bilan de la séance »"
+          label={frenchSpaces('Ajouter le cadre « Observations / bilan de la séance »')}
           subtitle="Utile pour la visite d'un conseiller pédagogique."
           checked={choices.observations ?? false}
           onChange={(checked) => form.addObservations(checked)}

@@ -1,5 +1,5 @@
 import { useApp } from '../../../app';
-import { isKindergartenLevel, isLevel } from '../../../core/levels';
+import { isLevel, isPrimaryLevel } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
@@ -27,8 +27,8 @@ export default function PreparationScreen(given: PreparationGiven) {
     >
       {!active || !isLevel(level) ? (
         <NoActiveClass />
-      ) : isKindergartenLevel(level) ? (
-        <KindergartenSheets level={level} />
+      ) : !isPrimaryLevel(level) ? (
+        <KindergartenSheets section={level} />
       ) : (
         <PreparationForm key={`${active.classId} ${level}`} {...given} level={level} schoolClass={active} />
       )}

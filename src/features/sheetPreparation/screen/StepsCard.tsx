@@ -1,14 +1,19 @@
 import { BookOpen, RefreshCw } from 'lucide-react';
+import { useApp } from '../../../app';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { classWeekNumber, useSchoolYear } from '../../calendar';
 import type { LessonChoice, SessionChoice } from '../choices/lookUps';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
 import { disciplineName } from '../form/disciplineNames';
 import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
+import { openRemediation } from '../form/openRemediation';
+import { placesOfRemediation, pnapasDiscipline, pnapasLabel } from '../form/pnapasRows';
 import type { SheetForm, SheetFormState } from '../form/SheetForm';
 import { ChooserTile } from './ChooserTile';
 import css from './StepsCard.module.css';
@@ -17,6 +22,10 @@ import css from './StepsCard.module.css';
 export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
   const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
+  const app = useApp();
+  const today = app.platform.clock.today();
+  const year = useSchoolYear(today);
+  const week = year && classWeekNumber(year, today);
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -82,11 +91,13 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
           {...place(3)}
           label="Leçon"
           value={lesson && chosenLesson(state)}
-          options={lessons.map((one, index) => ({ value: String(index), label: one.title, ...lessonDetail(one) }))}
+          options={lessonOptions(state)}
+          opensAt={week === undefined ? undefined : lessonOfWeek(lessons, week)}
           loading={loading === 'lessons'}
           onChoose={(index) => {
-            const { title, id } = lessons[Number(index)]!;
-            return form.selectLesson(title, { id });
+            const chosen = lessons[Number(index)];
+            if (chosen) return form.selectLesson(chosen.title, { id: chosen.id });
+            return openRemediation(app, pnapasDiscipline(choices)!, level);
           }}
         />
         {(!lesson || loading === 'sessions' || sessions.length > 0) && (
@@ -127,6 +138,23 @@ const modelName = (model: string): string => (model === 'A_CM1_CM2' ? 'APC' : 'D
 function chosenLesson({ choices, lessons }: SheetFormState): string {
   const byId = choices.lessonId ? lessons.findIndex(({ id }) => id === choices.lessonId) : -1;
   return String(byId < 0 ? lessons.findIndex(({ title }) => title === choices.lesson) : byId);
+}
+
+/** With the remediation module behind the evaluations, where it teaches the subject. */
+function lessonOptions({ choices, lessons }: SheetFormState): readonly Option<string>[] {
+  const places = pnapasDiscipline(choices) ? placesOfRemediation(lessons) : [];
+  return lessons.flatMap((lesson, index) => [
+    { value: String(index), label: lesson.title, ...lessonDetail(lesson) },
+    ...(places.includes(index)
+      ? [{ value: `pnapas:${index}`, label: pnapasLabel(choices.level ?? ''), description: 'PNAPAS' }]
+      : []),
+  ]);
+}
+
+/** The first lesson of this week of the year, or of the next one that has any. */
+function lessonOfWeek(lessons: readonly LessonChoice[], week: number): string | undefined {
+  const index = lessons.findIndex((lesson) => Number(lesson.week) >= week);
+  return index < 0 ? undefined : String(index);
 }
 
 function lessonDetail({ evaluation, week }: LessonChoice): { description?: string } {

@@ -1,0 +1,46 @@
+import { School } from 'lucide-react';
+import type { App } from '../../../app';
+import { classLevelOf } from '../../../core/levels';
+import { routes } from '../../../routes';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { activeClassOf, addClass, classHub, type ClassEntry } from '../../schools';
+import { pnapasLabel, type PnapasDiscipline } from './pnapasRows';
+
+/** Opens the remediation module for a class of the level; one is added first where the teacher has none. */
+export async function openRemediation(app: App, discipline: PnapasDiscipline, level: string): Promise<void> {
+  const label = pnapasLabel(level);
+  let classes = await classesOf(app, level);
+  if (classes.length === 0) {
+    const question = {
+      title: label,
+      text: `Le module PNAPAS se rattache à une classe et vous n'avez pas encore de classe de ${level}.`,
+      ...{ yes: 'Ajouter une classe', no: 'Plus tard' },
+    };
+    if (!(await confirm(app.navigator, question))) return;
+    await addClass(app);
+    classes = await classesOf(app, level);
+  }
+  if (classes.length === 0) return app.navigator.showTimedMessage(`Aucune classe de ${level} n'a été ajoutée.`);
+  const chosen = classes.length === 1 ? classes[0] : await chooseClass(app, classes, label);
+  if (chosen) await app.navigator.open(routes.remediation, { ...activeClassOf(chosen), discipline });
+}
+
+const classesOf = async (app: App, level: string): Promise<readonly ClassEntry[]> =>
+  (await app.service(classHub).classes()).entries.filter(({ record }) => classLevelOf(record) === level);
+
+async function chooseClass(app: App, classes: readonly ClassEntry[], label: string): Promise<ClassEntry | undefined> {
+  const id = await app.navigator.show<string>(
+    <ChoiceSheet
+      icon={School}
+      title={`${label} : choisissez la classe`}
+      subtitle=""
+      current={undefined}
+      options={classes.map(({ record, schoolName }) => ({
+        value: record.classroom_id,
+        label: [record.nom || 'Classe', schoolName].filter(Boolean).join(' · '),
+      }))}
+    />,
+  );
+  return classes.find(({ record }) => record.classroom_id === id);
+}

@@ -1,0 +1,43 @@
+import { useEffect, useRef, useState } from 'react';
+import { foldLessonText } from '../../../core/labels';
+import type { Option } from '../../../ui/choices/ChoiceGroup';
+import { RadioRows } from '../../../ui/choices/RadioRows';
+import { SearchField } from '../../../ui/fields/SearchField';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import css from './LongChoiceSheet.module.css';
+
+interface LongChoiceSheetProps<T extends string> {
+  title: string;
+  options: readonly Option<T>[];
+  current: T | undefined;
+  /** What is seen first. */
+  opensAt: T | undefined;
+}
+
+/** A list of a whole year: searched by its words, and open at the place that matters now. */
+export function LongChoiceSheet<T extends string>({ title, options, current, opensAt }: LongChoiceSheetProps<T>) {
+  const { close } = useRoute();
+  const [searched, setSearched] = useState('');
+  const list = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const place = options.findIndex(({ value }) => value === opensAt);
+    const row = list.current?.querySelectorAll<HTMLElement>('[role=radio]')[place];
+    if (row && list.current) list.current.scrollTop = row.offsetTop - list.current.offsetTop;
+  }, [options, opensAt]);
+  const words = foldLessonText(searched);
+  const found = options.filter(({ label, description = '' }) =>
+    foldLessonText(`${label} ${description}`).includes(words),
+  );
+  return (
+    <Sheet title={title}>
+      <div className={css.sheet}>
+        <SearchField compact value={searched} onChange={setSearched} hint="Rechercher dans la liste" />
+        <div ref={list} className={css.list}>
+          <RadioRows label={title} options={found} value={current} onChange={close} />
+          {found.length === 0 && <p className="body-text">Rien ne correspond à votre recherche.</p>}
+        </div>
+      </div>
+    </Sheet>
+  );
+}
