@@ -1,17 +1,20 @@
-import { Copy } from 'lucide-react';
+import { Copy, FilePlus } from 'lucide-react';
 import { useApp } from '../../app';
+import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import type { LessonReference } from '../programme';
 import { formatSlotWeeks, type PoemChoice, type PoemSlot } from './poemBank';
 import css from './PoemScreen.module.css';
 
 /** One poem of the bank, to read and to copy. */
 export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: PoemChoice }) {
-  const { clipboard } = useApp().platform;
+  const { navigator, platform } = useApp();
+  const { clipboard } = platform;
   const { showTimedMessage } = useRoute();
   const { texte } = choice;
   const copy = async (text: string) =>
@@ -61,7 +64,22 @@ export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: P
           ))}
         </div>
       </SurfaceCard>
+      <BigButton
+        icon={FilePlus}
+        label="Préparer la fiche de ce poème"
+        onTap={() => navigator.open(routes.sheetPreparation, { lesson: lessonOf(slot, choice) })}
+        testId="preparer_fiche_poeme"
+      />
       {texte != null && <BigButton secondary icon={Copy} label="Copier le poème" onTap={() => copy(texte)} />}
     </Page>
   );
 }
+
+/** As the programme hands on its lessons. */
+const lessonOf = ({ numero, semaines }: PoemSlot, { titre }: PoemChoice): LessonReference => ({
+  level: 'CM1',
+  discipline: 'POÉSIE',
+  lesson: titre,
+  references: [`Banque de poèmes : poème ${numero}`],
+  ...(semaines[0] !== undefined && { week: semaines[0] }),
+});

@@ -1,12 +1,14 @@
 import { BookOpen, RefreshCw } from 'lucide-react';
 import { useApp } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { addDays } from '../../../core/days';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekNumber, useSchoolYear } from '../../calendar';
+import { classWeekNumber, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
 import type { LessonChoice, SessionChoice } from '../choices/lookUps';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
 import { disciplineName } from '../form/disciplineNames';
@@ -25,7 +27,7 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
   const app = useApp();
   const today = app.platform.clock.today();
   const year = useSchoolYear(today);
-  const week = year && classWeekNumber(year, today);
+  const week = year && nextClassWeek(year, today);
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -149,6 +151,12 @@ function lessonOptions({ choices, lessons }: SheetFormState): readonly Option<st
       ? [{ value: `pnapas:${index}`, label: pnapasLabel(choices.level ?? ''), description: 'PNAPAS' }]
       : []),
   ]);
+}
+
+/** In the holidays, the week in which classes go on. */
+function nextClassWeek(year: SchoolYearCalendar, today: Day): number | undefined {
+  const weeks = Array.from({ length: 4 }, (_, index) => classWeekNumber(year, addDays(today, 7 * index)));
+  return weeks.find((week) => week !== undefined);
 }
 
 /** The first lesson of this week of the year, or of the next one that has any. */

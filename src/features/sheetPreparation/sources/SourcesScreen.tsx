@@ -1,0 +1,62 @@
+import { BookOpen, Landmark } from 'lucide-react';
+import { useApp } from '../../../app';
+import { isKindergartenLevel, type Level } from '../../../core/levels';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { LabelledSection } from '../../../ui/fields/LabelledSection';
+import { useNotifier } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { PageHeader } from '../../../ui/pages/PageHeader';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { disciplineLabel, disciplinesOf, useProgramme } from '../../programme';
+import { activeClass, NoActiveClass } from '../../schools';
+import { manualsOf } from '../form/manuals';
+import css from './SourcesScreen.module.css';
+
+/** « Base pédagogique »: on what the sheets of the active class's level are built. */
+export default function SourcesScreen() {
+  const level = useNotifier(useApp().service(activeClass).current)?.level;
+  return (
+    <Page header={<PageHeader title="Base pédagogique" subtitle="Les sources de vos fiches" showBack />}>
+      {level ? <Sources level={level} /> : <NoActiveClass />}
+    </Page>
+  );
+}
+
+function Sources({ level }: { level: Level }) {
+  const { programme } = useProgramme(level);
+  const manuals = manualsOf(level);
+  return (
+    <>
+      <p className="emphasis">
+        Les fiches s'appuient sur les guides et programmes officiels, ainsi que sur les manuels retenus selon le niveau
+        et la discipline.
+      </p>
+      <SurfaceCard>
+        <LabelledSection icon={Landmark} title="Guides et programmes officiels">
+          {programme && (
+            <p className={css.text}>
+              {frenchSpaces(
+                `Programme de l'année du ${level} : ${disciplinesOf(programme).map(disciplineLabel).join(', ')}.`,
+              )}
+            </p>
+          )}
+          {isKindergartenLevel(level) && <p className={css.text}>Programme éducatif de la maternelle.</p>}
+        </LabelledSection>
+      </SurfaceCard>
+      {manuals.length > 0 && (
+        <SurfaceCard>
+          <LabelledSection icon={BookOpen} title="Manuels élèves">
+            <ul className={css.manuals}>
+              {manuals.map((manual) => (
+                <li key={manual}>{manual}</li>
+              ))}
+            </ul>
+          </LabelledSection>
+        </SurfaceCard>
+      )}
+      <p className="body-text">
+        {frenchSpaces('Le choix détaillé des disciplines, thèmes et leçons se fait dans « Préparer une fiche ».')}
+      </p>
+    </>
+  );
+}
