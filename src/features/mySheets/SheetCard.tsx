@@ -1,8 +1,6 @@
 import { CloudAlert, CloudCheck, CloudDownload, CloudOff, Star, type LucideIcon } from 'lucide-react';
 import { memo } from 'react';
 import type { Day } from '../../core/clock';
-import { dayOf } from '../../core/clock';
-import { formatShortDate } from '../../core/days';
 import { normaliseLabelKey } from '../../core/labels';
 import type { Tint } from '../../ui/colors';
 import { IconButton } from '../../ui/IconButton';
@@ -17,6 +15,7 @@ import css from './SheetCard.module.css';
 
 export type SheetCommand =
   | 'ouvrir'
+  | 'modifier'
   | 'pdf'
   | 'imprimer'
   | 'refaire'
@@ -31,7 +30,8 @@ interface SheetCardProps {
   today: Day;
   /** Of its PDF on the phone; nothing where there can be none. */
   copy?: CopyState;
-  copyEnds?: string;
+  /** The same in words. */
+  availability?: string;
   selected: boolean;
   /** Taps select instead of opening. */
   selecting: boolean;
@@ -40,6 +40,7 @@ interface SheetCardProps {
 
 const menu: readonly { value: SheetCommand; label: string; danger?: boolean }[] = [
   { value: 'ouvrir', label: 'Ouvrir la fiche' },
+  { value: 'modifier', label: 'Modifier' },
   { value: 'pdf', label: 'Ouvrir en PDF' },
   { value: 'imprimer', label: 'Imprimer' },
   { value: 'refaire', label: 'Préparer à nouveau' },
@@ -121,19 +122,15 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
             />
           </span>
         )}
-        {copy && !selecting && <CopyMark {...props} copy={copy} onDownload={() => run('telecharger')} />}
+        {copy && !selecting && (
+          <CopyMark copy={copy} label={props.availability ?? ''} onDownload={() => run('telecharger')} />
+        )}
       </div>
     </li>
   );
 });
 
-function CopyMark({ copy, copyEnds, onDownload }: { copy: CopyState; copyEnds?: string; onDownload: () => unknown }) {
-  const label = {
-    disponible: `Disponible hors ligne jusqu'au ${copyEnds && formatShortDate(dayOf(new Date(copyEnds)))}`,
-    telechargement: 'Téléchargement en cours',
-    echec: 'Téléchargement impossible — réessayer',
-    enLigne: 'En ligne uniquement',
-  }[copy];
+function CopyMark({ copy, label, onDownload }: { copy: CopyState; label: string; onDownload: () => unknown }) {
   if (copy === 'echec' || copy === 'enLigne')
     return <IconButton icon={copyIcons[copy]} size={20} label={label} onTap={onDownload} />;
   return (

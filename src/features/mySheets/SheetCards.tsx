@@ -2,9 +2,9 @@ import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { copiesEnd, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
+import { availabilityText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
 import { deleteSheet, toggleFavourite } from './actions/changeSheets';
-import { openAsPdf, openSheet, printSheet } from './actions/openSheet';
+import { editSheet, openAsPdf, openSheet, printSheet } from './actions/openSheet';
 import type { ListedSheet } from './list/sheetTexts';
 import { SheetCard, type CopyState, type SheetCommand } from './SheetCard';
 import css from './SheetCards.module.css';
@@ -33,6 +33,7 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
       });
     const commands: Readonly<Record<SheetCommand, (sheet: ListedSheet) => unknown>> = {
       ouvrir: (sheet) => openSheet(app, sheet),
+      modifier: (sheet) => editSheet(app, sheet),
       pdf: (sheet) => openAsPdf(app, sheet),
       imprimer: (sheet) => printSheet(app, sheet),
       refaire: onPrepare,
@@ -45,7 +46,6 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
   }, [app, copies, onSelect, onPrepare]);
 
   if (sheets.length === 0) return <p className={css.none}>Aucune fiche ne correspond à votre recherche.</p>;
-  const now = app.platform.clock.now();
   return (
     <>
       <ul className={css.cards}>
@@ -54,7 +54,7 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
             key={sheet.id ?? `sans-${place}`}
             sheet={sheet}
             today={app.platform.clock.today()}
-            {...copyOf(sheet, now, index, downloads)}
+            {...copyOf(sheet, index, downloads)}
             selected={sheet.id !== undefined && selected.has(sheet.id)}
             selecting={selected.size > 0}
             onCommand={run}
@@ -69,14 +69,13 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
 }
 
 function copyOf(
-  { id, onPhone, generated }: ListedSheet,
-  now: Date,
+  { id, onPhone }: ListedSheet,
   index: OfflineIndex | undefined,
   downloads: ReadonlyMap<string, CopyDownload>,
-): { copy?: CopyState; copyEnds?: string } {
+): { copy?: CopyState; availability?: string } {
   if (!id || onPhone || !index) return {};
   const download = downloads.get(`${id}|PDF`);
-  if (download) return { copy: download };
-  if (!index.get(id)?.copies.PDF || !generated || copiesEnd(generated) <= now) return { copy: 'enLigne' };
-  return { copy: 'disponible', copyEnds: copiesEnd(generated).toISOString() };
+  const kept = index.get(id);
+  const copy = download ?? (kept?.copies.PDF ? 'disponible' : 'enLigne');
+  return { copy, availability: availabilityText(kept, download) };
 }

@@ -5,17 +5,25 @@ import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
-import { isOutdated, sheetCopies } from '../../sheetCopies';
+import { copyOnPhone, newestFile } from '../../sheetCopies';
 import { phoneSheet, storedSheet } from '../../sheets';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
 
-/** Without network, the copy of a sheet stands in for it. */
+const isOffline = (app: App): boolean => app.service(sheetList).state.value.offlineSince !== undefined;
+
+/** At a glance; without network, the copy of a sheet stands in for it. */
 export async function openSheet(app: App, sheet: ListedSheet): Promise<void> {
   if (!sheet.id) return;
   if (sheet.onPhone) await openPhoneSheet(app, sheet.id);
-  else if (app.service(sheetList).state.value.offlineSince) await openAsPdf(app, sheet);
-  else await app.navigator.open(routes.sheet, { source: storedSheet(app, sheet.id) });
+  else if (isOffline(app)) return openAsPdf(app, sheet);
+  else await app.navigator.open(routes.sheetViewer, { sheet: sheet.entry });
+  await app.service(sheetList).load();
+}
+
+export async function editSheet(app: App, { id }: ListedSheet): Promise<void> {
+  if (!id) return;
+  await app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
   await app.service(sheetList).load();
 }
 
@@ -40,26 +48,18 @@ export async function printSheet(app: App, sheet: ListedSheet): Promise<void> {
       .catch(() => app.navigator.showTimedMessage(failed));
 }
 
-/** The phone's copy where it is the newest, else a new file of the backend, which becomes the copy. */
-async function pdfOf(app: App, sheet: ListedSheet, failed: string): Promise<PickedFile | undefined> {
-  const { id, entry, generated } = sheet;
+/** The phone's copy where it is the newest, or where there is no network; else a new file of the backend. */
+async function pdfOf(app: App, { id, entry }: ListedSheet, failed: string): Promise<PickedFile | undefined> {
   if (!id) return undefined;
-  const copies = app.service(sheetCopies);
-  const name = `fiche_${sheet.title.replace(/[^\p{L}\p{N}]+/gu, '_').slice(0, 60)}.pdf`;
-  const isOffline = app.service(sheetList).state.value.offlineSince !== undefined;
-  const kept = await copies.read(id, 'PDF').catch(() => undefined);
-  const copied = copies.index.value?.get(id)?.copies.PDF?.telecharge_le;
-  if (kept && (isOffline || (copied && !isOutdated(entry, copied)))) return { name, bytes: kept };
-  if (isOffline) {
-    app.navigator.showTimedMessage("Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion.");
-    return undefined;
+  const offline = isOffline(app);
+  const copy = await copyOnPhone(app, entry, 'PDF', { current: !offline });
+  if (copy) return copy;
+  if (!offline) {
+    const made = await runWithProgress(app.navigator, () => newestFile(app, entry, 'PDF')).catch(() => undefined);
+    if (made) return made;
   }
-  try {
-    const bytes = await runWithProgress(app.navigator, () => copies.exported(id, 'PDF'));
-    if (generated) void copies.download({ id, generated }, 'PDF', () => Promise.resolve(bytes));
-    return { name, bytes };
-  } catch {
-    app.navigator.showTimedMessage(failed);
-    return undefined;
-  }
+  app.navigator.showTimedMessage(
+    offline ? "Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion." : failed,
+  );
+  return undefined;
 }

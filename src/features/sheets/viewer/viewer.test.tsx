@@ -4,8 +4,7 @@ import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
-import { sheetCopies } from '../../sheetCopies';
-import { newestFile } from './sheetFiles';
+import { newestFile, sheetCopies } from '../../sheetCopies';
 
 /** A sheet that the backend has just generated, as its list shows it. */
 async function openViewer() {

@@ -1,6 +1,8 @@
-import { formatShortDate } from '../../../core/days';
-import { dayOf } from '../../../core/clock';
-import { copiesEnd, type CopyDownload, type OfflineIndexEntry } from '../../sheetCopies';
+import { dayOf } from '../../core/clock';
+import { formatShortDate } from '../../core/days';
+import type { OfflineIndexEntry } from './offlineSheetStore';
+import type { CopyDownload } from './sheetCopies';
+import { copiesEnd } from './storedSheets';
 
 /** Whether a sheet can be read without network, and how long; it follows the PDF copy. */
 export function availabilityText(kept: OfflineIndexEntry | undefined, download: CopyDownload | undefined): string {

@@ -1,8 +1,9 @@
-import type { App } from '../../../app';
-import { textOf } from '../../../data/json';
-import type { PickedFile } from '../../../platform/platform';
-import { isOutdated, sheetCopies, storedMoment, type SheetEntry } from '../../sheetCopies';
-import type { SheetFormat } from '../model/generation';
+import type { App } from '../../app';
+import { textOf } from '../../data/json';
+import type { PickedFile } from '../../platform/platform';
+import type { SheetFormat } from '../sheets';
+import { isOutdated, sheetCopies } from './sheetCopies';
+import { storedMoment, type SheetEntry } from './storedSheets';
 
 /** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
 export async function copyOnPhone(
