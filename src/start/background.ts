@@ -11,9 +11,14 @@ export type Start = (app: App) => unknown;
 const services: readonly Start[] = [
   showSessionBanner,
   async (app) => {
-    // together: the upper one would push the other down under a finger
-    const [canteen, tools] = await Promise.all([import('../features/canteen'), import('../features/tools')]);
+    // together: the upper ones would push the others down under a finger
+    const [canteen, sheets, tools] = await Promise.all([
+      import('../features/canteen'),
+      import('../features/mySheets'),
+      import('../features/tools'),
+    ]);
     canteen.showDailyManagement(app);
+    sheets.showLastWork(app);
     tools.showHomeTools(app);
   },
   async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).refresh(),

@@ -1,5 +1,5 @@
 import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { unreachable } from '../../../backend/http/trouble';
 import { generateSheet } from '../../../backend/sheets/sampleSheet';
 import { startApplication } from '../../../testing/startApplication';
@@ -10,6 +10,9 @@ import { sheetCopies } from '../sheetCopies';
 async function openSheets(disciplines: string[]) {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);
+  // What the backend makes of a sheet is tested elsewhere, and takes its time
+  const file = new TextEncoder().encode('%PDF-1.7 a small page %%EOF');
+  vi.spyOn(app.service(sheetCopies), 'exported').mockResolvedValue(file);
   for (const discipline of disciplines) await generateSheet(app, discipline);
   void app.navigator.open(routes.mySheets);
   await screen.findByText(`${disciplines.length} fiches au total`);

@@ -9,3 +9,4 @@ export {
 } from './choices/lookUps';
 export { choose, type SheetChoices, type SheetClass } from './choices/sheetChoices';
 export { disciplineName } from './form/disciplineNames';
+export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';

@@ -40,3 +40,6 @@ export function loadPreparation({ preferences }: Pick<Platform, 'preferences'>):
   const kept = readJsonMap(preferences.getText(key));
   return typeof kept?.['niveau'] === 'string' ? (kept as unknown as SavedPreparation) : undefined;
 }
+
+export const forgetPreparation = ({ preferences }: Pick<Platform, 'preferences'>): Promise<boolean> =>
+  preferences.remove(key);

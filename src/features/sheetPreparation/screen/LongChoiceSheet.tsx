@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { foldLessonText } from '../../../core/labels';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { RadioRows } from '../../../ui/choices/RadioRows';
@@ -19,12 +19,15 @@ interface LongChoiceSheetProps<T extends string> {
 export function LongChoiceSheet<T extends string>({ title, options, current, opensAt }: LongChoiceSheetProps<T>) {
   const { close } = useRoute();
   const [searched, setSearched] = useState('');
-  const list = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    const place = options.findIndex(({ value }) => value === opensAt);
-    const row = list.current?.querySelectorAll<HTMLElement>('[role=radio]')[place];
-    if (row && list.current) list.current.scrollTop = row.offsetTop - list.current.offsetTop;
-  }, [options, opensAt]);
+  /** The sheet draws its content after itself. */
+  const openAtPlace = useCallback(
+    (list: HTMLDivElement | null) => {
+      const place = options.findIndex(({ value }) => value === opensAt);
+      const row = list?.querySelectorAll<HTMLElement>('[role=radio]')[place];
+      if (row) list!.scrollTop = row.offsetTop - list!.offsetTop;
+    },
+    [options, opensAt],
+  );
   const words = foldLessonText(searched);
   const found = options.filter(({ label, description = '' }) =>
     foldLessonText(`${label} ${description}`).includes(words),
@@ -33,7 +36,7 @@ export function LongChoiceSheet<T extends string>({ title, options, current, ope
     <Sheet title={title}>
       <div className={css.sheet}>
         <SearchField compact value={searched} onChange={setSearched} hint="Rechercher dans la liste" />
-        <div ref={list} className={css.list}>
+        <div ref={openAtPlace} className={css.list}>
           <RadioRows label={title} options={found} value={current} onChange={close} />
           {found.length === 0 && <p className="body-text">Rien ne correspond à votre recherche.</p>}
         </div>

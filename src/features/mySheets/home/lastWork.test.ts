@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { listedSheet } from '../list/sheetTexts';
+import { isRecent, lastWork, progressOf } from './lastWork';
+
+const now = new Date('2026-10-05T18:00:00Z');
+
+test.each([
+  ['2026-10-05T10:00:01', true],
+  ['2026-10-05T10:00:00', false],
+  ['2026-10-05T18:04:00', true],
+  ['2026-10-05T18:06:00', false],
+])('a sheet of %s is recent: %s', (moment, recent) => expect(isRecent(new Date(`${moment}Z`), now)).toBe(recent));
+
+test('a preparation comes first, until its sheet is made', () => {
+  const begun = { niveau: 'CM1', discipline: 'EDHC', position: 'Le drapeau', enregistre_le: '2026-10-05T17:00:00Z' };
+  const sheet = (position: string, date_generation: string) =>
+    listedSheet({ fiche_id: position, niveau: 'CM1', discipline: 'EDHC', position, date_generation });
+  const [older, newer] = [sheet('La paix', '2026-10-05T16:00:00'), sheet('Le vote', '2026-10-05T16:30:00')];
+  expect(lastWork([older, newer], begun, now)).toEqual({ preparation: begun });
+  expect(lastWork([older, newer, sheet('le drapeau', '2026-09-01')], begun, now)).toEqual({ sheet: newer });
+  expect(lastWork([sheet('La paix', '2026-09-01')], { ...begun, enregistre_le: '2026-10-05T09:00:00Z' }, now)).toEqual({
+    never: false,
+  });
+  expect(lastWork([], undefined, now)).toEqual({ never: true });
+});
+
+test('how far a preparation is', () => {
+  expect(progressOf({ niveau: 'CM1', discipline: 'Francais' })).toEqual({
+    ...{ title: 'Français', status: 'En cours 2/3', action: 'Continuer', done: 2 / 3 },
+  });
+  expect(progressOf({ niveau: 'CM1', discipline: 'EPS', position: 'La course' })).toEqual({
+    ...{ title: 'EPS · La course', status: 'Fiche à générer', action: 'Reprendre' },
+  });
+});

@@ -1,0 +1,50 @@
+import { storedMoment } from '../../sheetCopies';
+import { disciplineName, type SavedPreparation } from '../../sheetPreparation';
+import type { ListedSheet } from '../list/sheetTexts';
+
+const minutes = 60_000;
+
+/** Of the last 8 hours; the clocks of phone and backend may differ by some minutes. */
+export function isRecent(moment: Date | undefined, now: Date): boolean {
+  if (!moment) return false;
+  const age = now.getTime() - moment.getTime();
+  return age > -5 * minutes && age < 8 * 60 * minutes;
+}
+
+export type LastWork =
+  | { readonly preparation: SavedPreparation }
+  | { readonly sheet: ListedSheet }
+  /** Nothing lately; `never`: the teacher has no sheet at all. */
+  | { readonly never: boolean };
+
+/** What the teacher left unfinished, unless its sheet was made since; else the newest sheet. */
+export function lastWork(sheets: readonly ListedSheet[], begun: SavedPreparation | undefined, now: Date): LastWork {
+  if (begun && isRecent(storedMoment(begun.enregistre_le), now) && !sheets.some((sheet) => isMadeFrom(sheet, begun)))
+    return { preparation: begun };
+  const newest = sheets
+    .filter(({ generated }) => isRecent(generated, now))
+    .toSorted((one, other) => other.generated!.getTime() - one.generated!.getTime())[0];
+  return newest ? { sheet: newest } : { never: sheets.length === 0 };
+}
+
+function isMadeFrom({ entry }: ListedSheet, begun: SavedPreparation): boolean {
+  const plain = (value: unknown) => (typeof value === 'string' ? value.trim().toLowerCase() : '');
+  return (
+    plain(begun.position) !== '' &&
+    (['niveau', 'discipline', 'position'] as const).every((key) => plain(entry[key]) === plain(begun[key]))
+  );
+}
+
+export interface Progress {
+  readonly title: string;
+  readonly status: string;
+  readonly action: string;
+  /** From 0 to 1; nothing once the sheet can be generated. */
+  readonly done?: number;
+}
+export function progressOf({ niveau, discipline, position }: SavedPreparation): Progress {
+  const named = [discipline && disciplineName(discipline), position].filter(Boolean).join(' · ');
+  const count = [niveau, discipline, position].filter(Boolean).length;
+  if (count === 3) return { title: named, status: 'Fiche à générer', action: 'Reprendre' };
+  return { title: named || niveau, status: `En cours ${count}/3`, action: 'Continuer', done: count / 3 };
+}
