@@ -105,9 +105,14 @@ export interface ReadingSession {
     readonly organisation: string;
     readonly etapes: readonly ReadingStep[];
   }[];
-  readonly bilan: string;
+  readonly bilan?: string;
+  readonly references?: readonly GuideReference[];
   readonly provenance: string;
   readonly validation_humaine_requise: boolean;
+}
+export interface GuideReference {
+  readonly document_id: string;
+  readonly page_pdf: number;
 }
 interface ReadingStep {
   readonly activite_id: string;
@@ -162,9 +167,39 @@ export interface CpSupportGuide {
   readonly acquisitions: readonly Acquisition[];
   readonly activites: readonly Activity[];
   readonly versions: readonly ActivityVersion[];
-  /** Models of support sheets. */
-  readonly fiches: readonly JsonMap[];
+  readonly fiches: readonly CpSheetModel[];
   readonly maths_cp2: { readonly raison: string };
+}
+/** A support sheet, written out or to be completed. */
+export interface CpSheetModel {
+  readonly id: string;
+  readonly niveau: string;
+  readonly discipline: string;
+  readonly titre: string;
+  readonly type: string;
+  readonly duree_minutes: number;
+  readonly theme?: string;
+  readonly seance?: string;
+  readonly objectif?: string;
+  readonly materiel?: string | readonly string[];
+  readonly references?: readonly GuideReference[];
+  readonly acquisitions_ids?: readonly string[];
+  readonly provenance: string;
+  readonly phases: readonly CpPhase[];
+  /** What each group of needs does in the phase that differs between them. */
+  readonly groupes: readonly {
+    readonly nom?: string;
+    readonly code: string;
+    readonly aide?: string;
+    readonly tache?: string;
+    readonly trace?: string;
+  }[];
+}
+export interface CpPhase {
+  readonly nom: string;
+  readonly action_enseignant?: string;
+  readonly duree: number;
+  readonly tache_eleves?: string;
 }
 export interface DiagnosticState {
   readonly code: string;

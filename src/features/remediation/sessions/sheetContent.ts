@@ -1,6 +1,8 @@
 import type { Day } from '../../../core/clock';
 import type { PrimaryLevel } from '../../../core/levels';
+import type { RemediationGuide } from '../guides/guide';
 import type { RemediationPath } from '../module/paths';
+import type { PlanEdits } from './planEdits';
 
 /** A group of the class, as its sheets name it. */
 export interface SheetGroup {
@@ -16,6 +18,18 @@ export interface SheetGroup {
 export interface SheetHeaderInfo {
   readonly date: Day | undefined;
   readonly schoolWeek: number | undefined;
+}
+
+/** What every builder of a sheet is given. */
+export interface SheetRequest<Session> {
+  readonly guide: RemediationGuide;
+  readonly discipline: string;
+  readonly level: PrimaryLevel;
+  readonly header: SheetHeaderInfo;
+  /** Of the class, for the discipline. */
+  readonly groups: readonly SheetGroup[];
+  readonly edits: PlanEdits;
+  readonly session: Session;
 }
 
 /** A line of the course of a session; one that has a phase alone is a heading. */
@@ -67,6 +81,9 @@ export type SessionSheet = {
   readonly titres_parties: Readonly<Record<'I' | 'II' | 'III', string>>;
   readonly pnapas: SheetOrigin;
 };
+
+export const namesOfGroups = (groups: readonly SheetGroup[]): SheetOrigin['groupes'] =>
+  groups.map(({ id, nom, adaptation }) => ({ id, nom, adaptation }));
 
 export interface SheetParts {
   readonly level: PrimaryLevel;

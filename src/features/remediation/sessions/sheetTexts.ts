@@ -1,6 +1,6 @@
 import { formatShortDate } from '../../../core/days';
 import type { GuideCorrection } from '../guides/guide';
-import type { SheetHeader, SheetHeaderInfo } from './sheetContent';
+import type { SheetHeader, SheetHeaderInfo, SheetStep } from './sheetContent';
 
 const provenanceLabels: Readonly<Record<string, string>> = {
   document_fourni: 'Document fourni',
@@ -68,4 +68,13 @@ export const dayOfHeader = ({
   Semaine: schoolWeek === undefined ? '' : String(schoolWeek),
   Date: shortDateOf(date),
   NumeroFiche: '',
+});
+
+/** Above what each group of the class does. */
+export const differentiatedHeading: SheetStep = {
+  phase: 'II - Développement : Étape 2 : Activités différenciées (30 min)',
+};
+export const closingStep = (consigne: string): SheetStep => ({
+  phase: 'III - Évaluation : Bilan de la séance - Tu fais',
+  ...{ consigne, modalite: 'Individuel', production: '' },
 });

@@ -1,0 +1,46 @@
+import type { App } from '../../../app';
+import { RuleError } from '../../../core/errors';
+import { routes } from '../../../routes';
+import { teacherProfile } from '../../profile';
+import { phoneSheet } from '../../sheets';
+import {
+  createRecord,
+  editRecords,
+  tellChange,
+  updateRecord,
+  type ModuleContext,
+  type ModuleEditing,
+} from '../module/moduleContext';
+import type { SessionRecord } from '../records/sessions';
+import { buildSessionSheet } from './sessionSheet';
+
+/** Shows the sheet of a session, made at the first opening; ends when it is closed. */
+export async function openSessionSheet(app: App, context: ModuleContext, sessionId: string): Promise<void> {
+  const recordId = await editRecords(context, (editing) => sheetOfSession(editing, sessionId));
+  const { store, schoolName, schoolYear } = context;
+  const { fullName } = app.service(teacherProfile).current.value;
+  const source = phoneSheet(app, {
+    ...{ store, recordId, mark: [schoolName, schoolYear, fullName] },
+    onSaved: () => tellChange(context),
+  });
+  await app.navigator.open(routes.sheet, { source });
+}
+
+/** The sheet that is kept for a session is the teacher's: only where there is none, one is made. */
+export async function sheetOfSession(context: ModuleEditing, sessionId: string): Promise<string> {
+  const session = (await context.records.getRecord(sessionId)) as SessionRecord | undefined;
+  if (session?.type !== 'seance' || session.supprime) throw new RuleError('seance inconnue');
+  const { fiche_id, discipline = '', date } = session.donnees;
+  const kept = fiche_id ? await context.records.getRecord(fiche_id) : undefined;
+  if (kept && !kept.supprime) return kept.id;
+  const contenu = await buildSessionSheet(context, session);
+  const { id } = await createRecord(context, {
+    type: 'fiche',
+    donnees: {
+      ...{ seance_id: sessionId, niveau: contenu.niveau, discipline, titre: contenu.titre_affiche },
+      ...{ date: date ?? null, contenu, modifications: {} },
+    },
+  });
+  await updateRecord<'seance'>(context, sessionId, { ...session.donnees, fiche_id: id });
+  return id;
+}
