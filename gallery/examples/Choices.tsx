@@ -6,6 +6,7 @@ import { ChoiceTiles } from '../../src/ui/choices/ChoiceTiles';
 import { RadioRows } from '../../src/ui/choices/RadioRows';
 import { SectionTabs } from '../../src/ui/choices/SectionTabs';
 import { SegmentedChoice } from '../../src/ui/choices/SegmentedChoice';
+import { Stepper } from '../../src/ui/choices/Stepper';
 import { SwitchRow } from '../../src/ui/choices/SwitchRow';
 import { Tabs } from '../../src/ui/choices/Tabs';
 import { ThemedChip } from '../../src/ui/choices/ThemedChip';
@@ -24,6 +25,7 @@ const sides = [
 
 export default function Examples() {
   const [level, setLevel] = useState('CE1');
+  const [count, setCount] = useState(5);
   const [on, setOn] = useState(true);
   const [section, setSection] = useState('Préparer');
   const [side, setSide] = useState('eleves');
@@ -45,6 +47,8 @@ export default function Examples() {
       <ChoiceChips compact label="Niveau" options={levels} value={level} onChange={setLevel} />
       <ThemedChip label="Jeux" selected={on} onSelect={() => setOn(!on)} />
       <ChoiceTiles label="Niveau" columns={3} options={levels} value={level} onChange={setLevel} />
+      <ChoiceTiles label="Rubrique" options={sections.slice(0, 2)} value={section} onChange={setSection} />
+      <Stepper label="Exercices" most={20} value={count} onChange={setCount} />
       <CheckRow label="Joindre le registre" subtitle="Taux de présence de la semaine" checked={on} onChange={setOn} />
       <CheckRow label="Lieu de naissance" checked={!on} onChange={(checked) => setOn(!checked)} />
       <SwitchRow label="Mêmes matières que les compositions" checked={on} onChange={setOn} />

@@ -1,4 +1,4 @@
-import { Files, Minus, Plus, Search } from 'lucide-react';
+import { Files, Search } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
@@ -12,8 +12,8 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { Stepper } from '../../../ui/choices/Stepper';
 import { Select } from '../../../ui/fields/Select';
-import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
@@ -22,8 +22,6 @@ import { fetchBankExercises, type Neighbour } from '../exerciseRequests';
 import css from './ExerciseBank.module.css';
 import { disciplineIcon, disciplineLabel } from './disciplines';
 import { useCascade } from './useCascade';
-
-const most = 20;
 
 /** Leads to one lesson, then to its exercises. */
 export function LessonChooser({ level }: { level: PrimaryLevel }) {
@@ -136,7 +134,12 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
                 testId="lecon_exercices"
               />
             )}
-            {choices.lesson && <CountRow count={count} onChange={setCount} />}
+            {choices.lesson && (
+              <div className={css.count}>
+                <span className="emphasis">Nombre d'exercices</span>
+                <Stepper label="Nombre d'exercices" least={1} most={20} value={count} onChange={setCount} />
+              </div>
+            )}
           </div>
         </SurfaceCard>
       )}
@@ -178,14 +181,3 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
     </>
   );
 }
-
-const CountRow = ({ count, onChange }: { count: number; onChange: (count: number) => void }) => (
-  <div className={css.count} role="group" aria-label="Nombre d'exercices">
-    <span className="emphasis">Nombre d'exercices</span>
-    <span className={css.steps}>
-      <IconButton icon={Minus} label="Moins" onTap={count > 1 ? () => onChange(count - 1) : undefined} />
-      <b>{count}</b>
-      <IconButton icon={Plus} label="Plus" onTap={count < most ? () => onChange(count + 1) : undefined} />
-    </span>
-  </div>
-);

@@ -1,11 +1,10 @@
-import { Minus, Plus } from 'lucide-react';
 import { Fragment } from 'react';
 import { counted } from '../../../core/numbers';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { CheckRow } from '../../../ui/choices/CheckRow';
+import { Stepper } from '../../../ui/choices/Stepper';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
-import { IconButton } from '../../../ui/IconButton';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import css from './Composer.module.css';
@@ -126,7 +125,7 @@ interface CountRowProps extends SectionProps {
 function CountRow({ choice, choices, section, count, onChange }: CountRowProps) {
   const available = chosenIn(choice, choices, section).reduce((sum, lesson) => sum + lesson.nb_exercices, 0);
   return (
-    <div className={css.counted} role="group" aria-label={section}>
+    <div className={css.counted}>
       <span className={css.texts}>
         <b>{section}</b>
         <span className="body-text">
@@ -135,11 +134,7 @@ function CountRow({ choice, choices, section, count, onChange }: CountRowProps) 
             : `Jusqu'à ${counted(available, 'exercice')} pour ces leçons.`}
         </span>
       </span>
-      <span className={css.stepper}>
-        <IconButton icon={Minus} label="Moins" onTap={count > 0 ? () => onChange(count - 1) : undefined} />
-        <b>{count}</b>
-        <IconButton icon={Plus} label="Plus" onTap={count < mostExercises ? () => onChange(count + 1) : undefined} />
-      </span>
+      <Stepper label={section} most={mostExercises} value={count} onChange={onChange} />
     </div>
   );
 }
