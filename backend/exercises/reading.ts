@@ -23,7 +23,7 @@ export const readingRules = (words: Words): readonly Rule[] => [
     when: /./,
     make({ draw, text }) {
       const known = wordsOf(text?.texte ?? '').flatMap((word) => words.byWord.get(word) ?? []);
-      const hard = known.filter(({ word, nature }) => word.length > 4 && ['nom', 'adjectif'].includes(nature));
+      const hard = known.filter(({ word, nature }) => word.length > 5 && ['nom', 'adjectif'].includes(nature));
       if (!text || hard.length === 0) return undefined;
       const entry = draw.one(hard);
       return {

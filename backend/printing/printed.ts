@@ -28,5 +28,7 @@ export const dottedLine = '…'.repeat(44);
 export function setOut(operation: string): readonly string[] {
   const [, first, sign, second] = /^\s*([\d\s.,]+?)\s*([+×x*÷:−-])\s*([\d\s.,]+?)\s*(?:=\s*)?$/.exec(operation) ?? [];
   if (!first || !sign || !second) return [operation, '', ''];
-  return sign === '÷' || sign === ':' ? [`${first} │ ${second}`, '', ''] : [first, `${sign} ${second}`, '─────', ''];
+  return sign === '÷' || sign === ':'
+    ? [`${first} | ${second}`, '', '']
+    : [first, `${sign} ${second}`, '_'.repeat(7), ''];
 }

@@ -17,6 +17,8 @@ export interface SubjectWish {
   readonly seed: number;
 }
 const leastInPaper = 10;
+/** The week from which every level has one. */
+const firstDictation = 9;
 
 /** A test to change and to print. */
 export function composeSubject(wish: SubjectWish) {
@@ -42,32 +44,32 @@ export type ComposedSubject = ReturnType<typeof composeSubject>;
 
 const lastWeek = (chosen: readonly SectionLesson[]) => Math.max(1, ...chosen.map(({ lesson }) => lesson.week));
 
-function paperOf({ name, parts }: Section, { level, lessons, chosen, counts, complete }: SubjectWish, draw: Draw) {
-  const week = lastWeek(chosen);
-  const wanted = level.startsWith('CM') ? leastInPaper : counts[name]!;
-  const taken = parts.map(({ disciplines }) => chosen.filter((lesson) => disciplines.includes(lesson.discipline)));
-  const filled = taken.filter((those) => those.length > 0).length;
+function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
+  const { level, chosen, counts, complete } = wish;
+  const reading = readingOf(wish);
+  const isAsked = (lesson: SectionLesson) => !isReading(lesson) || lesson.lesson.week === reading?.lesson.week;
+  const taken = parts.map(({ disciplines }) =>
+    chosen.filter((lesson) => disciplines.includes(lesson.discipline) && isAsked(lesson)),
+  );
+  const shares = shareOut(level.startsWith('CM') ? leastInPaper : counts[name]!, taken);
   const drawn = parts.map(({ title, disciplines }, index) => {
+    const basic = complete ? basicLesson(wish, disciplines) : undefined;
     const own = taken[index]!;
-    const known = lessons.filter(
-      ({ exercises, discipline }) => disciplines.includes(discipline) && exercises.length > 0,
-    );
-    const basic = known.findLast(({ lesson }) => lesson.week <= week) ?? known[0];
-    const before = taken.slice(0, index).filter((those) => those.length > 0).length;
-    const share = Math.floor(wanted / filled) + (before < wanted % filled ? 1 : 0);
-    const questions = own.length > 0 ? draws(own, share, draw) : complete && basic ? draws([basic], 1, draw) : [];
-    return { title, questions };
+    return {
+      title,
+      questions: own.length > 0 ? draws(own, shares[index]!, draw) : basic ? draws([basic], 1, draw) : [],
+    };
   });
-  const shares = sharePoints(totalOf(level, name), drawn.flatMap(({ questions }) => questions).length);
-  let place = 0;
+  const points = sharePoints(totalOf(level, name), drawn.flatMap(({ questions }) => questions).length).values();
   const parties = drawn
     .filter(({ questions }) => questions.length > 0)
-    .map(({ title, questions }) => {
-      const marked = questions.map((question) => ({ ...question, points: shares[place++]! }));
-      return partOf(title, marked);
-    });
-  const reading = chosen.find(({ discipline }) => discipline === 'Lecture');
-  const text = name === 'Français' ? readingText(level, reading?.lesson.week ?? week) : undefined;
+    .map(({ title, questions }) =>
+      partOf(
+        title,
+        questions.map((question) => ({ ...question, points: points.next().value! })),
+      ),
+    );
+  const text = name === 'Français' && reading ? readingText(level, reading.lesson.week) : undefined;
   return {
     cle: name.toLowerCase(),
     titre: name,
@@ -75,6 +77,27 @@ function paperOf({ name, parts }: Section, { level, lessons, chosen, counts, com
     page_eleve: null,
     parties,
   };
+}
+
+/** The lesson whose text stands in the paper: only questions about it can be asked. */
+const readingOf = (wish: SubjectWish): SectionLesson | undefined =>
+  wish.chosen.findLast(isReading) ?? (wish.complete ? basicLesson(wish, ['Lecture']) : undefined);
+const isReading = ({ discipline }: SectionLesson): boolean => discipline === 'Lecture';
+
+/** The last lesson before the test that has exercises; at the beginning of the year, the first to come. */
+function basicLesson({ lessons, chosen }: SubjectWish, disciplines: readonly string[]): SectionLesson | undefined {
+  const week = lastWeek(chosen);
+  const known = lessons.filter(({ exercises, discipline }) => disciplines.includes(discipline) && exercises.length > 0);
+  return known.findLast(({ lesson }) => lesson.week <= week) ?? known[0];
+}
+
+/** The exercises of a paper, over the parts that have lessons. */
+function shareOut(count: number, parts: readonly (readonly SectionLesson[])[]): readonly number[] {
+  const filled = parts.filter((lessons) => lessons.length > 0).length;
+  let place = 0;
+  return parts.map((lessons) =>
+    lessons.length === 0 ? 0 : Math.floor(count / filled) + (place++ < count % filled ? 1 : 0),
+  );
 }
 
 const partOf = (titre: string, questions: readonly Question[]) => ({
@@ -107,9 +130,13 @@ function draws(lessons: readonly SectionLesson[], count: number, draw: Draw): Qu
 const isSame = (one: Question, other: Question): boolean =>
   !one.a_completer && one.consigne === other.consigne && one.corrige === other.corrige;
 
-function dictationOf({ level, chosen }: SubjectWish) {
+function dictationOf(wish: SubjectWish) {
+  const { level, chosen } = wish;
   const week = lastWeek(chosen);
-  const text = readingText(level, week) ?? readingText(level, week + 1) ?? readingText(level, 9);
+  // never the text that pupils have before their eyes
+  const [text] = [week, week - 1, week + 1, firstDictation, firstDictation + 1]
+    .filter((each) => each !== readingOf(wish)?.lesson.week)
+    .flatMap((each) => readingText(level, each) ?? []);
   const total = totalOf(level, dictation);
   const question: Question = {
     consigne: 'Écris le texte que le maître dicte.',

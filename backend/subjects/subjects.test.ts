@@ -20,6 +20,14 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
     const tests = testsOf(data.document);
     expect(tests.length).toBe(niveau.startsWith('CP') ? 3 : 4);
     expect(questionsToComplete(tests)).toBe(0);
+    const [french] = tests;
+    const read = french!.texte?.texte ?? 'none yet';
+    const copied = french!.parts
+      .flatMap(({ questions }) => questions)
+      .filter(({ consigne }) => consigne.startsWith('Recopie la'));
+    const dictated = tests.at(-1)!.parts[0]!.questions[0]!.corrige;
+    expect(dictated).not.toContain(read);
+    expect(copied.filter(({ corrige }) => !read.includes(corrige))).toEqual([]);
     expect(tests.flatMap(({ parts }) => parts.filter(partPointsMismatch))).toEqual([]);
     expect(tests.every((paper) => [10, 20, 50].includes(testTotal(paper)))).toBe(true);
   }

@@ -42,8 +42,10 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
           value={titre}
           onChange={(typed) => editing.type(part, { titre: typed })}
         />
-        <PointsField label="Sur" node={part} />
-        <IconButton icon={Trash2} label="Supprimer la partie" onTap={remove} />
+        <div className={css.headEnd}>
+          <PointsField label="Sur" node={part} />
+          <IconButton icon={Trash2} label="Supprimer la partie" onTap={remove} />
+        </div>
       </div>
       {partPointsMismatch(part) && (
         <p className={css.warning} role="note">

@@ -33,8 +33,10 @@ export const QuestionRow = ({ question, number, handle, movable }: QuestionRowPr
         <h4 className="emphasis">Question {number}</h4>
         {isToComplete(question) && <ToneBadge text="À compléter" tone="alerte" />}
       </div>
-      <PointsField node={question} />
-      <QuestionMenu question={question} movable={movable} />
+      <div className={css.headEnd}>
+        <PointsField node={question} />
+        <QuestionMenu question={question} movable={movable} />
+      </div>
     </div>
     <QuestionContent question={question} />
   </section>

@@ -15,13 +15,15 @@ export const SubQuestionEditor = memo(({ question, letter }: { question: Subject
     <div className={css.subQuestion}>
       <div className={css.questionHead}>
         <b className={css.questionName}>{letter}</b>
-        <PointsField node={question} />
-        <IconButton
-          icon={Trash2}
-          size={20}
-          label="Supprimer la sous-question"
-          onTap={() => applyChange('Sous-question supprimée.', (change) => change.remove(question))}
-        />
+        <div className={css.headEnd}>
+          <PointsField node={question} />
+          <IconButton
+            icon={Trash2}
+            size={20}
+            label="Supprimer la sous-question"
+            onTap={() => applyChange('Sous-question supprimée.', (change) => change.remove(question))}
+          />
+        </div>
       </div>
       <TextField
         label="Consigne"

@@ -1,5 +1,5 @@
 import { ArrowDownUp, Printer, Undo2 } from 'lucide-react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { counted } from '../../../core/numbers';
 import type { JsonMap } from '../../../data/json';
 import { BigButton } from '../../../ui/BigButton';
@@ -43,6 +43,14 @@ export default function SubjectEditorScreen({ subject, print }: SubjectEditorPro
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
   useLeaveGuard(printing, stay);
+  useEffect(
+    () => () => {
+      // once the editor is closed, « Annuler » would do nothing
+      const { current, next } = navigator.messages;
+      if (current.value?.action?.run === editing.undo) next();
+    },
+    [navigator, editing],
+  );
 
   const printSubject = async () => {
     const doubts = printingDoubts(tests);
