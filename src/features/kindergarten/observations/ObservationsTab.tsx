@@ -15,7 +15,7 @@ import type { TabProps } from '../home/tabs';
 import { disciplineLabel } from '../programme/disciplines';
 import { printObservationReport } from '../report/printObservationReport';
 import { dayText, textIn } from '../recordTexts';
-import { appreciationLabel, currentObservations } from './observation';
+import { appreciationLabel, currentObservations, latestFirst } from './observation';
 import { ObservationDialog } from './ObservationDialog';
 import css from './observations.module.css';
 
@@ -25,7 +25,7 @@ const shownAtOnce = 60;
 export function ObservationsTab({ home, state }: TabProps) {
   const { navigator } = useRoute();
   const { programme, section, discipline, current, pupils, pupilId, records, store, busy } = state;
-  const observations = currentObservations(records, pupilId);
+  const observations = latestFirst(currentObservations(records, pupilId), pupils);
   const lessonsOf = (code: string) => programme.lessonSummaries(section, code);
   const canObserve = pupils.length > 0 && !busy;
 

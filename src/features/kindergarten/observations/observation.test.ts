@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { currentObservations, validateObservation } from './observation';
+import { currentObservations, latestFirst, validateObservation } from './observation';
 
 const observation = {
   ...{ niveau: 'GS', discipline: 'FR', date: '2026-10-05', critere: 'Parle', contexte: 'Accueil' },
@@ -23,16 +23,29 @@ test('what a pupil did may be left out', () => {
   expect(() => validateObservation({ ...observation, fait_observe: null, aide: '' })).not.toThrow();
 });
 
+const record = (id: string, date: string, { cree_le = '2026-10-05T08:00:00.000Z', pupil = 'A', corrects = '' } = {}) =>
+  ({ id, type: 'observation', student_id: pupil, remplace_id: corrects, cree_le, donnees: { date } }) as unknown as StoredRecord; // prettier-ignore
+const idsOf = (records: readonly StoredRecord[]) => records.map(({ id }) => id).join('');
+
 test('a correction hides what it corrects, and is hidden by the next', () => {
-  const record = (id: string, date: string, remplace_id: string | null = null, student_id = 'A') =>
-    ({ id, type: 'observation', student_id, remplace_id, donnees: { date } }) as unknown as StoredRecord;
   const records = [
     record('1', '2026-10-05'),
-    record('2', '2026-10-05', '1'),
-    record('3', '2026-10-01', '2'),
-    record('4', '2026-10-02', null, 'B'),
-    { ...record('5', '2026-10-09', '4'), type: 'journal' },
+    record('2', '2026-10-05', { corrects: '1' }),
+    record('3', '2026-10-01', { corrects: '2' }),
+    record('4', '2026-10-02', { pupil: 'B' }),
+    { ...record('5', '2026-10-09', { corrects: '4' }), type: 'journal' },
   ];
-  expect(currentObservations(records).map(({ id }) => id)).toEqual(['4', '3']);
-  expect(currentObservations(records, 'A').map(({ id }) => id)).toEqual(['3']);
+  expect(idsOf(currentObservations(records))).toBe('34');
+  expect(idsOf(currentObservations(records, 'A'))).toBe('3');
+});
+
+test('the latest observations come first, those of a whole class by pupil', () => {
+  const records = [
+    record('1', '2026-10-04', { cree_le: '2026-10-06T08:00:00.000Z' }),
+    record('2', '2026-10-05', { pupil: 'B' }),
+    record('3', '2026-10-05', { cree_le: '2026-10-05T08:00:01.000Z' }),
+    record('4', '2026-10-05', { cree_le: '2026-10-05T08:07:00.000Z', pupil: 'Z' }),
+  ];
+  const pupils = ['A', 'B'].map((id) => ({ id, name: id }));
+  expect(idsOf(latestFirst(records, pupils))).toBe('4321');
 });

@@ -2,6 +2,7 @@ import { safeParse } from '../../../core/safeParse';
 import type { JsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { StoreValidationError } from '../../../data/storeErrors';
+import type { ClassPupil } from '../home/KindergartenHome';
 import { compareTexts, textIn } from '../recordTexts';
 
 /** How a pupil does with what is observed: no marks, no ranks. In the order of every choice. */
@@ -64,11 +65,21 @@ const sentences: Readonly<Record<string, string>> = {
 };
 export const observationRefusal = (message: string): string => sentences[message] ?? message;
 
-/** Observations that no other one has corrected, the latest first; of all pupils or of one. */
+/** Observations that no other one has corrected; of all pupils or of one. */
 export function currentObservations(records: readonly StoredRecord[], pupilId?: string): StoredRecord[] {
   const observations = records.filter(({ type }) => type === 'observation');
   const corrected = new Set(observations.map(({ remplace_id }) => remplace_id));
-  return observations
-    .filter(({ id, student_id }) => !corrected.has(id) && (pupilId === undefined || student_id === pupilId))
-    .sort((one, other) => compareTexts(textIn(other, 'date'), textIn(one, 'date')));
+  return observations.filter(
+    ({ id, student_id }) => !corrected.has(id) && (pupilId === undefined || student_id === pupilId),
+  );
+}
+
+/** The latest day first, and on it what was entered last; a class observed at once stands in the order of its pupils. */
+export function latestFirst(observations: readonly StoredRecord[], pupils: readonly ClassPupil[]): StoredRecord[] {
+  const places = new Map(pupils.map(({ id }, index) => [id, index]));
+  const placeOf = ({ student_id }: StoredRecord) => places.get(student_id ?? '') ?? places.size;
+  const enteredAt = (record: StoredRecord) => textIn(record, 'date').padEnd(10) + record.cree_le.slice(0, 16);
+  return observations.toSorted(
+    (one, other) => compareTexts(enteredAt(other), enteredAt(one)) || placeOf(one) - placeOf(other),
+  );
 }

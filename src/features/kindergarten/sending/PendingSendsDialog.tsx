@@ -5,6 +5,7 @@ import { useRoute } from '../../../ui/navigator';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { pupilFullName } from '../../pupils';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import css from './PendingSendsDialog.module.css';
 import { recordSummary } from './recordSummary';
@@ -21,12 +22,17 @@ export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
     await decision(home.state.value.store!, id);
     close(true);
   };
+  const pupils = home.state.value.classes.flatMap(({ record }) => record.eleves);
+  const nameOf = (id: string | null) => {
+    const pupil = pupils.find(({ student_id }) => student_id === id);
+    return pupil && pupilFullName(pupil);
+  };
   return (
     <Dialog title="Synchronisation maternelle" actions={<AnswerButton label="Fermer" />}>
       {waiting.length === 0 && <p>{frenchSpaces('Tout est envoyé : aucun document en attente.')}</p>}
       <div className={css.cards}>
         {waiting.map((change) => (
-          <ChangeCard key={change.op_id} change={change} settle={settle} />
+          <ChangeCard key={change.op_id} change={change} pupil={nameOf(change.student_id)} settle={settle} />
         ))}
       </div>
     </Dialog>
@@ -35,10 +41,12 @@ export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
 
 interface ChangeCardProps {
   change: RecordToCheck;
+  /** Whom the record is about, where it is about one pupil. */
+  pupil: string | undefined;
   settle: (decision: typeof keepLocalVersion, id: string) => () => Promise<void>;
 }
 
-function ChangeCard({ change, settle }: ChangeCardProps) {
+function ChangeCard({ change, pupil, settle }: ChangeCardProps) {
   const isConflict = change.etat === 'conflit';
   return (
     <SurfaceCard>
@@ -46,6 +54,7 @@ function ChangeCard({ change, settle }: ChangeCardProps) {
         <h3 className="title">
           {isConflict ? 'Conflit' : 'Refusé'} · {change.message || 'À vérifier'}
         </h3>
+        {pupil && <p>{pupil}</p>}
         <p className={css.content}>{frenchSpaces(`Sur cet appareil : ${recordSummary(change.here)}`)}</p>
         {(isConflict || change.onServer) && (
           <p className={css.content}>{frenchSpaces(`Version du serveur : ${recordSummary(change.onServer)}`)}</p>

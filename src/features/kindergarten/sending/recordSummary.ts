@@ -1,5 +1,7 @@
 import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import { applyCorrections } from '../../sheets';
+import { appreciationLabel } from '../observations/observation';
+import { dayText } from '../recordTexts';
 
 const shownTexts = [
   ...['date', 'titre', 'libelle', 'texte', 'critere', 'fait_observe', 'contexte', 'aide'],
@@ -12,8 +14,13 @@ export function recordSummary(donnees: JsonMap | undefined): string {
   const { contenu, modifications } = donnees;
   const lines = isJsonMap(contenu)
     ? sheetLines(contenu, isJsonMap(modifications) ? modifications : {})
-    : shownTexts.map((name) => textOf(donnees[name])).filter((text) => text !== undefined);
+    : shownTexts.map((name) => asShown(name, textOf(donnees[name]) ?? '')).filter((text) => text.trim());
   return lines.join('\n');
+}
+
+function asShown(name: string, text: string): string {
+  if (name === 'date') return dayText(text);
+  return (name === 'appreciation' && appreciationLabel(text)) || text;
 }
 
 function sheetLines(sheet: JsonMap, corrections: JsonMap): string[] {
