@@ -1,6 +1,7 @@
-import { GripVertical, MoveVertical } from 'lucide-react';
+import { ArrowDown, ArrowUp, GripVertical, MoveVertical } from 'lucide-react';
 import { BorderedCard } from '../../../ui/cards/BorderedCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { SheetDraft } from '../model/draft';
@@ -26,6 +27,9 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
       if (draft.swapTitles(place, other)) done("Intitulés réorganisés : les autres cases n'ont pas bougé.");
     } else if (draft.moveTitle(place, to)) done('Intitulé déplacé.');
   };
+  /** The next line may lie beyond the screen: a tap does what dragging does. */
+  const step = (from: number, to: number) =>
+    model.canMoveRow(from, to) ? () => move({ kind: 'row', place: from }, to) : undefined;
   const accepts = (to: number) => (item: MovedItem) => {
     if (item.kind === 'row') return model.canMoveRow(item.place, to);
     const other = titleAt(to);
@@ -50,14 +54,18 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
                 <BorderedCard>
                   <div className={css.fields}>
                     {canReorder && model.groupOf(place).length > 1 && (
-                      <MoveHandle
-                        kind="row"
-                        place={place}
-                        className={css.handle}
-                        label="Déplacer la ligne entière (appui long, puis glisser)"
-                      >
-                        <GripVertical size={18} aria-hidden /> Ligne
-                      </MoveHandle>
+                      <div className={css.moves}>
+                        <MoveHandle
+                          kind="row"
+                          place={place}
+                          className={css.handle}
+                          label="Déplacer la ligne entière (appui long, puis glisser)"
+                        >
+                          <GripVertical size={18} aria-hidden /> Ligne
+                        </MoveHandle>
+                        <IconButton icon={ArrowUp} label="Monter la ligne" onTap={step(place, place - 1)} />
+                        <IconButton icon={ArrowDown} label="Descendre la ligne" onTap={step(place, place + 1)} />
+                      </div>
                     )}
                     {!model.isPnapas && (
                       <TitleSlot

@@ -20,7 +20,7 @@ export function CellText({ cell, label, bold, centred }: CellTextProps) {
   const content = (
     <>
       {label && <b>{label} : </b>}
-      {frenchSpaces(text)}
+      {cell.endsWith('.modalite') ? text.replaceAll('/', '/\u200B') : frenchSpaces(text)}
     </>
   );
   const look = { className: css.cell, 'data-bold': bold || undefined, 'data-centred': centred || undefined };
