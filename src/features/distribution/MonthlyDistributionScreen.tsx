@@ -36,7 +36,7 @@ export default function MonthlyDistributionScreen({ level: given }: { level?: st
 }
 
 function MonthOfLevel({ level }: { level: PrimaryLevel }) {
-  const { programme, failure, retry } = useProgramme(level);
+  const { value: programme, failure, retry } = useProgramme(level);
   if (programme) return <MonthEditor header={header} level={level} programme={programme} />;
   return (
     <Page header={header}>

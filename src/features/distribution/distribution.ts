@@ -1,21 +1,11 @@
 import { addDays, formatShortDate } from '../../core/days';
+import { schoolMonths as monthsOfCompositions } from '../../core/evaluations';
 import type { DayRange } from '../../ui/dates/pickers';
 import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
 import { weekNumberOf, type LevelProgramme } from '../programme';
 import { textsOfWeek } from './programmeTexts';
 
-export const schoolMonths = [
-  'Septembre',
-  'Octobre',
-  'Novembre',
-  'Décembre',
-  'Janvier',
-  'Février',
-  'Mars',
-  'Avril',
-  'Mai',
-  'Juin',
-] as const;
+export const schoolMonths = ['Septembre', ...monthsOfCompositions] as const;
 export type SchoolMonth = (typeof schoolMonths)[number];
 /** 9 is September. */
 const numberOf = (month: SchoolMonth): number => ((schoolMonths.indexOf(month) + 8) % 12) + 1;

@@ -48,7 +48,7 @@ export default function ProgrammeScreen({ level: given }: { level?: string }) {
 
 function ProgrammeOfLevel({ level }: { level: Level }) {
   const app = useApp();
-  const { programme, failure, retry } = useProgramme(level);
+  const { value: programme, failure, retry } = useProgramme(level);
   return (
     <>
       <SurfaceCard compact padding="10px 14px" onTap={() => void showActiveClassDialog(app)} testId="carte_niveau">

@@ -7,4 +7,5 @@ export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';
 export { referenceDocuments, type ReferenceDocument, type ReferenceKey } from './referenceDocuments';
 export { useProgramme } from './useProgramme';
+export { useReference } from './useReference';
 export * from './weeks';

@@ -1,9 +1,7 @@
-import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
-import { networkErrorMessage } from '../../core/failureMessages';
 import type { Level } from '../../core/levels';
 import { useNotifier } from '../../ui/navigator';
-import { referenceDocuments } from '../programme';
+import { useReference } from '../programme';
 import type { Timetable } from './timetable';
 import { timetables } from './timetables';
 
@@ -19,43 +17,18 @@ export interface LevelTimetables {
   readonly failure?: string;
   readonly retry: () => void;
 }
-interface Read {
-  readonly of: Level;
-  readonly official?: readonly Timetable[];
-  readonly failure?: string;
-}
 
 export function useTimetables(level: Level | undefined): LevelTimetables {
-  const app = useApp();
-  const service = app.service(timetables);
-  const revision = useNotifier(app.service(referenceDocuments).revision);
+  const service = useApp().service(timetables);
   useNotifier(service.changes);
-  const [attempt, setAttempt] = useState(0);
-  const [last, setLast] = useState<Read>();
-  useEffect(() => {
-    if (!level) return;
-    let current = true;
-    const show = (read: Read) => {
-      if (current) setLast(read);
-    };
-    service.official(level).then(
-      (official) => show({ of: level, official }),
-      (failure) => show({ of: level, failure: networkErrorMessage(failure) }),
-    );
-    return () => void (current = false);
-  }, [service, level, revision, attempt]);
-
-  const read = last?.of === level ? last : undefined;
+  const official = useReference(level, (of) => service.official(of));
   return {
-    grids: (level ? read?.official : [])?.map((official) => {
-      const own = service.own(official);
-      return { timetable: own ?? official, isOwn: own !== undefined };
+    grids: (level ? official.value : [])?.map((grid) => {
+      const own = service.own(grid);
+      return { timetable: own ?? grid, isOwn: own !== undefined };
     }),
-    failure: read?.failure,
-    retry: () => {
-      setLast(undefined);
-      setAttempt((count) => count + 1);
-    },
+    failure: official.failure,
+    retry: official.retry,
   };
 }
 

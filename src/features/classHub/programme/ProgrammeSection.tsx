@@ -30,7 +30,7 @@ interface Chosen {
 
 /** The programme of the year by week, month or year. */
 export function ProgrammeSection({ classId, level }: { classId: string; level: Level | undefined }) {
-  const { programme, loading } = useProgramme(level);
+  const { value: programme, loading } = useProgramme(level);
   const [view, setView] = useState<ProgrammeView>('semaine');
   const [chosen, setChosen] = useState<Readonly<Record<string, Chosen>>>({});
   return (
