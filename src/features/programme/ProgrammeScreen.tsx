@@ -17,13 +17,22 @@ import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { NoActiveClass, showActiveClassDialog } from '../schools';
 import { disciplineIcon } from './disciplineIcon';
 import { FilterChip } from './FilterChip';
+import { FoundWeeks } from './FoundWeeks';
 import { KindergartenProgramme } from './KindergartenProgramme';
 import { resolveProgrammeLevel } from './lessons';
 import type { LevelProgramme } from './programme';
 import css from './ProgrammeScreen.module.css';
 import { useProgramme } from './useProgramme';
 import { WeekCard } from './WeekCard';
-import { disciplineLabel, disciplinesOf, findInWeeks, isSearching, missingWeeksNotice, weeksOf } from './weeks';
+import {
+  disciplineLabel,
+  disciplinesOf,
+  findInWeeks,
+  isSearching,
+  missingWeeksNotice,
+  weeksOf,
+  type ProgrammeWeek,
+} from './weeks';
 
 /** The lessons of the year, week by week; without a level, those of the active class. */
 export default function ProgrammeScreen({ level: given }: { level?: string }) {
@@ -103,6 +112,9 @@ function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }
       return after;
     });
 
+  const card = (week: ProgrammeWeek) => (
+    <WeekCard key={week.label} week={week} level={level} searching={searching} opened={opened} onToggle={toggle} />
+  );
   return (
     <>
       <div className={css.search}>
@@ -120,9 +132,7 @@ function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }
         <NoticeCard tone="neutre" message={missingWeeksNotice(programme.missingWeeks)} />
       )}
       <SectionTitle text={searching ? 'Résultats' : 'Progression hebdomadaire'} />
-      {found.map((week) => (
-        <WeekCard key={week.label} week={week} level={level} searching={searching} opened={opened} onToggle={toggle} />
-      ))}
+      {searching ? <FoundWeeks weeks={found}>{card}</FoundWeeks> : found.map(card)}
       {found.length === 0 ? (
         <p className={css.note}>
           {text.trim() ? 'Aucune leçon ne correspond à votre recherche.' : 'Aucun programme disponible pour ce niveau.'}
