@@ -5,7 +5,7 @@ import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { KindergartenProgramme, resolveProgrammeLevel, useProgramme } from '../programme';
+import { KindergartenInstead, resolveProgrammeLevel, useProgramme } from '../programme';
 import { NoActiveClass } from '../schools';
 import { MonthEditor } from './MonthEditor';
 
@@ -31,7 +31,7 @@ export default function MonthlyDistributionScreen({ level: given }: { level?: st
   return isPrimaryLevel(level) ? (
     <MonthOfLevel level={level} />
   ) : (
-    <KindergartenProgramme title="Répartition mensuelle" tab="organiser" />
+    <KindergartenInstead section={level} tab="organiser" />
   );
 }
 

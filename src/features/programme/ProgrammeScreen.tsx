@@ -18,7 +18,7 @@ import { NoActiveClass, showActiveClassDialog } from '../schools';
 import { disciplineIcon } from './disciplineIcon';
 import { FilterChip } from './FilterChip';
 import { FoundWeeks } from './FoundWeeks';
-import { KindergartenProgramme } from './KindergartenProgramme';
+import { KindergartenInstead } from './KindergartenInstead';
 import { resolveProgrammeLevel } from './lessons';
 import type { LevelProgramme } from './programme';
 import css from './ProgrammeScreen.module.css';
@@ -38,7 +38,7 @@ import {
 export default function ProgrammeScreen({ level: given }: { level?: string }) {
   const app = useApp();
   const [level] = useState(() => resolveProgrammeLevel(app, given));
-  if (level && !isPrimaryLevel(level)) return <KindergartenProgramme title="Programme de cours" tab="programme" />;
+  if (level && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="programme" />;
   return (
     <Page
       header={

@@ -1,5 +1,5 @@
 export { disciplineIcon } from './disciplineIcon';
-export { KindergartenProgramme } from './KindergartenProgramme';
+export { KindergartenInstead } from './KindergartenInstead';
 export * from './lessons';
 export { plannedWeeks } from './plannedWeeks';
 export * from './programme';

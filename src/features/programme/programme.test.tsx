@@ -49,3 +49,9 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
   fireEvent.click(button);
   await screen.findByText('Préparer une fiche');
 });
+
+test('the programme of the kindergarten is that of its own module', async () => {
+  const { app, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.programme, { level: 'GS' });
+  expect(await screen.findByText('Maternelle · GS')).toBeTruthy();
+});

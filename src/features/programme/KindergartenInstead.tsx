@@ -1,0 +1,22 @@
+import type { KindergartenLevel } from '../../core/levels';
+import { routes } from '../../routes';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
+
+interface KindergartenInsteadProps {
+  section: KindergartenLevel;
+  tab: 'programme' | 'organiser';
+}
+
+/** The kindergarten plans its year in its own module, whose screen stands in for that of the primary school. */
+export function KindergartenInstead(given: KindergartenInsteadProps) {
+  const { value: Screen, failed, retry } = useLoaded(() => routes.kindergarten.load());
+  if (Screen) return <Screen {...given} />;
+  return (
+    <Page header={<PageHeader showBack title="Maternelle" />}>
+      <LoadingOrErrorPanel message={failed ? "Cet écran n'a pas pu être chargé." : undefined} onRetry={retry} />
+    </Page>
+  );
+}
