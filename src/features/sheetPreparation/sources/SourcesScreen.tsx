@@ -23,7 +23,7 @@ export default function SourcesScreen() {
 }
 
 function Sources({ level }: { level: Level }) {
-  const { programme } = useProgramme(level);
+  const { value: programme } = useProgramme(level);
   const manuals = manualsOf(level);
   return (
     <>
