@@ -14,6 +14,7 @@ import {
   hasPapers,
   lessonsIn,
   mostExercises,
+  type ChangeChoices,
   type ComposerChoices,
   type LessonChoice,
 } from './composition';
@@ -23,7 +24,7 @@ interface ComposerFormProps {
   level: string;
   choice: LessonChoice;
   choices: ComposerChoices;
-  onChange: (choices: ComposerChoices) => void;
+  onChange: ChangeChoices;
   /** Shows the lessons of a section. */
   onOpen: (section: string) => void;
 }
@@ -65,7 +66,8 @@ export function ComposerForm({ level, choice, choices, onChange, onOpen }: Compo
         {asked.length === 0 && <p className="emphasis">Sélectionnez d'abord au moins une leçon.</p>}
         {asked.map((section) => {
           const count = choices.counts[section] ?? 0;
-          const setCount = (next: number) => onChange({ ...choices, counts: { ...choices.counts, [section]: next } });
+          const setCount = (next: number) =>
+            onChange((before) => ({ ...before, counts: { ...before.counts, [section]: next } }));
           return papers ? (
             <CheckRow
               key={section}
@@ -85,7 +87,7 @@ export function ComposerForm({ level, choice, choices, onChange, onOpen }: Compo
             label="Compléter les parties vides"
             subtitle="Ajouter des exercices de base lorsque les leçons correspondantes ne sont pas sélectionnées."
             checked={choices.completeEmptyParts}
-            onChange={(completeEmptyParts) => onChange({ ...choices, completeEmptyParts })}
+            onChange={(completeEmptyParts) => onChange((before) => ({ ...before, completeEmptyParts }))}
           />
         </StepCard>
       )}

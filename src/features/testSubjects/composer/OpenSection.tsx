@@ -1,4 +1,5 @@
 import { ChevronUp } from 'lucide-react';
+import { memo } from 'react';
 import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -12,6 +13,7 @@ import {
   cleanLessonTitle,
   keyOf,
   lessonsIn,
+  type ChangeChoices,
   type ComposerChoices,
   type LessonChoice,
   type LessonToEvaluate,
@@ -23,7 +25,7 @@ interface OpenSectionProps {
   section: string;
   choice: LessonChoice;
   choices: ComposerChoices;
-  onChange: (choices: ComposerChoices) => void;
+  onChange: ChangeChoices;
   onClose: () => void;
 }
 
@@ -32,14 +34,6 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
   const lessons = lessonsIn(choice, section);
   const nameOf = ({ discipline }: LessonToEvaluate) => discipline || section;
   const disciplines = [...new Set(lessons.map(nameOf))];
-  const choose = (those: readonly LessonToEvaluate[], chosen: boolean) => {
-    const selection = new Set(choices.selection);
-    for (const key of those.map(keyOf)) {
-      if (chosen) selection.add(key);
-      else selection.delete(key);
-    }
-    onChange({ ...choices, selection });
-  };
   return (
     <>
       <SurfaceCard onTap={onClose}>
@@ -52,20 +46,19 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
         </span>
       </SurfaceCard>
       <div className={css.actions}>
-        <TextButton look="outlined" label="Tout sélectionner" onTap={() => choose(lessons, true)} />
-        <TextButton look="outlined" label="Tout désélectionner" onTap={() => choose(lessons, false)} />
+        <TextButton look="outlined" label="Tout sélectionner" onTap={() => choose(onChange, lessons, true)} />
+        <TextButton look="outlined" label="Tout désélectionner" onTap={() => choose(onChange, lessons, false)} />
       </div>
       {disciplines.map((discipline) => (
         <SectionCard key={discipline} title={discipline}>
           {lessons
             .filter((lesson) => nameOf(lesson) === discipline)
             .map((lesson, index) => (
-              <CheckRow
+              <LessonRow
                 key={`${lesson.semaine} ${index}`}
-                label={`S${lesson.semaine} · ${frenchSpaces(cleanLessonTitle(lesson.intitule))}`}
-                subtitle={counted(lesson.nb_exercices, 'exercice disponible')}
-                checked={choices.selection.has(keyOf(lesson))}
-                onChange={(chosen) => choose([lesson], chosen)}
+                lesson={lesson}
+                chosen={choices.selection.has(keyOf(lesson))}
+                onChange={onChange}
               />
             ))}
         </SectionCard>
@@ -73,3 +66,30 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
     </>
   );
 }
+
+interface LessonRowProps {
+  lesson: LessonToEvaluate;
+  chosen: boolean;
+  onChange: ChangeChoices;
+}
+/** There are hundreds: only the one that was tapped is drawn again. */
+const LessonRow = memo(({ lesson, chosen, onChange }: LessonRowProps) => (
+  <div className={css.lesson}>
+    <CheckRow
+      label={`S${lesson.semaine} · ${frenchSpaces(cleanLessonTitle(lesson.intitule))}`}
+      subtitle={counted(lesson.nb_exercices, 'exercice disponible')}
+      checked={chosen}
+      onChange={(checked) => choose(onChange, [lesson], checked)}
+    />
+  </div>
+));
+
+const choose = (onChange: ChangeChoices, lessons: readonly LessonToEvaluate[], chosen: boolean): void =>
+  onChange((choices) => {
+    const selection = new Set(choices.selection);
+    for (const key of lessons.map(keyOf)) {
+      if (chosen) selection.add(key);
+      else selection.delete(key);
+    }
+    return { ...choices, selection };
+  });

@@ -1,5 +1,5 @@
 import { FileCheck2, PencilLine, Sparkles } from 'lucide-react';
-import { useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
 import { BigButton } from '../../../ui/BigButton';
@@ -14,7 +14,7 @@ import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { activeClass, ActiveClassButton } from '../../schools';
-import { buildCompositionRequest, firstChoices, type ComposerChoices } from './composition';
+import { buildCompositionRequest, firstChoices, type ChangeChoices, type ComposerChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
 import css from './Composer.module.css';
 import { MonthlyCard } from './MonthlyCard';
@@ -35,7 +35,12 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
   useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator));
 
   const choice = lessons.value;
-  const choices = made ?? (choice && firstChoices(level, choice));
+  const first = useMemo(() => choice && firstChoices(level, choice), [level, choice]);
+  const choices = made ?? first;
+  const change: ChangeChoices = useCallback(
+    (update) => setMade((before) => (before ?? first) && update((before ?? first)!)),
+    [first],
+  );
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
   const isActive = app.service(activeClass).current.value?.level === level;
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
@@ -73,7 +78,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
       }
     >
       {section !== undefined && choice && choices ? (
-        <OpenSection {...{ level, section, choice, choices }} onChange={setMade} onClose={closeSection} />
+        <OpenSection {...{ level, section, choice, choices }} onChange={change} onClose={closeSection} />
       ) : (
         <>
           {proposal && <ProposalResult level={level} proposal={proposal} onEdit={subject && edit} />}
@@ -91,7 +96,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
           </StepCard>
           <MonthlyCard level={level} onOpen={busy ? undefined : openMonthly} />
           {choice && choices ? (
-            <ComposerForm {...{ level, choice, choices }} onChange={setMade} onOpen={setSection} />
+            <ComposerForm {...{ level, choice, choices }} onChange={change} onOpen={setSection} />
           ) : (
             <LoadingOrErrorPanel message={lessons.error} onRetry={lessons.retry} />
           )}

@@ -23,6 +23,8 @@ export interface ComposerChoices {
   readonly counts: Readonly<Record<string, number>>;
   readonly completeEmptyParts: boolean;
 }
+/** Tells what becomes of the choices: the same function as long as the screen lives. */
+export type ChangeChoices = (change: (choices: ComposerChoices) => ComposerChoices) => void;
 export interface CompositionRequest {
   readonly niveau: string;
   readonly lecons: readonly { readonly semaine: number; readonly discipline: string }[];
