@@ -1,5 +1,6 @@
 import type { Data } from '../backend/data/data';
 import type { Attachment, Establishment } from '../backend/data/direction';
+import { recordKey } from '../backend/operations/applyRecords';
 import { sharingConditions } from '../backend/routes/directorAccess';
 import { systemRandom } from '../src/core/random';
 import { keepSchool, sampleSchool } from './sampleSchool';
@@ -60,8 +61,35 @@ export function keepSampleDirection(
     const lastContact = new Date(now.getTime() - silentDays * 86_400_000).toISOString();
     data.transaction(() => data.accounts.set(teacher, { ...noDevice, lastContact }));
     keepSchool(data, teacher, sampleSchool({ classes: { [level]: pupils }, random }));
-    attachClasses(data, establishment, teacher, shown);
+    for (const { classroom_id } of attachClasses(data, establishment, teacher, shown))
+      if (level === 'GS') observeClass(data, classroom_id);
   });
   return establishment;
 }
 const noDevice = { openOn: null, link: null, activeSchool: null, profile: {}, profileVersion: 0, consent: null };
+
+/** Gives the first pupils of a kindergarten class an observation each, the last of them corrected once. */
+export function observeClass(data: Data, classroom: string): void {
+  const criteria = ['Reconnaît les couleurs', 'Raconte une histoire entendue', 'Range le matériel'];
+  const pupils = data.pupils.where(({ record }) => record.classroom_id === classroom).slice(0, criteria.length);
+  const keep = (id: string, index: number, appreciation: string, remplace_id?: string) => {
+    const { school_id, student_id } = pupils[index]!.record;
+    const seen = {
+      discipline: 'Français',
+      date: `2026-11-0${index + 2}`,
+      critere: criteria[index],
+      contexte: 'Ateliers',
+    };
+    const record = {
+      ...{ id, type: 'observation', school_id, classroom_id: classroom, student_id, supprime: false },
+      ...{ cree_le: noted, remplace_id },
+      donnees: { niveau: 'GS', ...seen, fait_observe: 'Seul, après une démonstration', appreciation },
+    };
+    data.moduleRecords.set(recordKey('maternelle', id), { module: 'maternelle', version: 1, auteur: 'sample', record });
+  };
+  data.transaction(() => {
+    pupils.forEach((_, index) => keep(`${classroom}-${index}`, index, 'acquis'));
+    const last = pupils.length - 1;
+    keep(`${classroom}-corrected`, last, 'en_cours', `${classroom}-${last}`);
+  });
+}

@@ -1,9 +1,11 @@
 import { dayOf } from '../../src/core/clock';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
+import { currentObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
 import type { Attachment, Establishment } from '../data/direction';
-import type { ClassRecord, ModuleRecord, PupilRecord } from '../data/model';
+import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
+import { sentRecord } from '../operations/applyRecords';
 import { attachmentsTo, namesShared } from '../routes/directorAccess';
 import { classSnapshot } from '../routes/results';
 
@@ -57,17 +59,14 @@ const twoWeeks = 14 * 86_400_000;
 
 export const isKindergarten = ({ record }: AttachedClass): boolean => isKindergartenLevel(record?.niveau);
 
-/** What the teacher noted of a kindergarten class, the newest first; a corrected observation counts once. */
-export function observationsOf({ data }: Work, { record }: AttachedClass): ModuleRecord[] {
-  const rows = data.moduleRecords.where(
-    (row) => row.module === 'maternelle' && row.record.classroom_id === record?.classroom_id,
-  );
-  const corrected = new Set(rows.map((row) => row.record.remplace_id));
-  return rows
-    .map((row) => row.record)
-    .filter(({ id, type, supprime }) => type === 'observation' && !supprime && !corrected.has(id))
-    .toSorted((one, other) => String(other.donnees['date']).localeCompare(String(one.donnees['date'])));
-}
+/** What the teacher noted of a kindergarten class, the latest first; a corrected observation counts once. */
+export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
+  currentObservations(
+    data.moduleRecords
+      .where((row) => row.module === 'maternelle' && row.record.classroom_id === record?.classroom_id)
+      .filter((row) => !row.record.supprime)
+      .map(sentRecord),
+  ).toSorted((one, other) => String(other.donnees['date']).localeCompare(String(one.donnees['date'])));
 
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
 

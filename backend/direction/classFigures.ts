@@ -63,9 +63,9 @@ export function classResults(work: Work, one: AttachedClass, type: string) {
     return {
       ...{ ...common, nature: 'qualitatif', nombre_observations: observations.length },
       ...(named && {
-        observations: observations.map(({ student_id = '', donnees }) => {
+        observations: observations.map(({ student_id, donnees }) => {
           const { date, critere, fait_observe, appreciation } = donnees;
-          const { nom, prenoms } = known.get(student_id) ?? {};
+          const { nom, prenoms } = known.get(student_id ?? '') ?? {};
           return { eleve: { nom, prenoms }, donnees: { date, critere, fait_observe, appreciation } };
         }),
       }),

@@ -65,8 +65,9 @@ const sentences: Readonly<Record<string, string>> = {
 };
 export const observationRefusal = (message: string): string => sentences[message] ?? message;
 
+type Corrected = Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'donnees'>;
 /** Observations that no other one has corrected; of all pupils or of one. */
-export function currentObservations(records: readonly StoredRecord[], pupilId?: string): StoredRecord[] {
+export function currentObservations<R extends Corrected>(records: readonly R[], pupilId?: string): R[] {
   const observations = records.filter(({ type }) => type === 'observation');
   const corrected = new Set(observations.map(({ remplace_id }) => remplace_id));
   return observations.filter(
