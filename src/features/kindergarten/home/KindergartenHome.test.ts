@@ -7,14 +7,19 @@ import { KindergartenHome } from './KindergartenHome';
 async function openHome(discipline = 'MATH') {
   const { app, backend, phone, place, pupils } = await phoneWithClass({ level: 'GS' });
   await phone.preferences.setText('maternelle_discipline', discipline);
-  const home = new KindergartenHome(app, { section: 'GS' }, () => true);
+  const home = new KindergartenHome(app, {}, () => true);
   await home.load();
   return { backend, phone, home, place, pupils };
 }
 
-test('opens the class of the section, in the discipline of last time', async () => {
+test('opens the class that the teacher has, in the discipline of last time', async () => {
   const { home, place, pupils } = await openHome();
-  expect(home.state.value).toMatchObject({ discipline: 'MATH', current: { schoolId: place.schoolId }, records: [] });
+  expect(home.state.value).toMatchObject({
+    section: 'GS',
+    discipline: 'MATH',
+    current: { schoolId: place.schoolId },
+    records: [],
+  });
   expect(home.state.value.pupils).toHaveLength(pupils.length);
   expect((await openHome('LATIN')).home.state.value.discipline).toBe('FR');
 });

@@ -81,10 +81,9 @@ export class KindergartenHome {
       const store = await this.app.service(kindergartenRecords).open();
       const { entries } = await this.app.service(classHub).classes();
       const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
-      const classId = this.opened.classId ?? this.app.service(activeClass).current.value?.classId;
-      const ofSection = classesOf(classes, this.state.value.section);
-      const current = ofSection.find(({ record }) => record.classroom_id === classId) ?? ofSection[0];
-      this.change({ store, classes, current, pupils: pupilsOf(current) });
+      const current = this.#classToShow(classes);
+      const section = sectionOf(current && classLevelOf(current.record)) ?? this.state.value.section;
+      this.change({ store, classes, section, current, pupils: pupilsOf(current) });
       await this.reload();
     } catch (failure) {
       this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
@@ -161,6 +160,13 @@ export class KindergartenHome {
 
   change(changes: Partial<HomeState>): void {
     this.state.value = { ...this.state.value, ...changes };
+  }
+
+  /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
+  #classToShow(classes: readonly ClassEntry[]): ClassEntry | undefined {
+    const { section, classId = this.app.service(activeClass).current.value?.classId } = this.opened;
+    const possible = section ? classesOf(classes, section) : classes;
+    return possible.find(({ record }) => record.classroom_id === classId) ?? possible[0];
   }
 
   async #loadProgramme(): Promise<void> {

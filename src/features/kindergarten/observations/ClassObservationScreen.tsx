@@ -35,6 +35,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     remark: '',
   });
   const [observed, setObserved] = useState<ReadonlyMap<string, Appreciation>>(new Map());
+  const [saving, setSaving] = useState(false);
   const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
   const appreciate = useCallback(
     (pupilId: string, appreciation: Appreciation) =>
@@ -58,12 +59,14 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       contexte: entry.lesson ?? noLesson,
       aide: '',
     };
+    setSaving(true);
     try {
       await keepObservations(
         home,
         [...observed].map(([pupilId, appreciation]) => ({ pupilId, observation: { ...common, appreciation } })),
       );
     } catch (failure) {
+      setSaving(false);
       showTimedMessage(observationRefusal(networkErrorMessage(failure)));
       return;
     }
@@ -80,6 +83,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
           <BigButton
             icon={Save}
             label={`Enregistrer (${observed.size} élève${observed.size < 2 ? '' : 's'})`}
+            busy={saving}
             testId="enregistrer_observations"
             onTap={entry.criterion.trim() && observed.size > 0 ? save : undefined}
           />
