@@ -54,6 +54,18 @@ test('a heading goes with what follows it, and no page begins with an empty spac
   expect(pages[1]!.texts[0]!.y).toBeLessThan(31);
 });
 
+test('a heading within a table goes with the row that follows it, and no sliver of a row ends a page', async () => {
+  const tall = { cells: [text('a\nb\nc\nd', { face: regular, size: 10 })] };
+  const heading = { h: 20, withNext: true, cells: [write('part')] };
+  const layout = (last: number) =>
+    flow({
+      format,
+      body: [table({ columns: [100], breakableRows: true, rows: [...rows(1, last), heading, tall] })],
+    });
+  expect(await pagesOf(layout(6))).toEqual(['r1 r2 r3 r4 r5 r6', 'part a b c d']);
+  expect((await pagesOf(layout(4)))[0]).toMatch(/^r1 r2 r3 r4 part a b/);
+});
+
 const words = Array.from({ length: 150 }, (_, index) => `mot${index}`).join(' ');
 const paragraph = text(words, { face: regular, size: 10 }, { wrap: true });
 test.each<[string, Node, number, number]>([

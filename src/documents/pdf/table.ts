@@ -10,6 +10,8 @@ export interface TableRow {
   fill?: Colour;
   /** Tells on which page the row landed. */
   key?: string;
+  /** A heading: never the last row of a page. */
+  withNext?: boolean;
 }
 export interface TableOptions {
   /** Points, a share of what is left, or as wide as the widest cell. */
@@ -22,6 +24,9 @@ export interface TableOptions {
   /** Rows may be divided between two pages, and not only those higher than a page. */
   breakableRows?: boolean;
 }
+
+/** Less of a row than this is not worth a piece of its own at the foot of a page. */
+const leastPiece = 30;
 
 interface LaidRow {
   cells: readonly Laid[];
@@ -109,8 +114,13 @@ function tableOf(options: TableOptions, header: LaidRow | undefined, rows: reado
       const tooHigh = headH + crossing.h > page;
       const alone = tooHigh && count === 0 && page > 0 && height >= page - tolerance;
       const divided =
-        ((options.breakableRows || tooHigh) && cutRow(crossing, height - used)) ||
+        ((tooHigh || (options.breakableRows && height - used >= leastPiece)) && cutRow(crossing, height - used)) ||
         (alone && [shrunkRow(options, crossing, w, height - used)]);
+      if (!divided) {
+        const whole = rows.findLastIndex(({ row }, index) => index < count && !row.withNext) + 1;
+        // On an empty page a heading stays: there is no better place for it
+        if (whole > 0 || height < page - tolerance) count = whole;
+      }
       if (!divided && count === 0) return;
       const part = (some: readonly LaidRow[]) => tableOf(options, header, some, w);
       return divided

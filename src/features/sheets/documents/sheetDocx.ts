@@ -53,8 +53,8 @@ const line = (content: string, style: ParagraphStyle = {}) =>
 const heading = (text: string, size = 22) => line(words(text, size, true), { align: 'center', keepWithNext: true });
 
 /** A paragraph for each line of a text; an empty text has one too. */
-const paragraphs = (text: string, size = 22, bold = false, align: ParagraphStyle['align'] = 'left'): string[] =>
-  text.split('\n').map((each) => line(each && words(each, size, bold), { align }));
+const paragraphs = (text: string, size = 22, bold = false, style: ParagraphStyle = {}): string[] =>
+  text.split('\n').map((each) => line(each && words(each, size, bold), style));
 
 const contentLine =
   ({ isRemediation }: PrintedSheet) =>
@@ -104,7 +104,8 @@ function procedure(sheet: PrintedSheet): string {
       );
     }
     const isPart = printed.kind === 'part';
-    const content = paragraphs(printed.text, 20, true, isPart ? 'center' : 'left').join('');
+    const style = { align: isPart ? 'center' : 'left', keepWithNext: printed.kind !== 'written' } as const;
+    const content = paragraphs(printed.text, 20, true, style).join('');
     return row([cell(width, content, { span: 4, fill: isPart ? grey : pale })]);
   };
   return table(widths, [row(heads, { header: true }), ...sheet.rows.map(rowOf)], {

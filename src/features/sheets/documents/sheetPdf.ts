@@ -100,7 +100,7 @@ function procedure(sheet: PrintedSheet, regular: Face, bold: Face): Node {
       return { cells: printed.cells.map((words, index) => cell(words, index === 0 ? bold : regular, 10)) };
     const isPart = printed.kind === 'part';
     const node = cell(printed.text, bold, 10, isPart ? 'center' : 'left');
-    return { fill: isPart ? grey : pale, cells: [{ span: 4, node }] };
+    return { fill: isPart ? grey : pale, cells: [{ span: 4, node }], withNext: printed.kind !== 'written' };
   };
   return table({
     columns: columns[sheet.isRemediation ? 'remediation' : 'lesson'],
