@@ -103,7 +103,7 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
           {infoLine(sheet, today)}
         </span>
       </button>
-      <div className={css.side}>
+      <div className={css.side} data-selecting={selecting || undefined}>
         {selecting ? (
           isSelectable && (
             <input type="checkbox" className={css.box} checked={selected} readOnly tabIndex={-1} aria-hidden />
@@ -111,7 +111,7 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
         ) : (
           <MenuButton label="Options" items={onPhone ? menu.slice(0, 1) : menu} onChoose={run} />
         )}
-        {!onPhone && !selecting && (
+        {!onPhone && (
           <span className={css.star} data-on={favourite || undefined}>
             <IconButton
               icon={Star}
@@ -122,9 +122,7 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
             />
           </span>
         )}
-        {copy && !selecting && (
-          <CopyMark copy={copy} label={props.availability ?? ''} onDownload={() => run('telecharger')} />
-        )}
+        {copy && <CopyMark copy={copy} label={props.availability ?? ''} onDownload={() => run('telecharger')} />}
       </div>
     </li>
   );

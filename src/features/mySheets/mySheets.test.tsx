@@ -58,3 +58,16 @@ test('a refused favourite goes back; without network the last list and the copie
   fireEvent.click(screen.getByRole('button', { name: new RegExp(first!.record.position) }));
   await waitFor(() => expect(phone.opened).toHaveLength(1));
 }, 30_000);
+
+test('a deleted sheet comes back from the trash', async () => {
+  const { app, screen, cards, tap } = await openSheets(['EDHC', 'EPS']);
+  await tap('Options');
+  fireEvent.click(await whole.findByRole('menuitem', { name: 'Supprimer' }));
+  fireEvent.click(within(await whole.findByRole('dialog')).getByRole('button', { name: 'Supprimer' }));
+  await waitFor(() => expect(cards()).toBe(1));
+  void app.navigator.open(routes.trash);
+  await tap('Restaurer');
+  await screen.findByText(/restaurée dans Mes fiches/);
+  await app.navigator.back();
+  await waitFor(() => expect(cards()).toBe(2));
+});

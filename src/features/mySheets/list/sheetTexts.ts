@@ -1,4 +1,5 @@
-import { dayOf, type Clock, type Day } from '../../../core/clock';
+import { dayOf, type Day } from '../../../core/clock';
+import { formatShortDate } from '../../../core/days';
 import { parseLevelFromClassName, type Level } from '../../../core/levels';
 import { textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -78,10 +79,8 @@ export function remediationTitle(full: string): string {
 export function dateText({ generated }: ListedSheet, today: Day): string {
   if (!generated) return 'Sans date';
   const day = dayOf(generated);
-  return day === today ? "Aujourd'hui" : `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(2, 4)}`;
+  return day === today ? "Aujourd'hui" : formatShortDate(day);
 }
-export const isOfToday = ({ generated }: ListedSheet, clock: Clock): boolean =>
-  generated !== undefined && dayOf(generated) === clock.today();
 
 /** `S. 5 · 2 pages · Aujourd'hui` */
 export function infoLine(sheet: ListedSheet, today: Day): string {
@@ -95,5 +94,7 @@ export function infoLine(sheet: ListedSheet, today: Day): string {
 export function subtitle({ entry, discipline, levelText }: ListedSheet): string {
   const subject = disciplineName(text(entry['sous_matiere']) || discipline);
   const session = text(entry['seance']);
-  return [subject, levelText, session && `Séance ${session.replace(/^s[ée]ance\s*/i, '')}`].filter(Boolean).join(' · ');
+  return [subject, levelText, session && `Séance ${session.replace(/^s[ée]ance\s*/i, '').replace(/\s*\/\s*/, '/')}`]
+    .filter(Boolean)
+    .join(' · ');
 }

@@ -21,16 +21,25 @@ export interface GenerationWish {
 }
 
 /** For the screen of a sheet: one that the backend generates now. */
-export const generatedSheet = (app: App, wish: GenerationWish): SheetSource => ({
-  loadingText: 'Generation en cours...',
-  load: (answers) => generate(app, wish, answers),
-});
+export function generatedSheet(app: App, wish: GenerationWish): SheetSource {
+  /** Where the answer was lost, asking again for the same request gives the same sheet, not a second one. */
+  const decisions = new Map<string, GenerationAnswer>();
+  const decide = async (body: object): Promise<GenerationAnswer> => {
+    const known = decisions.get(JSON.stringify(body));
+    if (known) return known;
+    const decided = readAnswer(await app.requests.postJson('/generation/decide', body));
+    if (decided.status === 'SUCCESS') decisions.set(JSON.stringify(body), decided);
+    return decided;
+  };
+  return { loadingText: 'Generation en cours...', load: (answers) => generate(app, wish, answers, decide) };
+}
 
 /** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */
 async function generate(
   app: App,
   { choices, schoolClass, header, onGenerated }: GenerationWish,
   { sous_matiere, edition, position_id }: GenerationChoices,
+  decide: (body: object) => Promise<GenerationAnswer>,
 ): Promise<GenerationAnswer> {
   const answered = {
     ...choices,
@@ -38,8 +47,7 @@ async function generate(
     edition: edition ?? choices.edition,
     lessonId: position_id ?? choices.lessonId,
   };
-  const body = generationRequestBody(answered, schoolClass);
-  const decided = readAnswer(await app.requests.postJson('/generation/decide', body));
+  const decided = await decide(generationRequestBody(answered, schoolClass));
   if (decided.status !== 'SUCCESS') return decided;
 
   const dictations = Object.fromEntries(loadEditedDictationTexts(app.platform.preferences));
