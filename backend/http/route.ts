@@ -38,10 +38,6 @@ type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer 
 /** An object becomes the `data` of a success, a response is sent as it is. */
 export type Answer = object | void;
 
-/** An answer whose words stand beside `data`. The server replaces `Response`, and does not know what `Response.json` makes. */
-export const wholeAnswer = (content: { readonly status: string; readonly [member: string]: unknown }): Response =>
-  new Response(JSON.stringify(content), { headers: { 'content-type': 'application/json' } });
-
 interface Shape<Query, Body> {
   readonly query?: Query;
   readonly body?: Body;

@@ -4,7 +4,7 @@ import type { Level } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import type { SheetChoices } from '../data/model';
 import { Refusal } from '../http/refusal';
-import { account, wholeAnswer, type Work } from '../http/route';
+import { account, type Work } from '../http/route';
 import { deviceId, level, text } from '../http/shapes';
 import { composeSheet, sessionTitle } from '../sheets/compose';
 import { booksOf, editionsOf, lessonsOf, modelsOf, usualMinutes, type Lesson } from '../sheets/lessons';
@@ -101,7 +101,7 @@ export const generationRoutes = [
       if (decided instanceof Response) return decided;
       const id = newOperationId(work.random);
       work.data.sheetRequests.set(id, { account: work.account, choices: decided, sheet: null });
-      return wholeAnswer({ status: 'SUCCESS', request_id: id });
+      return Response.json({ status: 'SUCCESS', request_id: id });
     },
   ),
   account(
@@ -145,7 +145,7 @@ export const generationRoutes = [
         );
       const { fiche_id, date_generation } = sheet.record;
       work.data.sheetRequests.set(body.request_id, { ...request, sheet: fiche_id });
-      return wholeAnswer({
+      return Response.json({
         status: warnings.length > 0 ? 'WARNING' : 'SUCCESS',
         request_id: body.request_id,
         data: { fiche: sheet.contenu, fiche_id, date_generation },
@@ -219,8 +219,8 @@ function decide({ content }: Work, wish: Wish): SheetChoices | Response {
 }
 
 const question = (field: string, message: string, options: readonly object[]) =>
-  wholeAnswer({ status: 'ASK_USER', message, data: { field, options } });
-const blocked = (message: string) => wholeAnswer({ status: 'BLOCKED', message });
+  Response.json({ status: 'ASK_USER', message, data: { field, options } });
+const blocked = (message: string) => Response.json({ status: 'BLOCKED', message });
 
 function ownRequest({ data, account: owner }: Work, id: string) {
   const request = data.sheetRequests.get(id);

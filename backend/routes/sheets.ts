@@ -3,7 +3,7 @@ import { newLocalId } from '../../src/core/random';
 import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
 import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
-import { account, wholeAnswer, type Work } from '../http/route';
+import { account, type Work } from '../http/route';
 import { deviceId, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
 
@@ -21,7 +21,7 @@ const ofDevice = { device_id: deviceId };
 export const sheetRoutes = [
   // This one answers beside `data`, as phones have always read it.
   account('GET /capacites/fiches', {}, () =>
-    wholeAnswer({ status: 'SUCCESS', ordre_deroulement: 1, lignes_structure: 1 }),
+    Response.json({ status: 'SUCCESS', ordre_deroulement: 1, lignes_structure: 1 }),
   ),
   account('GET /fiches', { query: ofDevice }, ({ data, account: owner }) => ({
     fiches: data.sheets.where((sheet) => sheet.account === owner && sheet.active).map(({ record }) => record),

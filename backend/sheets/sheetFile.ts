@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises';
 import { makeDocument } from '../../src/documents/builder';
-import { fontReader } from '../../src/documents/pdf/fonts';
 import type { LessonSheet, SheetFormat } from '../../src/features/sheets';
 import { sheetDocx } from '../../src/features/sheets/documents/sheetDocx';
 import { sheetPdf } from '../../src/features/sheets/documents/sheetPdf';
+import { face } from '../documentFonts';
 
 export type MakeSheetFile = (
   sheet: LessonSheet,
@@ -13,7 +12,7 @@ export type MakeSheetFile = (
 
 /** A lesson sheet as a document, and how many pages it takes. */
 export const makeSheetFile: MakeSheetFile = async (sheet, format, teacher = '') => {
-  const workshop = { face: fontReader((name) => readFile(`assets/fonts/${name}.ttf`)), progress: () => {} };
+  const workshop = { face, progress: () => {} };
   const document = { sheet, mark: ['', '', teacher] } as const;
   if (format === 'DOCX') return { bytes: await sheetDocx(document, workshop) };
   const content = await sheetPdf(document, workshop);

@@ -67,7 +67,8 @@ test('a deleted sheet comes back from the trash', async () => {
   await waitFor(() => expect(cards()).toBe(1));
   void app.navigator.open(routes.trash);
   await tap('Restaurer');
-  await screen.findByText(/restaurée dans Mes fiches/);
-  await app.navigator.back();
+  await screen.findByText(/La corbeille est vide/);
+  await app.navigator.backTo('home');
+  void app.navigator.open(routes.mySheets);
   await waitFor(() => expect(cards()).toBe(2));
 });
