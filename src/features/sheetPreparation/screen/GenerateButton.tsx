@@ -31,7 +31,8 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       header: headerTexts(header),
       onGenerated: (id, generated) => lesson && app.service(programmeSheets).record(lessonKey(lesson), id, generated),
     });
-    await app.navigator.open(routes.sheet, { source });
+    const back = lesson && { returnToProgramme: () => void app.navigator.backTo(routes.programme) };
+    await app.navigator.open(routes.sheet, { source: { ...source, ...back } });
   };
   const isComplete = choices.lesson !== undefined && missingItems(state).length === 0;
   const next = isComplete ? undefined : guidance(state);
