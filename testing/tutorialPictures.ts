@@ -20,7 +20,7 @@ export default async function takePictures(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
   const zones: Zones = new Map();
   await Promise.all(
-    [newTeacher, tools, week, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
+    [newTeacher, tools, week, programme, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
       const { url, backend } = await startServer('dist', 0);
       const page = await newPhone(browser, url);
       await scene(page, pictureOf(page, await browser.newPage(), zones), backend);
@@ -199,6 +199,36 @@ async function callOfTheDay(page: Page, picture: TakePicture, backend: Backend):
   await button(page, 'Rechercher').click();
   await page.getByTestId('recherche_champ').fill('no');
   await picture('recherche');
+}
+
+async function programme(page: Page, picture: TakePicture, backend: Backend): Promise<void> {
+  await openClasses(page, backend);
+  await button(page, 'Accueil').click();
+  await button(page, 'Programme').click();
+  const firstWeek = page.getByTestId('semaine_Semaine 01');
+  await firstWeek.waitFor();
+  await picture('programme', firstWeek);
+  const search = page.getByLabel('Rechercher une leçon ou une discipline…');
+  await search.fill('semaine 3');
+  const prepare = page.getByTestId(/^preparer_/).first();
+  await prepare.waitFor();
+  await picture('programme_recherche', search);
+  await prepare.scrollIntoViewIfNeeded();
+  await picture('programme_lecon', prepare);
+  await page.goBack();
+
+  await button(page, 'Rechercher').click();
+  await page.getByTestId('recherche_champ').fill('répartition');
+  await button(page, 'Répartition mensuelle').click();
+  const month = page.getByTestId('mois');
+  await month.waitFor();
+  await picture('repartition', [month, page.getByRole('radiogroup', { name: 'Nombre de semaines' })]);
+  const columns = [page.getByTestId('colonne_0'), page.getByTestId('colonne_1')];
+  await columns[1]!.scrollIntoViewIfNeeded();
+  await picture('repartition_semaines', columns);
+  const lecture = page.getByTestId('section_lecture');
+  await lecture.click();
+  await picture('repartition_contenu', lecture, page.getByTestId('bouton_generer_pdf'));
 }
 
 async function canteen(page: Page, picture: TakePicture): Promise<void> {
