@@ -1,4 +1,4 @@
-import { AppError, TimeoutError } from '../core/errors';
+import { AppError, RuleError, TimeoutError } from '../core/errors';
 import { readUtf8OrNothing, type Answer } from './exchange';
 import type { Method, RequestClient } from './requestClient';
 
@@ -6,7 +6,7 @@ import type { Method, RequestClient } from './requestClient';
 export function fileIn(answer: Answer, refused: string): Uint8Array<ArrayBuffer> {
   if (answer.status === 200) return answer.bytes;
   const reason = readUtf8OrNothing(answer)?.['message'] ?? undefined;
-  throw new AppError(reason === undefined ? refused : String(reason as string));
+  throw reason === undefined ? new RuleError(refused) : new AppError(String(reason as string));
 }
 
 /** A file that the backend makes: its making and its way here may take long. */

@@ -33,7 +33,7 @@ async function start(level: Level) {
 }
 
 test('from a level to the exercises of a lesson, others after them, and their sheet', async () => {
-  const { phone, screen, choose, button, asked } = await start('CM1');
+  const { phone, screen, choose, button, asked, backend } = await start('CM1');
   fireEvent.click(await screen.findByText('Mathématiques'));
   await choose('lecon_exercices', 'Les formules de périmètre');
   fireEvent.click(screen.getByTestId('afficher_exercices'));
@@ -55,6 +55,10 @@ test('from a level to the exercises of a lesson, others after them, and their sh
   await screen.findByText(/5 exercices affichés sur/);
   expect(asked[2]).toMatchObject({ graine: 2, deja_vus: [] });
 
+  const whole = backend.trouble.begin(page(500), 'POST /exercices/banque/export');
+  fireEvent.click(button('Word'));
+  await screen.findByText('Telechargement impossible');
+  whole();
   fireEvent.click(button('Word'));
   await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
 });
