@@ -1,2 +1,1 @@
-export { buildAnnouncementNotices, type HomeNotice } from './announcements';
 export { isProductSiteLink } from './productSite';

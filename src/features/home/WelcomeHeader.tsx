@@ -5,6 +5,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap } from '../../ui/useTap';
+import { NotificationBell } from '../notifications';
 import { displayName } from '../profile';
 import { greetingLine } from './greeting';
 import { openMainMenu } from './menu/openMainMenu';
@@ -38,6 +39,7 @@ export function WelcomeHeader() {
           <AppIcon icon={Search} size={20} />
         </button>
       )}
+      <NotificationBell />
       <button type="button" className={`ink ${css.menu}`} aria-label="Menu" title="Menu" onClick={openMenu}>
         <AppIcon icon={Menu} size={21} />
       </button>

@@ -28,6 +28,7 @@ import { activeClass } from '../schools';
 import { AccountRow } from './AccountRow';
 import { chooseClass, chooseSchool } from './choosers';
 import { exportMyData } from './exportMyData';
+import { NotificationsRow } from './NotificationsRow';
 import { Row, Section } from './Row';
 import { useSchoolSpace } from './useSchoolSpace';
 
@@ -72,6 +73,7 @@ export default function SettingsScreen() {
       </Section>
       {school.status === 'failed' && <BigButton secondary icon={RefreshCw} label="Réessayer" onTap={school.load} />}
       <Section title="Préférences">
+        <NotificationsRow />
         <Row
           icon={Palette}
           tint="lavande"

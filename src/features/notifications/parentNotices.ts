@@ -1,7 +1,7 @@
 import { PhoneOff } from 'lucide-react';
 import { extractPhoneNumbers } from '../../core/phoneNumbers';
-import type { HomeNotice } from '../about';
 import type { ClassEntry } from '../schools';
+import type { HomeNotice } from './announcements';
 
 /** One for each class with pupils whose parents can't be reached. */
 export const parentNotices = (entries: readonly ClassEntry[]): Omit<HomeNotice, 'read'>[] =>

@@ -2,9 +2,10 @@ import { Smartphone } from 'lucide-react';
 import { fetchAnnouncements } from '../../api/homeRequests';
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
-import { buildAnnouncementNotices, type HomeNotice } from '../about';
 import { classHub } from '../schools';
+import { buildAnnouncementNotices, type HomeNotice } from './announcements';
 import { parentNotices } from './parentNotices';
+import { unreadNotices } from './unreadNotices';
 
 type Built = Omit<HomeNotice, 'read'>;
 
@@ -17,7 +18,6 @@ export const homeNotices = (app: App): HomeNotices => new HomeNotices(app);
 export class HomeNotices {
   /** Those not read first; without those put away. */
   readonly notices = new Notifier<readonly HomeNotice[]>([]);
-  readonly unreadCount = new Notifier(0);
   readonly building = new Notifier(false);
   readonly #read: Set<string>;
   readonly #deleted: Set<string>;
@@ -31,7 +31,7 @@ export class HomeNotices {
   }
 
   /** Gathers them anew. Whoever asks meanwhile gets one more turn after this one. */
-  async build(): Promise<void> {
+  build = async (): Promise<void> => {
     if (this.building.value) {
       this.#again = true;
       return;
@@ -39,7 +39,8 @@ export class HomeNotices {
     this.building.value = true;
     try {
       // A source that fails leaves what is known of its kind.
-      const sources = [await this.#announcements(), this.#update(), await this.#parents()];
+      const [announcements, parents] = await Promise.all([this.#announcements(), this.#parents()]);
+      const sources = [announcements, this.#update(), parents];
       this.#built = sources.flatMap(
         ({ kind, notices }) => notices ?? this.#built.filter(({ key }) => key.startsWith(kind)),
       );
@@ -55,10 +56,12 @@ export class HomeNotices {
         void this.build();
       }
     }
-  }
+  };
 
   markRead = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#read.add(key)));
+  markAllRead = (): Promise<void> => this.markRead(...this.notices.value.map(({ key }) => key));
   delete = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.add(key)));
+  /** As they were, read or not. */
   restore = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.delete(key)));
 
   #change(change: () => void): Promise<void> {
@@ -72,7 +75,11 @@ export class HomeNotices {
       .map((notice) => ({ ...notice, read: this.#read.has(notice.key) }))
       .sort((one, other) => Number(one.read) - Number(other.read));
     this.notices.value = shown;
-    this.unreadCount.value = shown.filter(({ read }) => !read).length;
+    const unread = shown.filter(({ read }) => !read);
+    this.app.service(unreadNotices).value = {
+      count: unread.length,
+      newVersion: unread.some(({ key }) => key.startsWith('maj:')),
+    };
     const { preferences } = this.app.platform;
     await Promise.all([
       preferences.setList(readKey, [...this.#read]),
@@ -102,8 +109,11 @@ export class HomeNotices {
   }
 
   async #parents() {
-    const { entries } = await this.app.service(classHub).classes();
-    const known = this.app.service(classHub).state.value.classes !== undefined;
-    return { kind: 'parents:', notices: known ? parentNotices(entries) : undefined };
+    const hub = this.app.service(classHub);
+    const entries = await hub.classes().then(
+      (classes) => classes.entries,
+      () => undefined,
+    );
+    return { kind: 'parents:', notices: entries && hub.state.value.classes && parentNotices(entries) };
   }
 }

@@ -2,9 +2,9 @@ import { Megaphone } from 'lucide-react';
 import type { JsonObject } from '../../api/exchange';
 import { textOf } from '../../data/json';
 import type { Icon } from '../../ui/icons/AppIcon';
-import { isProductSiteLink } from './productSite';
+import { isProductSiteLink } from '../about';
 
-/** One of the short notices of the welcome screen and of the message centre. */
+/** One line of « Notifications ». */
 export interface HomeNotice {
   /** Its beginning tells its kind: `annonce:`, `maj:`, `parents:`. */
   readonly key: string;

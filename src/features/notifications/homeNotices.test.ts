@@ -5,6 +5,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { classHub } from '../schools';
 import { homeNotices } from './homeNotices';
+import { unreadNotices } from './unreadNotices';
 
 test('a notice that was put away stays away until its cause is gone; a source that fails loses nothing', async () => {
   const backend = testBackend();
@@ -32,12 +33,12 @@ test('a notice that was put away stays away until its cause is gone; a source th
     ['3 élèves sans numéro de parent', 'ouvrirClasse'],
   ]);
   await notices.markRead('annonce:A1');
-  expect([keys(), notices.unreadCount.value]).toEqual([[`parents:${classroom_id}`, 'annonce:A1'], 1]);
+  expect([keys(), app.service(unreadNotices).value.count]).toEqual([[`parents:${classroom_id}`, 'annonce:A1'], 1]);
 
   await notices.delete(`parents:${classroom_id}`);
   phone.offline = true;
   await notices.build();
-  expect([keys(), notices.unreadCount.value]).toEqual([['annonce:A1'], 0]);
+  expect([keys(), app.service(unreadNotices).value.count]).toEqual([['annonce:A1'], 0]);
   await write('07 01 02 03 04');
   await write('');
   expect(keys()).toEqual([`parents:${classroom_id}`, 'annonce:A1']);

@@ -1,0 +1,31 @@
+import { Bell } from 'lucide-react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useNotifier } from '../../ui/navigator';
+import css from './NotificationBell.module.css';
+import { unreadNotices } from './unreadNotices';
+
+/** In the head of the home screen. It swings while a new version is waiting. */
+export function NotificationBell() {
+  const app = useApp();
+  const { count, newVersion } = useNotifier(app.service(unreadNotices));
+  const unread = count > 0 ? `, ${count} non lue${count > 1 ? 's' : ''}` : '';
+  return (
+    <button
+      type="button"
+      className={`ink ${css.button}`}
+      aria-label={`Notifications${unread}${newVersion ? ', nouvelle version disponible' : ''}`}
+      onClick={() => void app.navigator.open(routes.notifications)}
+    >
+      <span className={css.bell} data-swings={newVersion || undefined} data-testid={newVersion && 'cloche_clignotante'}>
+        <AppIcon icon={Bell} size={20} />
+      </span>
+      {count > 0 && (
+        <span className={css.count} data-testid="cloche_point_non_lus">
+          {count < 100 ? count : '99+'}
+        </span>
+      )}
+    </button>
+  );
+}

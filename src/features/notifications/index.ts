@@ -1,0 +1,3 @@
+export { homeNotices } from './homeNotices';
+export { NotificationBell } from './NotificationBell';
+export { unreadNotices } from './unreadNotices';

@@ -1,0 +1,28 @@
+import type { App } from '../../app';
+import { textOf } from '../../data/json';
+import { routes } from '../../routes';
+import type { RouteInside } from '../../ui/navigation/useRoute';
+import { isProductSiteLink } from '../about';
+import type { HomeNotice } from './announcements';
+import { homeNotices } from './homeNotices';
+
+/** What the button of a notification does. */
+export async function runNoticeAction(
+  app: App,
+  screen: Pick<RouteInside, 'showTimedMessage'>,
+  { action, actionData }: HomeNotice,
+): Promise<void> {
+  const { navigator, platform } = app;
+  if (action === 'telechargerMiseAJour') await app.restart();
+  if (action === 'ouvrirClasse') {
+    const classId = textOf(actionData['classroom_id']);
+    if (!classId) return;
+    await navigator.open(routes.classDetail, { classId });
+    await app.service(homeNotices).build();
+  }
+  if (action === 'ouvrirLien') {
+    const link = textOf(actionData['lien'])?.trim() ?? '';
+    if (isProductSiteLink(link) && !(await platform.outside.openLink(link)))
+      screen.showTimedMessage("Impossible d'ouvrir le lien.");
+  }
+}

@@ -1,0 +1,22 @@
+import { Bell } from 'lucide-react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { useNotifier } from '../../ui/navigator';
+import { unreadNotices } from '../notifications';
+import { Row } from './Row';
+
+export function NotificationsRow() {
+  const app = useApp();
+  const { count } = useNotifier(app.service(unreadNotices));
+  const unread = count === 1 ? '1 notification non lue' : `${count} notifications non lues`;
+  return (
+    <Row
+      icon={Bell}
+      tint="miel"
+      title="Notifications"
+      subtitle={count === 0 ? 'Consulter les notifications' : unread}
+      {...(count > 0 && { count })}
+      onTap={() => app.navigator.open(routes.notifications)}
+    />
+  );
+}
