@@ -11,8 +11,8 @@ export async function startBrowser() {
   afterAll(() => browser.close());
   return {
     /** A telephone of its own: nothing stored, one page open. Whatever its pages complain of ends up in `faults`. */
-    async newPhone() {
-      const context = await browser.newContext({ viewport: { width: 360, height: 740 }, locale: 'fr-FR' });
+    async newPhone({ hasTouch = false } = {}) {
+      const context = await browser.newContext({ viewport: { width: 360, height: 740 }, hasTouch, locale: 'fr-FR' });
       const faults: string[] = [];
       context.on('console', (message) => {
         const offline = message.text().startsWith('Failed to load resource: net::'); // the browser says so by itself
