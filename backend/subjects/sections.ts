@@ -53,7 +53,7 @@ const halves: Readonly<Record<string, readonly [string, string]>> = {
   Mathematiques: ['Nombres et opérations', 'Géométrie et mesures'],
 };
 
-export function disciplineOf({ discipline, subSubject, id, label }: Lesson): string {
+function disciplineOf({ discipline, subSubject, id, label }: Lesson): string {
   const half = halves[subSubject ?? discipline];
   return half ? half[id.endsWith('_2') ? 1 : 0] : label;
 }
