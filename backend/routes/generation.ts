@@ -8,6 +8,7 @@ import { account, type Work } from '../http/route';
 import { deviceId, level, text } from '../http/shapes';
 import { composeSheet, sessionTitle } from '../sheets/compose';
 import { booksOf, editionsOf, lessonsOf, modelsOf, usualMinutes, type Lesson } from '../sheets/lessons';
+import { sheetExercises } from '../sheets/sheetExercises';
 import { lessonText } from '../sheets/lessonTexts';
 import { addSheet, exportKeys, sheetFile } from './sheets';
 
@@ -139,6 +140,10 @@ export const generationRoutes = [
             type: choices.type_fiche,
             header: body.champs_entete ?? {},
             text: lessonText(lesson, body.textes_dictee_modifies),
+            exercises: sheetExercises(
+              work.bank.ofLevel(work.content, choices.niveau).find((entry) => entry.lesson.id === lesson.id)
+                ?.exercises ?? [],
+            ),
             observations: body.cadre_observations ?? false,
           }),
           { classroom_id: choices.classe_id, checked: warnings.length === 0 },

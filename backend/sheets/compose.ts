@@ -4,6 +4,7 @@ import { firstReading } from './firstReading';
 import { frenchMethods } from './frenchMethods';
 import type { Method, Step } from './method';
 import { otherMethods } from './otherMethods';
+import { numbered, type SheetExercise } from './sheetExercises';
 
 export interface SheetWish {
   readonly level: Level;
@@ -17,6 +18,8 @@ export interface SheetWish {
   readonly header: Readonly<Record<string, string>>;
   /** A text that belongs to the lesson: of a dictation or a poem. */
   readonly text: string | undefined;
+  /** Those that the bank has for the lesson. */
+  readonly exercises: readonly SheetExercise[];
   readonly observations: boolean;
 }
 
@@ -28,6 +31,9 @@ export function composeSheet(wish: SheetWish) {
   const session = `${wish.session ?? 1} / ${lesson.sessions}`;
   const steps = stepsOf(method, wish);
   const titled = type && typeTitles[type];
+  const onPaper = type === 'exercices' || lesson.evaluation;
+  const asked = exercisesOf(wish, onPaper ? 4 : 2);
+  const askedAt = onPaper ? steps.findIndex(({ part }) => part === 'II') : steps.length - 1;
   return {
     modele: model,
     niveau: level,
@@ -47,17 +53,30 @@ export function composeSheet(wish: SheetWish) {
     },
     habiletes_contenus: method.skills.map(([habilete, contenu]) => ({ habilete, contenu: fill(contenu) })),
     deroulement: [
-      ...steps.map(({ part, step: [label, teacher, strategy, pupils, written] }, index) => ({
-        phase: `${partNames[part]} : ${fill(label)}${roleOf(model, steps, index)}`,
-        consigne: fill(teacher),
-        modalite: strategy,
-        production: fill(pupils),
-        ...(index === 1 && { situation: fill(method.situation) }),
-        ...(written && { trace_ecrite: writtenOf(fill(written), wish) }),
-      })),
+      ...steps.map(({ part, step }, index) => {
+        const [label, teacher, strategy, pupils, board] = step;
+        const answers = index === steps.length - 1 && asked.length > 0 && numbered(asked.map(({ answer }) => answer));
+        const written = answers || (board && writtenOf(fill(board), wish));
+        return {
+          phase: `${partNames[part]} : ${fill(label)}${roleOf(model, steps, index)}`,
+          consigne: [fill(teacher), index === askedAt && numbered(asked.map(({ question }) => question))]
+            .filter(Boolean)
+            .join('\n'),
+          modalite: strategy,
+          production: fill(pupils),
+          ...(step === presentation && { situation: fill(method.situation) }),
+          ...(written && { trace_ecrite: written }),
+        };
+      }),
       ...(wish.observations ? [observationFrame] : []),
     ],
   };
+}
+
+/** Each session has its own, as long as there are enough. */
+function exercisesOf({ exercises: all, session = 1 }: SheetWish, count: number): readonly SheetExercise[] {
+  const first = (session - 1) * count;
+  return first < all.length ? all.slice(first, first + count) : all.slice(0, count);
 }
 
 /** A quotation within another one has other marks; a mark never stands alone on a line. */

@@ -3,6 +3,8 @@ import { primaryLevels } from '../../src/core/levels';
 import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { noNewContent } from '../http/content';
 import { composeSheet } from './compose';
+import { sheetExercises } from './sheetExercises';
+import { ExerciseBank } from '../exercises/bank';
 import { lessonsOf, modelsOf, usualMinutes } from './lessons';
 
 const ask = { edition: null, sous_matiere: null, position_id: null, seance: null, profil_apprenants: null };
@@ -77,13 +79,30 @@ test.each([
   expect(answer.data.options[0]).toEqual({ code: expect.any(String), libelle: expect.any(String) });
 });
 
+test('a lesson of the bank brings its exercises, and each session others', () => {
+  const { lesson, exercises } = new ExerciseBank()
+    .ofLevel(noNewContent, 'CM1')
+    .find((entry) => entry.lesson.title.startsWith("L'addition et la soustraction"))!;
+  const wish = { level: 'CM1', lesson, model: 'A_CM1_CM2', edition: null, header: {}, text: undefined } as const;
+  const last = (session: number, type: string | null = null) =>
+    composeSheet({ ...wish, type, session, observations: false, exercises: sheetExercises(exercises) }).deroulement.at(
+      -1,
+    )!;
+  expect(last(1)).toMatchObject({
+    phase: 'III. Évaluation : Évaluation',
+    trace_ecrite: expect.stringMatching(/^1\. .* = /),
+  });
+  expect(last(2)).not.toEqual(last(1));
+  expect(last(1, 'exercices')).toMatchObject({ trace_ecrite: expect.stringMatching(/^4\. /m) });
+});
+
 test('every lesson of the year gives a whole sheet', () => {
   for (const level of primaryLevels) {
     const lessons = lessonsOf(noNewContent, level);
     expect(new Set(lessons.map(({ id }) => id)).size).toBe(lessons.length);
     for (const lesson of lessons) {
       const [model] = modelsOf(level, lesson.discipline);
-      const wish = { level, lesson, model: model!, edition: null, session: lesson.sessions, type: null };
+      const wish = { level, lesson, model: model!, edition: null, session: lesson.sessions, type: null, exercises: [] };
       const sheet = composeSheet({ ...wish, header: {}, text: lesson.text?.words, observations: true });
       const texts = JSON.stringify(sheet);
       expect(texts, `lesson ${lesson.id}`).not.toMatch(/undefined|\{(leçon|niveau)/);

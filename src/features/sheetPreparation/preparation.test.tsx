@@ -1,0 +1,46 @@
+import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { lessonKey, programmeSheets, type LessonReference } from '../programme';
+import { classHub } from '../schools';
+import { sheetCopies } from '../sheetCopies';
+
+const lesson: LessonReference = {
+  ...{ level: 'CM1', discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' },
+  ...{ week: 1, references: [] },
+};
+
+test('from a lesson of the programme to its sheet: what is missing is told, and the conditions are accepted once', async () => {
+  const backend = testBackend();
+  const { app, screen } = await startApplication(backend);
+  await app.service(classHub).load();
+  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 1 } }));
+  await app.service(classHub).load();
+  vi.spyOn(app.service(sheetCopies), 'exported').mockRejectedValue(new Error('not here'));
+  void app.navigator.open(routes.sheetPreparation, { lesson });
+
+  await screen.findByText(/Vérifiez les choix et complétez les champs restants/);
+  const tap = async (name: string | RegExp) => fireEvent.click((await whole.findAllByRole('button', { name })).at(-1)!);
+  await tap('Séance : Choisir une séance');
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
+  await screen.findByText('Renseignez la date pour générer la fiche.');
+  await tap(/^Date/);
+  await tap('OK');
+
+  await tap('Générer la fiche');
+  const conditions = within(await whole.findByRole('dialog', { name: 'Avant de générer votre première fiche' }));
+  const accept = conditions.getByRole('button', { name: "J'accepte et je continue" });
+  expect(accept).toHaveProperty('disabled', true);
+  fireEvent.click(conditions.getByLabelText("J'ai lu et j'accepte ces conditions."));
+  fireEvent.click(accept);
+  await waitFor(() => expect(app.service(programmeSheets).idOf(lessonKey(lesson))).toBeDefined());
+  await screen.findByText('Résultat');
+
+  await app.navigator.back();
+  await tap('Générer la fiche');
+  await waitFor(() => expect(backend.data.sheets.all()).toHaveLength(2));
+}, 60_000);
