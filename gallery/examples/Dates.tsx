@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { DateField } from '../../src/ui/dates/DateField';
 import { pickDateRange, type DayRange } from '../../src/ui/dates/pickers';
+import { PeriodNavigator } from '../../src/ui/dates/PeriodNavigator';
 import { TimeField } from '../../src/ui/dates/TimeField';
 import { SelectorField } from '../../src/ui/fields/SelectorField';
 import { useRoute } from '../../src/ui/navigator';
@@ -17,6 +18,13 @@ export default function Examples() {
     <>
       <DateField label="Date de la visite" {...year} initial={year.today} value={day} onChange={setDay} />
       <TimeField label="Début" value={time} onChange={setTime} />
+      <PeriodNavigator
+        title="Semaine du 05/10/26"
+        subtitle="Semaine scolaire 4"
+        labels={['Semaine précédente', 'Semaine suivante']}
+        onPrevious={false}
+        onNext={() => undefined}
+      />
       <SelectorField
         label="Dates"
         value={`${range.first} – ${range.last}`}

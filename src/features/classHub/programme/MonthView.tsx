@@ -6,7 +6,7 @@ import { entriesOfWeek, type HubProgramme } from './hubProgramme';
 import { chipsOf } from './lessonTexts';
 import css from './MonthView.module.css';
 import { MoreButtonRow } from './MoreButtonRow';
-import { PeriodNavigator } from './PeriodNavigator';
+import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { calendarWeekOf, monthsOfSchoolYear, weekDates, weeksOfMonth } from './schoolMonths';
 
 interface Period {

@@ -5,7 +5,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { entriesOfWeek, type HubProgramme } from './hubProgramme';
 import { lessonLines, shortDisciplineLabel } from './lessonTexts';
 import { MoreButtonRow } from './MoreButtonRow';
-import { PeriodNavigator } from './PeriodNavigator';
+import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { calendarWeekOf, weekDates } from './schoolMonths';
 import css from './WeekView.module.css';
 

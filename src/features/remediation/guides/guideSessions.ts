@@ -53,6 +53,9 @@ export function guideSessions(
   return discipline === 'lecture' ? readingSessions(guide) : mathematicsSessions(guide);
 }
 
+/** The week of the year's plans (1 to 27) that a session belongs to, by its place from 1. */
+export const weekOfPlace = (place: number): number => Math.min(Math.max(Math.ceil(place / 4), 1), 27);
+
 function sessionsOf<Plan extends MathematicsPlan | LevelGroupPlan, Own>(
   plans: readonly Plan[],
   own: (plan: Plan) => Own,

@@ -15,12 +15,14 @@ export interface ModuleScreenProps {
 interface ModulePageProps<T> {
   title: string;
   of: ReadRecords<T>;
+  /** In the header. */
+  actions?: ReactNode;
   children: (value: T) => ReactNode;
 }
 
 /** A screen that shows records of the class, once they are read. */
-export const ModulePage = <T,>({ title, of, children }: ModulePageProps<T>) => (
-  <Page header={<ScreenHeader title={title} />}>
+export const ModulePage = <T,>({ title, of, actions, children }: ModulePageProps<T>) => (
+  <Page header={<ScreenHeader title={title} actions={actions} />}>
     {of.value === undefined ? <LoadingOrErrorPanel message={of.failure} onRetry={of.retry} /> : children(of.value)}
   </Page>
 );

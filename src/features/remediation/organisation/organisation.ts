@@ -1,10 +1,9 @@
 import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
-import { safeParse } from '../../../core/safeParse';
 import { findLevelGroup, levelGroupLabel, levelGroupOfLevel } from '../guides/lookups';
 import { isCpSupport, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { disciplineLabel } from '../module/paths';
-import { loadClassConfig, saveClassConfig } from '../records/classConfiguration';
+import { loadClassConfig, programmingDates, saveClassConfig } from '../records/classConfiguration';
 import { listSessions } from '../records/sessions';
 
 export const organisationLabel = ({ guide }: ModuleContext, discipline: string, levelGroup: string | undefined) =>
@@ -77,14 +76,10 @@ export async function configureLevelGroupClass(
   levelGroup: string,
 ): Promise<boolean> {
   checkLevelGroup(context, discipline, levelGroup);
-  const { date_debut, date_rentree } = (await loadClassConfig(context))?.donnees ?? {};
-  const start = readDay(date_debut);
+  const { start, schoolReturn } = programmingDates(await loadClassConfig(context));
   if (!start) return false;
   const place = { ...context.place, classroom_id: newClassId };
   const extra = { organisation_pnapas: { [discipline]: levelGroup } };
-  await saveClassConfig({ ...context, place }, { start, schoolReturn: readDay(date_rentree), extra });
+  await saveClassConfig({ ...context, place }, { start, schoolReturn, extra });
   return true;
 }
-
-const readDay = (text: string | null | undefined): Day | undefined =>
-  text && safeParse(text) ? text.slice(0, 10) : undefined;

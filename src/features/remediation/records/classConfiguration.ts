@@ -1,4 +1,5 @@
 import type { Day } from '../../../core/clock';
+import { safeParse } from '../../../core/safeParse';
 import { isJsonMap, type JsonMap } from '../../../data/json';
 import { findLevelGroup } from '../guides/lookups';
 import type { SavedObjectives } from '../guides/weekObjectives';
@@ -15,6 +16,16 @@ import {
 /** Two phones that were offline may have made one each: the oldest holds. */
 export const loadClassConfig = async (context: ModuleContext): Promise<ModuleRecord<'config_classe'> | undefined> =>
   (await listRecords(context, 'config_classe'))[0];
+
+/** From which day the class is programmed, and from which its weeks are counted; a text that is no day is none. */
+export function programmingDates(config: ModuleRecord<'config_classe'> | undefined): {
+  readonly start: Day | undefined;
+  readonly schoolReturn: Day | undefined;
+} {
+  const { date_debut, date_rentree } = config?.donnees ?? {};
+  const read = (text: string | null | undefined) => (text && safeParse(text) ? text.slice(0, 10) : undefined);
+  return { start: read(date_debut), schoolReturn: read(date_rentree) };
+}
 
 /** The level group of the school that the class follows; nothing for a class taught in two groups by its own teacher. */
 export async function loadOrganisation(context: ModuleContext, discipline: string): Promise<string | undefined> {

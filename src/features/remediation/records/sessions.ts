@@ -2,7 +2,7 @@ import type { Day } from '../../../core/clock';
 import { addDays } from '../../../core/days';
 import { RuleError } from '../../../core/errors';
 import type { JsonMap } from '../../../data/json';
-import type { ModuleRecord, SessionSource } from '../module/contents';
+import type { ModuleRecord, Session, SessionSource } from '../module/contents';
 import { createRecord, listRecords, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { disciplinesOfPath } from '../module/paths';
 import { compare, ofDiscipline } from './history';
@@ -16,6 +16,22 @@ export async function listSessions(context: ModuleContext, discipline?: string):
     compare(startOf(one), startOf(other)),
   );
 }
+
+/** Inside the transaction that is to change it. */
+export async function findSession({ records }: ModuleEditing, id: string): Promise<SessionRecord> {
+  const record = await records.getRecord(id);
+  if (record?.type !== 'seance' || record.supprime) throw new RuleError('seance inconnue');
+  return record as SessionRecord;
+}
+
+const statusLabels: Readonly<Record<Session['statut'], string>> = {
+  prevue: 'prévue',
+  effectuee: 'effectuée',
+  non_realisee: 'non réalisée',
+  reportee: 'reportée',
+};
+export const sessionStatusLabel = (status: string | undefined = ''): string =>
+  statusLabels[status as Session['statut']] ?? status;
 
 export interface NewSession {
   readonly discipline: string;

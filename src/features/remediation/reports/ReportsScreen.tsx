@@ -12,7 +12,7 @@ import { createRecord, editRecords, isCpSupport, listRecords, type ModuleContext
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { useRecords } from '../module/useRecords';
 import { ofDiscipline } from '../records/history';
-import { listSessions, type SessionRecord } from '../records/sessions';
+import { listSessions, sessionStatusLabel, type SessionRecord } from '../records/sessions';
 import css from './ReportsScreen.module.css';
 
 async function loadReports(context: ModuleContext, discipline: string) {
@@ -99,13 +99,6 @@ function Distribution({ context, of }: { context: ModuleContext; of: ClassSummar
   );
 }
 
-const statusLabels: Readonly<Record<string, string>> = {
-  prevue: 'prévue',
-  effectuee: 'effectuée',
-  non_realisee: 'non réalisée',
-  reportee: 'reportée',
-};
-
 const SessionRow = ({ of: { donnees } }: { of: SessionRecord }) => (
   <li className={css.session}>
     <AppIcon icon={donnees.statut === 'effectuee' ? CircleCheck : Clock} size={20} colour="var(--accent)" />
@@ -114,7 +107,7 @@ const SessionRow = ({ of: { donnees } }: { of: SessionRecord }) => (
         {formatFullDate(donnees.date ?? '')} · {donnees.debut}
       </p>
       <p className="body-text">
-        {[statusLabels[donnees.statut ?? ''] ?? donnees.statut, donnees.observations].filter(Boolean).join(' · ')}
+        {[sessionStatusLabel(donnees.statut), donnees.observations].filter(Boolean).join(' · ')}
       </p>
     </div>
   </li>

@@ -1,5 +1,4 @@
 import type { App } from '../../../app';
-import { RuleError } from '../../../core/errors';
 import { routes } from '../../../routes';
 import { teacherProfile } from '../../profile';
 import { phoneSheet } from '../../sheets';
@@ -11,7 +10,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import type { SessionRecord } from '../records/sessions';
+import { findSession } from '../records/sessions';
 import { buildSessionSheet } from './sessionSheet';
 
 /** Shows the sheet of a session, made at the first opening; ends when it is closed. */
@@ -28,8 +27,7 @@ export async function openSessionSheet(app: App, context: ModuleContext, session
 
 /** The sheet that is kept for a session is the teacher's: only where there is none, one is made. */
 export async function sheetOfSession(context: ModuleEditing, sessionId: string): Promise<string> {
-  const session = (await context.records.getRecord(sessionId)) as SessionRecord | undefined;
-  if (session?.type !== 'seance' || session.supprime) throw new RuleError('seance inconnue');
+  const session = await findSession(context, sessionId);
   const { fiche_id, discipline = '', date } = session.donnees;
   const kept = fiche_id ? await context.records.getRecord(fiche_id) : undefined;
   if (kept && !kept.supprime) return kept.id;

@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import { schoolCalendar, schoolYearForDate } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
-import { loadClassConfig } from '../records/classConfiguration';
+import { loadClassConfig, programmingDates } from '../records/classConfiguration';
 import type { SlotsModel } from './slots';
 
 /** With the teacher's own timetable where there is one, and the calendar in force today. */
@@ -13,6 +13,6 @@ export async function loadSlotsModel(app: App, context: ModuleContext): Promise<
     path: context.path,
     timetables: official.map((grid) => service.own(grid) ?? grid),
     calendar: schoolYearForDate(app.service(schoolCalendar).current(), app.platform.clock.today()),
-    schoolReturn: config?.donnees.date_rentree ?? undefined,
+    schoolReturn: programmingDates(config).schoolReturn,
   };
 }

@@ -1,5 +1,5 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react';
-import { IconButton } from '../../../ui/IconButton';
+import { IconButton } from '../IconButton';
 import css from './PeriodNavigator.module.css';
 
 interface PeriodNavigatorProps {
@@ -12,6 +12,7 @@ interface PeriodNavigatorProps {
   onNext: (() => void) | false;
 }
 
+/** A week or a month, with the way to those beside it. */
 export const PeriodNavigator = ({ title, subtitle, labels, onPrevious, onNext }: PeriodNavigatorProps) => (
   <div className={css.bar}>
     <span className={css.arrow}>

@@ -1,0 +1,140 @@
+import { CalendarCog, CalendarDays, CalendarRange } from 'lucide-react';
+import { useRef, useState } from 'react';
+import { useApp } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { addDays, formatShortDate, mondayOf } from '../../../core/days';
+import { isReady, routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
+import { NavigationTile } from '../../../ui/cards/NavigationTile';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
+import { IconButton } from '../../../ui/IconButton';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import { weekOfPlace } from '../guides/guideSessions';
+import { guideNotice } from '../guides/lookups';
+import { isCpSupport } from '../module/moduleContext';
+import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
+import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
+import { useRecords } from '../module/useRecords';
+import { chooseProgrammingDates } from '../records/chooseProgrammingDates';
+import { moduleWeekNumber, remediationSlots, slotKey } from '../weeks/slots';
+import { loadProgramming, type Programming } from './loadProgramming';
+import { SlotCard } from './SlotCard';
+
+/** Week by week, the slots of the timetable for a discipline and the sessions in them. */
+export default function ProgrammingScreen(given: ModuleScreenProps) {
+  const app = useApp();
+  const { context, discipline } = given;
+  const filled = useRef<string>(undefined);
+  const read = useRecords(context, () => loadProgramming(app, context, discipline, filled));
+  const [chosen, setChosen] = useState<Day>();
+  const today = app.platform.clock.today();
+  const start = read.value?.start;
+  const monday = mondayOf(chosen ?? (start && start > today ? start : today));
+  const chooseDates = async () => {
+    filled.current = undefined;
+    const first = await chooseProgrammingDates(app, context);
+    if (first) setChosen(first);
+  };
+  const openPlan = () => app.navigator.open(routes.remediationWeekPlan, { ...given, monday });
+  const hasPlan = !isCpSupport(context) && isReady(routes.remediationWeekPlan);
+  return (
+    <ModulePage
+      title={read.value ? `Programmation · ${disciplineLabel(discipline)}` : 'Programmation'}
+      of={read}
+      actions={
+        read.value && (
+          <>
+            {hasPlan && start && (
+              <IconButton icon={CalendarRange} label="Plan de session de la semaine" onTap={openPlan} />
+            )}
+            <IconButton icon={CalendarCog} label="Dates" onTap={chooseDates} />
+          </>
+        )
+      }
+    >
+      {(programming) =>
+        programming.start ? (
+          <>
+            {!isCpSupport(context) && (
+              <NoticeCard
+                tone="attente"
+                icon={CalendarDays}
+                message={guideNotice(context.guide, discipline as CeCmDiscipline, programming.levelGroup)}
+              />
+            )}
+            <WeekNavigator programming={programming} monday={monday} onChange={setChosen} />
+            {hasPlan && <WeekPlanCard {...given} programming={programming} monday={monday} onTap={openPlan} />}
+            <WeekSlots {...given} programming={programming} monday={monday} />
+          </>
+        ) : (
+          <>
+            <NoticeCard
+              tone="neutre"
+              message="Choisissez la date de début de votre programmation. Les dates des séances sont calculées à partir de l'emploi du temps de la classe."
+            />
+            <BigButton icon={CalendarCog} label="Choisir la date de début" onTap={chooseDates} />
+          </>
+        )
+      }
+    </ModulePage>
+  );
+}
+
+interface WeekProps {
+  programming: Programming;
+  monday: Day;
+}
+
+function WeekNavigator({ programming, monday, onChange }: WeekProps & { onChange: (day: Day) => void }) {
+  const week = moduleWeekNumber(programming.slots, monday);
+  return (
+    <PeriodNavigator
+      title={`Semaine du ${formatShortDate(monday)}${week === undefined ? '' : ` · semaine scolaire ${week}`}`}
+      labels={['Semaine précédente', 'Semaine suivante']}
+      onPrevious={() => onChange(addDays(monday, -7))}
+      onNext={() => onChange(addDays(monday, 7))}
+    />
+  );
+}
+
+/** Leads to the plan of a week that has sessions of the guide. */
+function WeekPlanCard({
+  programming,
+  discipline,
+  monday,
+  onTap,
+}: ModuleScreenProps & WeekProps & { onTap: () => void }) {
+  const places = programming.sessions.flatMap(({ donnees: { source, date = '', ...own } }) =>
+    own.discipline === discipline && source?.type === 'bibliotheque' && date >= monday && date < addDays(monday, 7)
+      ? [source.ordre]
+      : [],
+  );
+  if (places.length === 0) return null;
+  return (
+    <NavigationTile
+      icon={CalendarRange}
+      title="Plan de session de la semaine"
+      subtitle={`Prêt : ${places.length} séance(s), semaine ${weekOfPlace(Math.min(...places))} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
+      onTap={onTap}
+    />
+  );
+}
+
+function WeekSlots({ programming: { start = '', slots, sessions }, monday, ...given }: ModuleScreenProps & WeekProps) {
+  const own = remediationSlots(slots, start > monday ? start : monday, addDays(monday, 6)).filter(
+    ({ discipline }) => discipline === given.discipline || discipline === 'partage',
+  );
+  if (own.length === 0) return <EmptyState icon={CalendarDays} message="Aucun créneau PNAPAS cette semaine." />;
+  return own.map((slot) => {
+    const key = slotKey(slot);
+    return (
+      <SlotCard
+        key={key}
+        {...given}
+        slot={slot}
+        session={sessions.find(({ donnees }) => donnees.cle_creneau === key)}
+      />
+    );
+  });
+}

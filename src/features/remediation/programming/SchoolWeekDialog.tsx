@@ -1,0 +1,31 @@
+import { useState } from 'react';
+import { Dialog } from '../../../ui/Dialog';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute, type Navigator } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+
+/** A whole number; nothing where the teacher leaves it open. */
+export const askSchoolWeek = (navigator: Navigator): Promise<number | undefined> =>
+  navigator.show<number>(<SchoolWeekDialog />);
+
+function SchoolWeekDialog() {
+  const { close } = useRoute();
+  const [week, setWeek] = useState('');
+  const answer = () => close(/^\d+$/.test(week.trim()) ? Number(week) : undefined);
+  return (
+    <Dialog
+      title="Semaine du journal de classe"
+      text="La date de rentrée de la classe n'est pas renseignée : indiquez le numéro de la semaine scolaire de cette séance pour l'inscrire au journal (ou laissez vide)."
+      actions={<TextButton label="Valider" look="filled" onTap={answer} />}
+    >
+      <TextField
+        label="Semaine scolaire"
+        keyboard="numeric"
+        takesFocus
+        value={week}
+        onChange={setWeek}
+        onSubmit={answer}
+      />
+    </Dialog>
+  );
+}

@@ -1,0 +1,71 @@
+import { FilePlus2 } from 'lucide-react';
+import type { App } from '../../../app';
+import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { EmptyState } from '../../../ui/states/EmptyState';
+import type { Session, SessionSource } from '../module/contents';
+import { editRecords, isCpSupport, updateRecord } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import { loadOrganisation } from '../records/classConfiguration';
+import { createSession, findSession, listSessions, type SessionRecord } from '../records/sessions';
+import { cpSheetModels } from '../sessions/cpSupportSheet';
+import type { RemediationSlot } from '../weeks/slots';
+import { askSchoolWeek } from './SchoolWeekDialog';
+import { sessionInSlot } from './fillFreeSlots';
+import { nextLibrarySession, takenPlaces } from './library';
+
+/** Puts the next session of the guide into a free slot; in CP, the sheet that the teacher chooses. */
+export async function programSlot(
+  { navigator }: App,
+  { context, discipline }: ModuleScreenProps,
+  slot: RemediationSlot,
+): Promise<void> {
+  const model = isCpSupport(context) ? await navigator.show<string>(<CpModelSheet {...{ context, discipline }} />) : '';
+  if (model === undefined) return;
+  const isProgrammed = await editRecords(context, async (editing) => {
+    const source: SessionSource | undefined = model
+      ? { type: 'fiche_cp', fiche_modele_id: model }
+      : await nextSource(editing, discipline);
+    if (source) await createSession(editing, sessionInSlot(slot, discipline, source));
+    return source !== undefined;
+  });
+  if (!isProgrammed) navigator.showTimedMessage('Les 108 séances de la bibliothèque sont réalisées ou programmées.');
+}
+
+async function nextSource(context: ModuleScreenProps['context'], discipline: string) {
+  const levelGroup = await loadOrganisation(context, discipline);
+  const taken = takenPlaces(await listSessions(context, discipline), levelGroup);
+  return nextLibrarySession(context, discipline, levelGroup, taken);
+}
+
+const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenProps) => (
+  <ChoiceSheet
+    icon={FilePlus2}
+    title="Programmer une fiche"
+    subtitle="Modèle ou exemple de fiche de soutien (proposition Nerith à adapter)"
+    current={undefined}
+    options={cpSheetModels(guide, level, discipline).map(({ id, titre, type, duree_minutes }) => ({
+      value: id,
+      label: titre,
+      description: `${type === 'modele_a_completer' ? 'Modèle à compléter' : 'Exemple complet'} · ${duree_minutes} min`,
+    }))}
+    emptyContent={<EmptyState icon={FilePlus2} message="Aucune fiche pour ce niveau." />}
+  />
+);
+
+/** The class journal takes a session that was held by its school week: where none is known, it is asked for. */
+export async function markSession(
+  { navigator }: App,
+  context: ModuleScreenProps['context'],
+  { id, donnees }: SessionRecord,
+  statut: Session['statut'],
+): Promise<void> {
+  const week =
+    statut === 'effectuee' && typeof donnees.semaine_scolaire !== 'number' ? await askSchoolWeek(navigator) : undefined;
+  await editRecords(context, async (editing) => {
+    const session = await findSession(editing, id);
+    await updateRecord<'seance'>(editing, id, {
+      ...{ ...session.donnees, statut },
+      ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }),
+    });
+  });
+}
