@@ -80,3 +80,33 @@ test('CP2 has no mathematics, and says so', async () => {
   await phone.screen.findByText(/^Mathématiques CP2.: aucune ressource de soutien documentée/);
   expect(phone.screen.queryByRole('button', { name: /^Diagnostic/ })).toBeNull();
 });
+
+test('the weeks fill by themselves; a session is marked, and its sheet opened', async () => {
+  const phone = await openedModule('CE1');
+  const { screen, app } = phone;
+  await tap(phone, /^Programmation et fiches/);
+  await tap(phone, 'Choisir la date de début');
+  await tap(phone, 'OK');
+  await screen.findByText(/^Date de rentrée de la classe/);
+  await tap(phone, 'Annuler'); // no day of return: the calendar counts the weeks
+  const slots = async () => screen.findAllByRole('region', { name: /, \d\dH/ });
+  const first = async () => (await slots())[0]!;
+  await expect.poll(async () => (await first()).textContent).toContain('Séance 1/108 de la bibliothèque');
+  fireEvent.click(within(await first()).getByRole('button', { name: 'Effectuée' }));
+  await expect.poll(async () => (await first()).textContent).toContain('Statut : effectuée');
+  expect(within(await first()).queryByRole('button', { name: 'Non réalisée' })).toBeNull();
+  const shared = (await slots()).at(-1)!;
+  fireEvent.click(within(shared).getByRole('button', { name: 'Attribuer à Lecture' }));
+  await expect.poll(async () => (await slots()).at(-1)!.textContent).toMatch(/Séance \d+\/108/);
+
+  fireEvent.click(within(await first()).getByRole('button', { name: 'Fiche' }));
+  await screen.findByText('LECTURE CE1');
+  await tap(phone, 'Retour');
+  await tap(phone, 'Semaine suivante');
+  await screen.findByText(/^Semaine du/);
+  await tap(phone, 'Retour');
+  await choose(phone, 'Mathématiques');
+  await tap(phone, /^Programmation et fiches/);
+  await expect.poll(async () => (await slots()).at(-1)!.textContent).toContain('Attribué à Lecture');
+  expect(app.navigator.routes.value).toHaveLength(2);
+});

@@ -87,7 +87,9 @@ interface WeekProps {
 }
 
 function WeekNavigator({ programming, monday, onChange }: WeekProps & { onChange: (day: Day) => void }) {
-  const week = moduleWeekNumber(programming.slots, monday);
+  const { start = '', slots } = programming;
+  // The weeks may be counted from a day in the middle of the first one
+  const week = moduleWeekNumber(slots, mondayOf(start) === monday ? start : monday);
   return (
     <PeriodNavigator
       title={`Semaine du ${formatShortDate(monday)}${week === undefined ? '' : ` · semaine scolaire ${week}`}`}
