@@ -62,7 +62,7 @@ export function WeeksCard({ distribution, programme, onChange }: WeeksCardProps)
             column={column}
             index={index}
             weeks={highestWeek(programme)}
-            onWeek={(week) => onChange((before) => withWeek(before, index, week, programme))}
+            onWeek={(week) => week !== column.week && onChange((before) => withWeek(before, index, week, programme))}
             onDates={() => chooseDates(index)}
           />
         ))}

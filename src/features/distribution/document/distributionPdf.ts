@@ -3,7 +3,8 @@ import { A4, box, fit, measure, singlePage, type Node } from '../../../documents
 import { loadPdfFonts } from '../../../documents/pdf/fonts';
 import { documentTitleStamp } from '../../../documents/printedText';
 import type { DistributionDocument } from './printedMonth';
-import { layOutDistribution, type Look } from './pdfLayout';
+import type { Look } from './monthTable';
+import { layOutDistribution } from './pdfLayout';
 
 const format = { ...A4, margin: 20 };
 const width = A4.w - 40;
