@@ -28,22 +28,27 @@ async function start(level: Level) {
     fireEvent.click(option);
     await waitFor(() => expect(screen.getByTestId(field).textContent).toBe(name));
   };
-  const button = (name: string) => screen.getByText(name).closest('button')!;
-  return { ...started, backend, asked, choose, button };
+  /** Nothing can be tapped while the last thing is still being done. */
+  const tap = async (name: string) => {
+    const button = () => screen.getByText(name).closest('button')!;
+    await waitFor(() => expect(button().disabled).toBe(false));
+    fireEvent.click(button());
+  };
+  return { ...started, backend, asked, choose, tap };
 }
 
 test('from a level to the exercises of a lesson, others after them, and their sheet', async () => {
-  const { phone, screen, choose, button, asked, backend } = await start('CM1');
+  const { phone, screen, choose, tap, asked, backend } = await start('CM1');
   fireEvent.click(await screen.findByText('Mathématiques'));
   await choose('lecon_exercices', 'Les formules de périmètre');
   fireEvent.click(screen.getByTestId('afficher_exercices'));
   await screen.findByText(/5 exercices affichés sur/);
   const available = Number(/sur (\d+) dans/.exec(screen.getByText(/5 exercices affichés sur/).textContent!)![1]);
   const first = screen.getByTestId('exercice_1').textContent;
-  fireEvent.click(button('Voir les corrigés'));
+  await tap('Voir les corrigés');
   await waitFor(() => expect(screen.getAllByText('Masquer le corrigé')).toHaveLength(5));
 
-  fireEvent.click(button('Autres exercices'));
+  await tap('Autres exercices');
   await screen.findByText(new RegExp(`${available - 5} exercices? affichés? sur`));
   expect(screen.queryByText('Masquer le corrigé')).toBeNull();
   expect(screen.getByTestId('exercice_1').textContent).not.toBe(first);
@@ -51,15 +56,15 @@ test('from a level to the exercises of a lesson, others after them, and their sh
     [0, 0],
     [1, 5],
   ]);
-  fireEvent.click(button('Autres exercices'));
+  await tap('Autres exercices');
   await screen.findByText(/5 exercices affichés sur/);
   expect(asked[2]).toMatchObject({ graine: 2, deja_vus: [] });
 
   const whole = backend.trouble.begin(page(500), 'POST /exercices/banque/export');
-  fireEvent.click(button('Word'));
+  await tap('Word');
   await screen.findByText('Telechargement impossible');
   whole();
-  fireEvent.click(button('Word'));
+  await tap('Word');
   await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
 });
 

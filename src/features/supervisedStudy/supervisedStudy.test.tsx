@@ -25,11 +25,16 @@ async function start(stored?: string) {
     await waitFor(() => expect(screen.getByTestId(field).textContent).toBe(name));
   };
   const button = (name: string) => screen.getByText(name).closest('button')!;
-  return { ...started, choose, button };
+  /** Nothing can be tapped while the last thing is still being done. */
+  const tap = async (name: string) => {
+    await waitFor(() => expect(button(name).disabled).toBe(false));
+    fireEvent.click(button(name));
+  };
+  return { ...started, choose, button, tap };
 }
 
 test('exercises are chosen over several lessons, kept for the day, printed and found again', async () => {
-  const { app, phone, screen, choose, button } = await start();
+  const { app, phone, screen, choose, button, tap } = await start();
   expect(button('Mes choix (0)').disabled).toBe(true);
   await choose('discipline_etude', 'Français');
   await choose('lecon_etude', 'Révision des classes de mots');
@@ -42,18 +47,18 @@ test('exercises are chosen over several lessons, kept for the day, printed and f
   fireEvent.click(await screen.findByTestId('cm2_s02_ma1_1'));
   screen.getByText('2 exercices choisis');
 
-  fireEvent.click(button('Enregistrer les choix du jour'));
+  await tap('Enregistrer les choix du jour');
   await screen.findByText('Sélection du jour enregistrée.');
-  fireEvent.click(button('PDF du corrigé'));
+  await tap('PDF du corrigé');
   await screen.findByText(/^Etudes_CM2_.*_corrige_.*\.pdf$/);
   await app.navigator.back();
 
-  await waitFor(() => expect(button('Mes choix (2)').disabled).toBe(false));
-  fireEvent.click(button('Mes choix (2)'));
+  await tap('Mes choix (2)');
   fireEvent.click((await screen.findAllByText('Retirer des choix'))[0]!);
   await screen.findByText('1 exercice');
   await app.navigator.back();
 
+  await waitFor(() => expect(screen.getByTitle<HTMLButtonElement>('Historique').disabled).toBe(false));
   fireEvent.click(screen.getByTitle('Historique'));
   fireEvent.click(await screen.findByText('2 exercices'));
   fireEvent.click(await screen.findByText('Ouvrir'));

@@ -10,18 +10,23 @@ async function start(level = 'CE1') {
   const started = await startApplication(backend);
   void started.app.navigator.open(routes.subjectProposals, { level });
   const { screen } = started;
-  const button = (name: string) => screen.getByText(name).closest('button')!;
-  return { ...started, backend, button };
+  /** Nothing can be tapped while the last thing is still being done. */
+  const tap = async (name: string) => {
+    const button = () => screen.getByText(name).closest('button')!;
+    await waitFor(() => expect(button().disabled).toBe(false));
+    fireEvent.click(button());
+  };
+  return { ...started, backend, tap };
 }
 
 test('a test is composed, changed and printed; its files are fetched once', async () => {
-  const { app, phone, screen, button, backend } = await start();
+  const { app, phone, screen, tap, backend } = await start();
   fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
   fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
   await app.navigator.back();
   await screen.findByText('1 sélectionnée sur 64');
 
-  fireEvent.click(button('Générer le sujet'));
+  await tap('Générer le sujet');
   const field = await screen.findByDisplayValue<HTMLInputElement>('Mathématiques');
   fireEvent.change(field, { target: { value: 'Calcul' } });
   fireEvent.click(screen.getAllByText('Ajouter une question')[0]!);
@@ -33,23 +38,23 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   fireEvent.click(screen.getByTestId('imprimer_sujet'));
   await screen.findByText('Calcul : noté sur 20');
   const trouble = (route: string) => backend.trouble.begin(page(500), route);
-  fireEvent.click(button('Ouvrir le PDF'));
+  await tap('Ouvrir le PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(1));
   trouble('GET /sujets/fichier');
-  fireEvent.click(button('Ouvrir le PDF'));
+  await tap('Ouvrir le PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(2));
 
-  fireEvent.click(button('Modifier le sujet'));
+  await tap('Modifier le sujet');
   fireEvent.change(await screen.findByDisplayValue('Calcul'), { target: { value: 'Opérations' } });
   await app.navigator.back();
   await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
 });
 
 test('a backend that composes no subjects to change gives one as files', async () => {
-  const { screen, button, backend } = await start();
+  const { screen, tap, backend } = await start();
   await screen.findByText('Ajoutée automatiquement, sans leçon à sélectionner.');
   backend.trouble.begin(page(404), 'POST /sujets/composer');
-  fireEvent.click(button('Générer le sujet'));
+  await tap('Générer le sujet');
   await screen.findByText('Sujet prêt · CE1');
   expect(screen.queryByText('Modifier le sujet')).toBeNull();
   backend.trouble.begin(page(404), 'POST /sujets/composition-mensuelle');
