@@ -27,6 +27,7 @@ export const documentBuilders = {
   studyDocx: async () => (await import('./features/supervisedStudy/studyDocx')).studyDocx,
   sheetPdf: async () => (await import('./features/sheets/documents/sheetPdf')).sheetPdf,
   sheetDocx: async () => (await import('./features/sheets/documents/sheetDocx')).sheetDocx,
+  activityPdf: async () => (await import('./features/remediation/activities/activityPdf')).activityPdf,
   kindergartenPdf: async () => (await import('./features/kindergarten/documents/tablePdf')).kindergartenPdf,
   kindergartenDocx: async () => (await import('./features/kindergarten/documents/tableDocx')).kindergartenDocx,
 } satisfies BuilderList;

@@ -2,6 +2,7 @@
 export * from './boxes';
 export * from './drawing';
 export type { Face } from './face';
+export * from './labelledPairs';
 export type { Span, TextStyle } from './lines';
 export { measure, memo, mm, probe, type Insets, type Node } from './node';
 export * from './pages';

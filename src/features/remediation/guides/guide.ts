@@ -9,7 +9,7 @@ export interface RemediationGuide {
   readonly mathematiques: MathematicsGuide;
   readonly soutien: CpSupportGuide;
   readonly corrections: readonly GuideCorrection[];
-  /** By activity; empty where the application comes without them. */
+  /** By activity under `activites`; empty where the application comes without them. */
   readonly printableActivities: JsonMap;
 }
 
@@ -75,6 +75,7 @@ export interface Activity {
 }
 export interface ActivityVersion {
   readonly id: string;
+  readonly activite_id: string;
   readonly texte_integral: string;
 }
 

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { routes } from '../../../routes';
-import { teacherProfile } from '../../profile';
 import { phoneSheet } from '../../sheets';
+import { documentMarkOf } from '../module/documentMark';
 import {
   createRecord,
   editRecords,
@@ -16,10 +16,8 @@ import { buildSessionSheet } from './sessionSheet';
 /** Shows the sheet of a session, made at the first opening; ends when it is closed. */
 export async function openSessionSheet(app: App, context: ModuleContext, sessionId: string): Promise<void> {
   const recordId = await editRecords(context, (editing) => sheetOfSession(editing, sessionId));
-  const { store, schoolName, schoolYear } = context;
-  const { fullName } = app.service(teacherProfile).current.value;
   const source = phoneSheet(app, {
-    ...{ store, recordId, mark: [schoolName, schoolYear, fullName] },
+    ...{ store: context.store, recordId, mark: documentMarkOf(app, context) },
     onSaved: () => tellChange(context),
   });
   await app.navigator.open(routes.sheet, { source });

@@ -1,4 +1,5 @@
 import { isJsonMap } from '../../../data/json';
+import type { Pair } from '../../../documents/pdf';
 import { cellText, foldSheetText } from '../model/cellText';
 import { SheetEditorModel } from '../model/editorModel';
 import { consigneLabel, productionLabel } from '../model/labels';
@@ -8,8 +9,6 @@ import { dedupeMaterials, flattenSheetText, normaliseSheetText } from './sheetTe
 
 /** Who made a document; what is not known is empty. */
 export type DocumentMark = readonly [school: string, schoolYear: string, teacher: string];
-
-export type Pair = readonly [label: string, value: string];
 
 /** Step, teacher, strategy and pupils. */
 type Cells = readonly [string, string, string, string];

@@ -2,8 +2,8 @@ import type { Workshop } from '../../../documents/builder';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
-import { layHeader, type HeaderFaces } from './headerBlock';
-import { printedSheet, type Pair, type PrintedRow, type PrintedSheet } from './printedSheet';
+import { layHeader, type HeaderFaces, type Pair } from '../../../documents/pdf/labelledPairs';
+import { printedSheet, type PrintedRow, type PrintedSheet } from './printedSheet';
 import type { SheetDocument } from './sheetPdf';
 
 const width = 10_772;

@@ -4,6 +4,7 @@ import {
   box,
   breakable,
   flow,
+  headerBlock,
   row,
   flex,
   space,
@@ -16,7 +17,6 @@ import {
 } from '../../../documents/pdf';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { LessonSheet } from '../model/sheet';
-import { headerBlock } from './headerBlock';
 import { printedSheet, type DocumentMark, type PrintedRow, type PrintedSheet } from './printedSheet';
 
 export interface SheetDocument {

@@ -1,5 +1,9 @@
-import { box, column, row, space, text, type Face, type Node } from '../../../documents/pdf';
-import type { Pair } from './printedSheet';
+import { box, column, row, space } from './boxes';
+import type { Face } from './face';
+import type { Node } from './node';
+import { text } from './text';
+
+export type Pair = readonly [label: string, value: string];
 
 export interface HeaderFaces {
   readonly regular: Face;

@@ -1,0 +1,82 @@
+import { isJsonMap, type JsonMap } from '../../../data/json';
+import type { Activity, ActivityVersion, RemediationGuide } from '../guides/guide';
+import { isCpSupport, type ModuleContext } from '../module/moduleContext';
+
+/** An activity written out for the class: shown on its page and printed. */
+export interface ActivitySheet {
+  readonly title: string;
+  /** The version of the guide's text that it was written from. */
+  readonly version: string | undefined;
+  readonly header: readonly (readonly [label: string, value: string])[];
+  readonly sections: readonly ActivitySection[];
+}
+export interface ActivitySection {
+  readonly title: string;
+  readonly text: string | undefined;
+  readonly bullets: readonly string[];
+  readonly blocks: readonly { readonly subtitle: string | undefined; readonly steps: readonly ActivityStep[] }[];
+  readonly columns: readonly [string, string];
+  readonly rows: readonly (readonly [string, string])[];
+}
+export interface ActivityStep {
+  readonly text: string;
+  readonly bullets: readonly string[];
+}
+
+/** Nothing for an activity that has none: it can't be printed. */
+export function activitySheetOf(
+  { printableActivities }: Pick<RemediationGuide, 'printableActivities'>,
+  activityId: string,
+): ActivitySheet | undefined {
+  const { activites } = printableActivities;
+  const sheet = isJsonMap(activites) ? activites[activityId] : undefined;
+  return isJsonMap(sheet) ? readSheet(sheet) : undefined;
+}
+
+/** The texts of the guide for an activity. */
+export function activityVersions(
+  context: ModuleContext,
+  discipline: string,
+  activity: Activity,
+): readonly (ActivityVersion | Activity)[] {
+  const { lecture, soutien } = context.guide;
+  if (isCpSupport(context)) return soutien.versions.filter(({ activite_id }) => activite_id === activity.id);
+  if (discipline !== 'lecture') return [activity];
+  return activity.versions_ids.flatMap((id) => lecture.versions.find((version) => version.id === id) ?? []);
+}
+
+const readSheet = ({ intitule, version, entete, sections }: JsonMap): ActivitySheet => ({
+  title: textOr(intitule, ''),
+  version: textOr(version, undefined),
+  header: listOf(entete).map(readPair),
+  sections: listOf(sections).filter(isJsonMap).map(readSection),
+});
+
+function readSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap): ActivitySection {
+  const columns = listOf(colonnes).map(String);
+  return {
+    title: textOr(titre, ''),
+    text: textOr(texte, undefined),
+    bullets: listOf(puces).map(String),
+    blocks: listOf(blocs)
+      .filter(isJsonMap)
+      .map(({ intertitre, etapes }) => ({
+        subtitle: textOr(intertitre, undefined),
+        steps: listOf(etapes).map(readStep),
+      })),
+    columns: columns.length === 2 ? (columns as [string, string]) : ['Groupe', 'Ce que l’on fait'],
+    rows: listOf(tableau).map(readPair),
+  };
+}
+
+const readStep = (step: unknown): ActivityStep =>
+  isJsonMap(step)
+    ? { text: textOr(step['texte'], ''), bullets: listOf(step['puces']).map(String) }
+    : { text: String(step), bullets: [] };
+
+function readPair(pair: unknown): readonly [string, string] {
+  const [first = '', second = ''] = listOf(pair).map(String);
+  return [first, second];
+}
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+const textOr = <T>(value: unknown, otherwise: T): string | T => (typeof value === 'string' ? value : otherwise);
