@@ -56,5 +56,6 @@ test('what a card reads', () => {
 test.each([
   ['REMÉDIATION PNAPAS – NUMÉRATION CE1', 'Numération CE1'],
   ['Remediation PNAPAS - Lire des mots', 'Lire des mots'],
+  ['SOUTIEN PNAPAS – LECTURE-ÉCRITURE CP1', 'Lecture-écriture CP1'],
   ['REMÉDIATION PNAPAS — ', 'Fiche PNAPAS'],
 ])('the title %j reads %j', (full, title) => expect(remediationTitle(full)).toBe(title));

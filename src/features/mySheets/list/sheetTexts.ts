@@ -63,7 +63,7 @@ export function phoneSheetEntry({ id, donnees, cree_le, etat_local }: StoredReco
 
 /** `REMÉDIATION PNAPAS – LA NUMÉRATION CE1` reads « La numération CE1 ». */
 export function remediationTitle(full: string): string {
-  const title = full.trim().replace(/^REM[ÉE]DIATION\s+PNAPAS\s*[–—-]\s*/i, '');
+  const title = full.trim().replace(/^(?:REM[ÉE]DIATION|SOUTIEN)\s+PNAPAS\s*[–—-]\s*/i, '');
   if (!title) return 'Fiche PNAPAS';
   if (title !== title.toUpperCase()) return title;
   return title
