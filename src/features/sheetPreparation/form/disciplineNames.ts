@@ -13,6 +13,7 @@ const names: Readonly<Record<string, string>> = {
   aec: 'AEC',
   tice: 'TICE',
   lecture: 'Lecture',
+  'lecture ecriture': 'Lecture-écriture',
   ecriture: 'Écriture',
   'expression orale': 'Expression orale',
 };
