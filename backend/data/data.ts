@@ -14,6 +14,7 @@ import type {
   Sheet,
   SheetRequest,
   Subject,
+  SupportMessage,
 } from './model';
 import { Table, Transactions, type Change } from './tables';
 
@@ -42,6 +43,7 @@ export class Data {
   readonly subjects = this.#table<Subject>('subjects');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
+  readonly supportMessages = this.#table<SupportMessage>('supportMessages');
 
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}

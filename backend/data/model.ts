@@ -203,3 +203,14 @@ export interface Banner {
   /** The picture, in Base64. */
   readonly image: string;
 }
+
+/** What a teacher wrote to the customer service. */
+export interface SupportMessage {
+  readonly id: string;
+  readonly account: string;
+  readonly email: string;
+  readonly categorie: string;
+  readonly texte: string;
+  readonly cree_le: string;
+  readonly reponses: readonly { readonly cree_le: string; readonly texte: string }[];
+}

@@ -27,6 +27,7 @@ import { settingsRoutes } from './settings';
 import { sheetPictureRoutes } from './sheetPictures';
 import { sheetRoutes } from './sheets';
 import { subjectRoutes } from './subjects';
+import { supportRoutes } from './support';
 import { trashRoutes } from './trash';
 
 /** Every route of the backend: a file for each subject, its table on top. */
@@ -58,6 +59,7 @@ export const routes: readonly Route[] = [
   ...settingsRoutes,
   ...curriculaRoutes,
   ...newsRoutes,
+  ...supportRoutes,
   ...exerciseRoutes,
   ...subjectRoutes,
 ];

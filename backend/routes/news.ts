@@ -1,10 +1,13 @@
 import { Refusal } from '../http/refusal';
 import { device } from '../http/route';
 import { text } from '../http/shapes';
+import { repliesAsAnnouncements } from './support';
 
 /** What the maker tells every teacher: announcements, and one picture on the welcome screen. */
 export const newsRoutes = [
-  device('GET /annonces', {}, ({ data }) => ({ annonces: data.announcements.all() })),
+  device('GET /annonces', {}, ({ data, account }) => ({
+    annonces: [...repliesAsAnnouncements(data, account), ...data.announcements.all()],
+  })),
   device('GET /bandeau-accueil', {}, ({ data }) => {
     const banner = data.banners.all().at(-1);
     if (!banner) return { bandeau: null };

@@ -5,12 +5,27 @@ import type { RequestClient } from './requestClient';
 import { openEnvelope } from './serverEnvelope';
 
 export async function fetchAnnouncements(requests: RequestClient): Promise<readonly JsonObject[]> {
-  const answer = await requests.getJson('/annonces');
+  const announcements = await fetchMessages(requests, '/annonces', 'annonces');
+  return announcements.map((announcement) => objectOf(announcement) ?? {});
+}
+
+/** What the teacher wrote to the customer service, with its replies. */
+export async function fetchSupportMessages(requests: RequestClient): Promise<readonly JsonObject[]> {
+  const messages = await fetchMessages(requests, '/support/messages', 'messages');
+  return messages.map((message) => {
+    const object = objectOf(message);
+    if (!object) throw new TypeError('a message is not an object');
+    return object;
+  });
+}
+
+async function fetchMessages(requests: RequestClient, path: string, member: string): Promise<readonly unknown[]> {
+  const answer = await requests.getJson(path);
   if (answer['status'] !== 'SUCCESS')
     throw new AppError('Les messages ne peuvent pas être chargés pour le moment. Réessayez plus tard.');
-  const announcements = objectOf(answer['data'])?.['annonces'];
-  if (!Array.isArray(announcements)) throw new TypeError('"annonces" is not a list');
-  return announcements.map((announcement) => objectOf(announcement) ?? {});
+  const messages = objectOf(answer['data'])?.[member];
+  if (!Array.isArray(messages)) throw new TypeError(`"${member}" is not a list`);
+  return messages;
 }
 
 /** The picture of the home banner; nothing where it has none. A refusal fails: the stored picture then stays. */

@@ -1,0 +1,55 @@
+import * as v from 'valibot';
+import { newLocalId } from '../../src/core/random';
+import type { Data } from '../data/data';
+import type { SupportMessage } from '../data/model';
+import { device } from '../http/route';
+
+/** What teachers write to the customer service, and what it replies. */
+export const supportRoutes = [
+  device('GET /support/messages', {}, ({ data, account }) => ({
+    messages: messagesOf(data, account).map(({ account: _, email: __, ...message }) => message),
+  })),
+  device(
+    'POST /support/messages',
+    {
+      body: {
+        email: v.pipe(v.string(), v.regex(/^\S+@\S+$/), v.maxLength(254)),
+        sujet: v.picklist(['AIDE', 'AUTRE']),
+        message: v.pipe(v.string(), v.trim(), v.minLength(10), v.maxLength(3000)),
+      },
+    },
+    ({ data, account, random, now, body }) => {
+      const id = newLocalId(random, 'MSG-');
+      data.supportMessages.set(id, {
+        id,
+        account,
+        email: body.email,
+        categorie: body.sujet,
+        texte: body.message,
+        cree_le: now().toISOString(),
+        reponses: [],
+      });
+    },
+  ),
+];
+
+const messagesOf = (data: Data, account: string): readonly SupportMessage[] =>
+  data.supportMessages.where((message) => message.account === account).toReversed();
+
+/** As the customer service does from its own desk. */
+export function replyToSupportMessage(data: Data, id: string, texte: string, moment: Date): void {
+  const message = data.supportMessages.get(id)!;
+  const reply = { cree_le: moment.toISOString(), texte };
+  data.transaction(() => data.supportMessages.set(id, { ...message, reponses: [...message.reponses, reply] }));
+}
+
+/** Each reply also comes as an announcement, to its teacher alone. */
+export const repliesAsAnnouncements = (data: Data, account: string) =>
+  messagesOf(data, account).flatMap(({ id, reponses }) =>
+    reponses.map(({ texte }, index) => ({
+      id: `${id}-${index}`,
+      titre: 'Réponse du service client',
+      texte,
+      lien: null,
+    })),
+  );

@@ -1,0 +1,121 @@
+import { Send } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import { fetchSupportMessages } from '../../api/homeRequests';
+import type { JsonObject } from '../../api/exchange';
+import { useApp } from '../../app';
+import { publisher } from '../../core/publisher';
+import { askToLeave } from '../../ui/askToLeave';
+import { BigButton } from '../../ui/BigButton';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { Select } from '../../ui/fields/Select';
+import { TextField } from '../../ui/fields/TextField';
+import { useLeaveGuard, useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { TextButton } from '../../ui/TextButton';
+import { SectionHeading } from '../../ui/texts/SectionHeading';
+import { PrivacyLink } from '../help';
+import { contactEmailKey, sendSupportMessage, supportSubjects, type SendingProblem } from './sendSupportMessage';
+import { SupportMessageCard } from './SupportMessageCard';
+
+/** « Écrire au service client », and what it answered before. */
+export default function SupportScreen({ category = '', message: begun = '' }: { category?: string; message?: string }) {
+  const app = useApp();
+  const screen = useRoute();
+  const [subject, setSubject] = useState(supportSubjects.find(({ value }) => value === category)?.value ?? 'AIDE');
+  const [email, setEmail] = useState(() => app.platform.preferences.getText(contactEmailKey) ?? '');
+  const [message, setMessage] = useState(begun);
+  const [sending, setSending] = useState(false);
+  const [problem, setProblem] = useState<SendingProblem>();
+  const messages = useEarlierMessages();
+  useLeaveGuard(
+    message !== begun && message.trim() !== '',
+    useCallback(() => askToLeave(app.navigator), [app]),
+  );
+
+  const send = async () => {
+    setSending(true);
+    setProblem(undefined);
+    try {
+      const outcome = await sendSupportMessage(app, { email, subject, message });
+      if ('text' in outcome) return setProblem(outcome);
+      app.navigator.showTimedMessage(outcome.sent);
+      screen.close();
+    } finally {
+      setSending(false);
+    }
+  };
+  const byMail = () =>
+    app.platform.outside.openLink(`mailto:${publisher.email}?body=${encodeURIComponent(message.trim())}`);
+
+  return (
+    <Page header={<PageHeader title="Écrire au service client" showBack />}>
+      <p className="body-text">Le service client vous répondra par e-mail et dans la cloche de l'accueil.</p>
+      <Select
+        label="Sujet"
+        options={supportSubjects}
+        value={subject}
+        onChange={setSubject}
+        disabled={sending}
+        testId="contact_sujet"
+      />
+      <TextField
+        label="Votre adresse e-mail (obligatoire)"
+        guidance="Elle sert uniquement à vous répondre. Voir la politique de confidentialité."
+        value={email}
+        onChange={setEmail}
+        keyboard="email"
+        autoComplete="email"
+        leadsOn
+        disabled={sending}
+        testId="contact_email"
+      />
+      <TextField
+        label="Votre message"
+        value={message}
+        onChange={setMessage}
+        capitals="sentences"
+        lines={8}
+        maxLength={3000}
+        disabled={sending}
+        testId="contact_message"
+      />
+      {problem && (
+        <NoticeCard
+          tone="erreur"
+          message={problem.text}
+          action={problem.byMail && <TextButton label="Écrire avec ma messagerie" onTap={byMail} />}
+          testId="contact_erreur"
+        />
+      )}
+      <BigButton
+        icon={Send}
+        label={sending ? 'Envoi…' : 'Envoyer'}
+        busy={sending}
+        onTap={send}
+        testId="contact_envoyer"
+      />
+      <div>
+        <PrivacyLink />
+      </div>
+      {messages.length > 0 && (
+        <>
+          <SectionHeading text="Vos messages" />
+          {messages.map((earlier, index) => (
+            <SupportMessageCard key={index} message={earlier} />
+          ))}
+        </>
+      )}
+    </Page>
+  );
+}
+
+/** None where they can't be had: the form serves without them. */
+function useEarlierMessages(): readonly JsonObject[] {
+  const { requests } = useApp();
+  const [messages, setMessages] = useState<readonly JsonObject[]>([]);
+  useEffect(() => {
+    fetchSupportMessages(requests).then(setMessages, () => {});
+  }, [requests]);
+  return messages;
+}

@@ -1,0 +1,81 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { refusing } from '../../../backend/http/trouble';
+import { replyToSupportMessage } from '../../../backend/routes/support';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { homeNotices } from '../notifications';
+import { isValidContactEmail } from './sendSupportMessage';
+import { formatSupportDate } from './SupportMessageCard';
+
+async function openSupport() {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  const open = () => void app.navigator.open(routes.support, { category: 'INCONNU' });
+  const field = (name: string) => screen.findByTestId<HTMLInputElement>(`contact_${name}`);
+  const type = async (name: string, value: string) => fireEvent.change(await field(name), { target: { value } });
+  const send = async () => fireEvent.click(await field('envoyer'));
+  open();
+  return { backend, app, phone, screen, open, field, type, send };
+}
+
+test('a message is sent once it can be answered; the reply comes to the form and to the bell', async () => {
+  const { backend, app, phone, screen, open, field, type, send } = await openSupport();
+  await type('email', ' awa@ecole ');
+  await type('message', '  Bonjour !  ');
+  await send();
+  await screen.findByText('Indiquez votre adresse e-mail : elle sert à vous répondre.');
+  await type('email', ' awa@ecole.ci ');
+  await send();
+  await screen.findByText('Écrivez votre message (10 caractères au moins).');
+  await type('message', ' Bonjour !!\n');
+  phone.offline = true;
+  await send();
+  await screen.findByText(/^Pas de connexion au serveur/);
+  expect((await field('message')).value).toBe(' Bonjour !!\n');
+  phone.offline = false;
+  await send();
+  await screen.findByText('Message envoyé.');
+
+  const [message] = backend.data.supportMessages.all();
+  expect(message).toMatchObject({ email: 'awa@ecole.ci', categorie: 'AIDE', texte: 'Bonjour !!' });
+  open();
+  await screen.findByText('En attente de réponse');
+  expect((await field('email')).value).toBe('awa@ecole.ci');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  replyToSupportMessage(backend.data, message!.id, 'Bonjour Awa.', phone.clock.now());
+  open();
+  await screen.findByText('Bonjour Awa.');
+  await app.service(homeNotices).build();
+  expect(app.service(homeNotices).notices.value[0]).toMatchObject({ text: 'Bonjour Awa.', read: false });
+});
+
+test('a phone that the backend refuses can still write an ordinary e-mail', async () => {
+  const { backend, phone, screen, type, send } = await openSupport();
+  await type('email', 'awa@ecole.ci');
+  await type('message', 'Je ne peux plus entrer.');
+  backend.trouble.once(refusing(401, 'AUTH_REQUISE'), 'POST /support/messages');
+  await send();
+  fireEvent.click(await screen.findByText('Écrire avec ma messagerie'));
+  expect(phone.openedLinks[0]).toMatch(/^mailto:.*body=Je%20ne%20peux%20plus%20entrer\.$/);
+});
+
+test('addresses and dates', () => {
+  const long = `${'a'.repeat(64)}@${'b'.repeat(186)}.ci`;
+  expect(['a@b.ci', 'a@b.c', 'a b@c.ci', long, `${long}i`].map(isValidContactEmail)).toEqual([
+    true,
+    false,
+    false,
+    true,
+    false,
+  ]);
+  const local = formatSupportDate('2026-03-01T08:05:00.000Z');
+  expect([formatSupportDate('2026-03-01T08:05:00'), formatSupportDate(null), formatSupportDate('hier')]).toEqual([
+    local,
+    '',
+    '',
+  ]);
+  expect(local).toMatch(/^01\/03\/26 à \d\d:05$/);
+});
