@@ -206,11 +206,14 @@ export interface Banner {
 
 /** What a teacher wrote to the customer service. */
 export interface SupportMessage {
-  readonly id: string;
   readonly account: string;
   readonly email: string;
-  readonly categorie: string;
-  readonly texte: string;
-  readonly cree_le: string;
-  readonly reponses: readonly { readonly cree_le: string; readonly texte: string }[];
+  /** As its teacher reads it. */
+  readonly record: {
+    readonly id: string;
+    readonly categorie: string;
+    readonly texte: string;
+    readonly cree_le: string;
+    readonly reponses: readonly { readonly cree_le: string; readonly texte: string }[];
+  };
 }

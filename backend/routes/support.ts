@@ -1,13 +1,13 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
 import type { Data } from '../data/data';
-import type { SupportMessage } from '../data/model';
+import type { Announcement, SupportMessage } from '../data/model';
 import { device } from '../http/route';
 
 /** What teachers write to the customer service, and what it replies. */
 export const supportRoutes = [
   device('GET /support/messages', {}, ({ data, account }) => ({
-    messages: messagesOf(data, account).map(({ account: _, email: __, ...message }) => message),
+    messages: messagesOf(data, account),
   })),
   device(
     'POST /support/messages',
@@ -20,31 +20,28 @@ export const supportRoutes = [
     },
     ({ data, account, random, now, body }) => {
       const id = newLocalId(random, 'MSG-');
-      data.supportMessages.set(id, {
-        id,
-        account,
-        email: body.email,
-        categorie: body.sujet,
-        texte: body.message,
-        cree_le: now().toISOString(),
-        reponses: [],
-      });
+      const record = { id, categorie: body.sujet, texte: body.message, cree_le: now().toISOString(), reponses: [] };
+      data.supportMessages.set(id, { account, email: body.email, record });
     },
   ),
 ];
 
-const messagesOf = (data: Data, account: string): readonly SupportMessage[] =>
-  data.supportMessages.where((message) => message.account === account).toReversed();
+/** The newest first. */
+const messagesOf = (data: Data, account: string): SupportMessage['record'][] =>
+  data.supportMessages
+    .where((message) => message.account === account)
+    .map(({ record }) => record)
+    .toReversed();
 
 /** As the customer service does from its own desk. */
 export function replyToSupportMessage(data: Data, id: string, texte: string, moment: Date): void {
   const message = data.supportMessages.get(id)!;
-  const reply = { cree_le: moment.toISOString(), texte };
-  data.transaction(() => data.supportMessages.set(id, { ...message, reponses: [...message.reponses, reply] }));
+  const reponses = [...message.record.reponses, { cree_le: moment.toISOString(), texte }];
+  data.transaction(() => data.supportMessages.set(id, { ...message, record: { ...message.record, reponses } }));
 }
 
 /** Each reply also comes as an announcement, to its teacher alone. */
-export const repliesAsAnnouncements = (data: Data, account: string) =>
+export const repliesAsAnnouncements = (data: Data, account: string): Announcement[] =>
   messagesOf(data, account).flatMap(({ id, reponses }) =>
     reponses.map(({ texte }, index) => ({
       id: `${id}-${index}`,

@@ -12,11 +12,13 @@ const services: readonly Start[] = [
   showSessionBanner,
   async (app) => {
     // together: the upper ones would push the others down under a finger
-    const [canteen, sheets, tools] = await Promise.all([
+    const [banner, canteen, sheets, tools] = await Promise.all([
+      import('../features/homeBanner'),
       import('../features/canteen'),
       import('../features/mySheets'),
       import('../features/tools'),
     ]);
+    banner.showHomeBanner(app);
     canteen.showDailyManagement(app);
     sheets.showLastWork(app);
     tools.showHomeTools(app);

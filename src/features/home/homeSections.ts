@@ -3,7 +3,14 @@ import { useApp } from '../../app';
 import { Notifier } from '../../core/notifier';
 
 /** From the top; what comes late stands last, so that nothing moves under a finger. */
-const places = ['gestion_quotidienne', 'dernier_travail', 'outils_pedagogiques', 'bon_a_savoir', 'tutoriels'] as const;
+const places = [
+  'bandeau',
+  'gestion_quotidienne',
+  'dernier_travail',
+  'outils_pedagogiques',
+  'bon_a_savoir',
+  'tutoriels',
+] as const;
 type Place = (typeof places)[number];
 
 /** What stands below the day of the class; its code is fetched after the first screen is seen. */

@@ -6,4 +6,5 @@ export { homeSections, useReturnHome } from './homeSections';
 export { openMainMenu } from './menu/openMainMenu';
 export { openPageByRoute, pageOfRoute } from './openPageByRoute';
 export { shareApplication } from './shareApplication';
+export { welcomeDay } from './welcomeDay';
 export { WelcomeScreen } from './WelcomeScreen';

@@ -39,13 +39,13 @@ test('a message is sent once it can be answered; the reply comes to the form and
   await screen.findByText('Message envoyé.');
 
   const [message] = backend.data.supportMessages.all();
-  expect(message).toMatchObject({ email: 'awa@ecole.ci', categorie: 'AIDE', texte: 'Bonjour !!' });
+  expect(message).toMatchObject({ email: 'awa@ecole.ci', record: { categorie: 'AIDE', texte: 'Bonjour !!' } });
   open();
   await screen.findByText('En attente de réponse');
   expect((await field('email')).value).toBe('awa@ecole.ci');
   phone.back();
   await expect.poll(() => app.navigator.routes.value).toEqual([]);
-  replyToSupportMessage(backend.data, message!.id, 'Bonjour Awa.', phone.clock.now());
+  replyToSupportMessage(backend.data, message!.record.id, 'Bonjour Awa.', phone.clock.now());
   open();
   await screen.findByText('Bonjour Awa.');
   await app.service(homeNotices).build();
