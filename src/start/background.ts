@@ -36,6 +36,7 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
   // What is opened first, most often: its code is there before the tap.
   () => routes.classes.load(),
+  () => routes.mySheets.load(),
   () => import('../features/home/menu/MainMenu'),
   () => routes.settings.load(),
   () => routes.search.load(),

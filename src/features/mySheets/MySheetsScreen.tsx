@@ -1,5 +1,5 @@
 import { FilePlus, Files, RefreshCw } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { formatMoment } from '../../core/days';
 import { routes } from '../../routes';
@@ -33,9 +33,12 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   useEffect(() => void list.load(), [list]);
 
-  const filter = { ...chosen, activeLevel, ...(activeLevel && { chosenLevel: undefined }) };
-  const all = [...(sheets ?? []), ...phoneSheets];
-  const shown = filterSheets(all, filter);
+  const filter = useMemo(
+    () => ({ ...chosen, activeLevel, ...(activeLevel && { chosenLevel: undefined }) }),
+    [chosen, activeLevel],
+  );
+  const all = useMemo(() => [...(sheets ?? []), ...phoneSheets], [sheets, phoneSheets]);
+  const shown = useMemo(() => filterSheets(all, filter), [all, filter]);
   const known = new Set(sheets?.flatMap(({ id }) => id ?? []));
   const selection = [...selected].filter((id) => known.has(id));
   const endSelection = useCallback(() => {
@@ -43,10 +46,10 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
     return false;
   }, []);
   useLeaveGuard(selection.length > 0, endSelection);
-  const prepare = async () => {
+  const prepare = useCallback(async () => {
     await app.navigator.open(routes.sheetPreparation);
     await list.load();
-  };
+  }, [app, list]);
 
   const selectable = shown.flatMap(({ id, onPhone }) => (id && !onPhone ? [id] : []));
   const newSheet = <BigButton icon={FilePlus} label="Nouvelle fiche" onTap={prepare} />;

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
@@ -16,6 +16,7 @@ interface Given {
   readonly onPrepare: () => Promise<void>;
 }
 const portion = 40;
+const inSight = 6;
 
 /** The cards, a portion at a time: a year has hundreds of sheets, and the newest stand first. */
 export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
@@ -24,6 +25,9 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
   const index = useNotifier(copies.index);
   const downloads = useNotifier(copies.downloads);
   const [count, setCount] = useState(portion);
+  // Those in sight are seen before the others are drawn, and typing never waits for them.
+  const first = useMemo(() => sheets.slice(0, count), [sheets, count]);
+  const drawn = useDeferredValue(first, first.slice(0, inSight));
   const run = useMemo(() => {
     const toggle = ({ id }: ListedSheet) =>
       onSelect((before) => {
@@ -49,7 +53,7 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
   return (
     <>
       <ul className={css.cards}>
-        {sheets.slice(0, count).map((sheet, place) => (
+        {drawn.map((sheet, place) => (
           <SheetCard
             key={sheet.id ?? `sans-${place}`}
             sheet={sheet}
