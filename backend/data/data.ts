@@ -1,4 +1,12 @@
-import type { Attachment, Establishment, Journal, RoleRequest, Sending, SentDocument } from './direction';
+import type {
+  Attachment,
+  Establishment,
+  Journal,
+  MonthlyReport,
+  RoleRequest,
+  Sending,
+  SentDocument,
+} from './direction';
 import type {
   Account,
   Announcement,
@@ -38,6 +46,7 @@ export class Data {
   readonly journals = this.#table<Journal>('journals');
   readonly sendings = this.#table<Sending>('sendings');
   readonly sentDocuments = this.#table<SentDocument>('sentDocuments');
+  readonly monthlyReports = this.#table<MonthlyReport>('monthlyReports');
   readonly sheetRequests = this.#table<SheetRequest>('sheetRequests');
   readonly sheets = this.#table<Sheet>('sheets');
   readonly subjects = this.#table<Subject>('subjects');

@@ -1,3 +1,5 @@
+import type { MonthlyReportContent } from '../../src/features/monthlyReport/content/reportContent';
+
 /** What the backend keeps for the directions of schools, and of what teachers send to them. */
 
 /** A school under the direction of one account. Teachers attach their classes to it. */
@@ -95,4 +97,19 @@ export interface SentDocument {
   /** The file, in Base64. */
   readonly octets: string;
   readonly recu_le: string;
+}
+
+/** A version of a school's report of one month. */
+export interface MonthlyReport {
+  readonly id: string;
+  readonly etablissement_id: string;
+  readonly mois: string;
+  readonly version: number;
+  /** Grows with every change of the month's report, whatever its version. */
+  readonly revision: number;
+  readonly statut: 'BROUILLON' | 'A_COMPLETER' | 'FINALISE' | 'REMPLACE';
+  readonly contenu: MonthlyReportContent;
+  readonly modifie_le: string;
+  readonly finalise_le: string | null;
+  readonly motif_correction: string | null;
 }

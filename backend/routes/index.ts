@@ -13,6 +13,7 @@ import { exerciseRoutes } from './exercises';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { moduleRecordRoutes } from './moduleRecords';
+import { monthlyReportRoutes } from './monthlyReports';
 import { newsRoutes } from './news';
 import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
@@ -56,6 +57,7 @@ export const routes: readonly Route[] = [
   ...directorExportRoutes,
   ...directorJournalRoutes,
   ...directionRoutes,
+  ...monthlyReportRoutes,
   ...settingsRoutes,
   ...curriculaRoutes,
   ...newsRoutes,

@@ -1,2 +1,3 @@
 export { directorAccess } from './directorAccess';
+export type { Direction } from './kept/directorState';
 export { directorStatus, type DirectorAnswer, type DirectorStatus } from './kept/directorStatus';

@@ -22,11 +22,15 @@ const refusedAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'
 
 export class DirectorStatus {
   readonly api: DirectorApi;
-  /** An answer that was asked for before a purge is no longer kept. */
   #purges = 0;
 
   constructor(private readonly app: App) {
     this.api = new DirectorApi(app.requests);
+  }
+
+  /** Grows with each purge: an answer that was asked for before one is no longer kept. */
+  get purges(): number {
+    return this.#purges;
   }
 
   /** The account's state; nothing where the space is closed, or no copy of it lies on this phone. */

@@ -1,0 +1,84 @@
+import type { YearMonth } from '../../src/core/days';
+import { isKindergartenLevel, levels } from '../../src/core/levels';
+import {
+  carriedOver,
+  defaultReportContent,
+  normalizeReportContent,
+  textFrom,
+  type ClassLine,
+  type MonthlyReportContent,
+  type StaffLine,
+} from '../../src/features/monthlyReport/content/reportContent';
+import type { Establishment } from '../data/direction';
+import type { Work } from '../http/route';
+import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
+
+/** What is known of a school for a month that nobody has reported yet, and what the director should look at in it. */
+export function reportPrefill(
+  work: Work,
+  school: Establishment,
+  mois: YearMonth,
+  earlier: MonthlyReportContent | undefined,
+): { contenu: MonthlyReportContent; alertes: string[] } {
+  const { nom: etablissement, code_officiel: code_ecole, drena, iepp, localite, role, classes_declarees } = school;
+  const identity = { drena, iepp, localite, etablissement, code_ecole, directeur: role.nom };
+  const empty = defaultReportContent(mois, identity);
+  const begun = earlier ? carriedOver(empty, earlier) : empty;
+  const attached = attachedClasses(work, school);
+  const known = attached.filter(({ reason }) => !reason);
+  const staff = staffOf(work, school, attached);
+  const missing = (classes_declarees ?? 0) - known.length;
+  return {
+    contenu: normalizeReportContent({
+      ...begun,
+      effectifs: {
+        maternelle: earlier?.effectifs.maternelle || known.some(({ record }) => isKindergartenLevel(record?.niveau)),
+        lignes: levels.flatMap((niveau) => {
+          const pupils = known.filter(({ record }) => record?.niveau === niveau).flatMap((one) => one.pupils);
+          if (pupils.length === 0) return [];
+          const { garcons, filles, redoublants } = headcount(pupils);
+          const calcul = { garcons, filles, redoublants };
+          return [{ niveau, ...calcul, calcul }];
+        }),
+        calcule_le: known.length > 0 ? work.now().toISOString() : '',
+      },
+      personnel: { lignes: staff.length > 0 ? staff : begun.personnel.lignes },
+      classes: known.length > 0 ? known.map(classLine) : begun.classes,
+    }),
+    alertes: [
+      ...(missing > 0 ? [`${missing} classe(s) non rattachée(s) : complétez les effectifs de leur niveau.`] : []),
+      ...attached
+        .filter(({ reason }) => reason)
+        .map(({ record }) => `${record?.nom ?? 'Une classe'} : effectifs indisponibles, à saisir.`),
+    ],
+  };
+}
+
+const classLine = ({ record, pupils }: AttachedClass): ClassLine => ({
+  ...{ nom: record?.nom ?? '', niveau: record?.niveau ?? '', effectif: pupils.length },
+  ...{ jumelee: false, double_vacation: false, double_flux: false },
+});
+
+/** Those who sent their personnel sheet, and the teachers of the attached classes as far as they share their names. */
+function staffOf({ data }: Work, { id, annee_scolaire }: Establishment, attached: readonly AttachedClass[]) {
+  const lines = new Map<string, StaffLine>();
+  for (const { attachment, named, record } of attached) {
+    const sexe = attachment.civilite === 'M.' ? 'M' : attachment.civilite ? 'F' : '';
+    if (named)
+      lines.set(attachment.account, {
+        ...{ nom: attachment.nom_enseignant, sexe, statut: 'titulaire', matricule: '', corps: '', grade: '' },
+        ...{ cours: record?.niveau ?? '', fonction: '', contact: '' },
+      });
+  }
+  const sheets = data.sendings.where(
+    (one) => one.etablissement_id === id && one.type === 'FICHE_PERSONNEL' && one.annee_scolaire === annee_scolaire,
+  );
+  for (const { account, contenu } of sheets) {
+    const [nom, sexe, matricule, corps, grade, fonction, contact] = [
+      ...['nom', 'genre', 'matricule', 'emploi', 'classe_grade', 'fonction', 'contact1'],
+    ].map((key) => textFrom(contenu[key]));
+    const cours = lines.get(account)?.cours ?? '';
+    if (nom) lines.set(account, { nom, sexe, statut: 'titulaire', matricule, corps, grade, cours, fonction, contact });
+  }
+  return [...lines.values()];
+}

@@ -1,0 +1,116 @@
+import * as v from 'valibot';
+import { newOperationId } from '../../src/core/random';
+import { missingRequiredItems } from '../../src/features/monthlyReport/content/completeness';
+import { enrolmentTotals } from '../../src/features/monthlyReport/content/enrolment';
+import { monthLabel } from '../../src/features/monthlyReport/content/months';
+import {
+  normalizeReportContent,
+  type MonthlyReportContent,
+} from '../../src/features/monthlyReport/content/reportContent';
+import { primaryLevels } from '../../src/core/levels';
+import type { MonthlyReport } from '../data/direction';
+import { reportPrefill } from '../direction/reportPrefill';
+import { Refusal } from '../http/refusal';
+import { account, type Work } from '../http/route';
+import { integer, text } from '../http/shapes';
+import { ownEstablishment } from './directorAccess';
+
+const mois = v.pipe(text, v.regex(/^20\d\d-(0[1-9]|1[0-2])$/, 'a month 2026-10 expected'));
+const content = v.custom<MonthlyReportContent>(
+  (given) => JSON.stringify(given) === JSON.stringify(normalizeReportContent(given)),
+  'a whole report expected',
+);
+
+/** The monthly reports of a director's school: each month has numbered versions, the last of which may be edited. */
+export const monthlyReportRoutes = [
+  account('GET /directeur/rapport-mensuel', { query: { mois, preremplissage: v.optional(v.literal('0')) } }, (call) => {
+    const { query } = call;
+    const school = ownEstablishment(call);
+    const [rapport, ...replaced] = versionsOf(call, query.mois);
+    const earlier = reportsOf(call).find((report) => report.mois < query.mois);
+    return {
+      rapport: rapport ? sent(rapport) : null,
+      versions: rapport ? [rapport, ...replaced].map(listed) : [],
+      preremplissage:
+        rapport || query.preremplissage === '0' ? null : reportPrefill(call, school, query.mois, earlier?.contenu),
+    };
+  }),
+  account('GET /directeur/rapports-mensuels', {}, (call) => ({ rapports: reportsOf(call).map(listed) })),
+  account('GET /directeur/rapport-mensuel/version', { query: { id: text } }, (call) => {
+    const version = reportsOf(call).find(({ id }) => id === call.query.id);
+    if (!version) throw new Refusal("Cette version n'existe plus.", 'RAPPORT_INCONNU');
+    return sent(version);
+  }),
+
+  account(
+    'POST /directeur/rapport-mensuel/enregistrer',
+    { body: { mois, contenu: content, revision: integer } },
+    ({ body: { revision, contenu, ...body }, ...call }) => {
+      const school = ownEstablishment(call);
+      const current = editable(call, body.mois, revision);
+      return keep(call, {
+        id: current?.id ?? newOperationId(call.random),
+        ...{ etablissement_id: school.id, mois: body.mois, version: current?.version ?? 1, revision: revision + 1 },
+        ...{ statut: missingRequiredItems(contenu).length > 0 ? 'A_COMPLETER' : 'BROUILLON', contenu },
+        ...{ modifie_le: call.now().toISOString(), finalise_le: null },
+        motif_correction: current?.motif_correction ?? null,
+      });
+    },
+  ),
+  account('POST /directeur/rapport-mensuel/finaliser', { body: { mois, revision: integer } }, ({ body, ...call }) => {
+    const current = editable(call, body.mois, body.revision);
+    const missing = current && missingRequiredItems(current.contenu);
+    if (!missing || missing.length > 0)
+      throw new Refusal('Le rapport est incomplet : complétez les rubriques obligatoires.', 'RAPPORT_INCOMPLET');
+    const finalise_le = call.now().toISOString();
+    return keep(call, { ...current, revision: current.revision + 1, statut: 'FINALISE', finalise_le });
+  }),
+  account(
+    'POST /directeur/rapport-mensuel/corriger',
+    { body: { mois, motif: v.pipe(text, v.trim(), v.nonEmpty(), v.maxLength(300)) } },
+    ({ body, ...call }) => {
+      const [current] = versionsOf(call, body.mois);
+      if (current?.statut !== 'FINALISE')
+        throw new Refusal("Ce rapport n'est pas finalisé : il se modifie directement.", 'RAPPORT_NON_FINALISE');
+      keep(call, { ...current, statut: 'REMPLACE' });
+      return keep(call, {
+        ...{
+          ...current,
+          id: newOperationId(call.random),
+          version: current.version + 1,
+          revision: current.revision + 1,
+        },
+        ...{ statut: 'BROUILLON', finalise_le: null, modifie_le: call.now().toISOString() },
+        motif_correction: body.motif,
+      });
+    },
+  ),
+];
+
+/** The newest month first, and in each month the last version. */
+const reportsOf = (work: Work): MonthlyReport[] => {
+  const { id } = ownEstablishment(work);
+  return work.data.monthlyReports
+    .where((report) => report.etablissement_id === id)
+    .toSorted((one, other) => other.mois.localeCompare(one.mois) || other.version - one.version);
+};
+const versionsOf = (work: Work, month: string) => reportsOf(work).filter((report) => report.mois === month);
+
+/** The month's report where it may still be changed by who knows its present state; nothing before its first saving. */
+function editable(work: Work, month: string, revision: number): MonthlyReport | undefined {
+  const [current] = versionsOf(work, month);
+  if (current?.statut === 'FINALISE') throw new Refusal('Ce rapport a été finalisé entre-temps.', 'RAPPORT_FINALISE');
+  if ((current?.revision ?? 0) !== revision)
+    throw new Refusal('Ce rapport a été modifié sur un autre appareil.', 'CONFLIT_REVISION');
+  return current;
+}
+
+const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
+
+const sent = (report: MonthlyReport) => ({
+  ...report,
+  etablissement_id: undefined,
+  libelle_mois: monthLabel(report.mois),
+  totaux: enrolmentTotals(report.contenu, primaryLevels),
+});
+const listed = (report: MonthlyReport) => ({ ...sent(report), contenu: undefined });

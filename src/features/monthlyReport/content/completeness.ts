@@ -1,0 +1,44 @@
+import { manualCorrectionLevels } from './enrolment';
+import { reportFieldLabels } from './fieldLabels';
+import { levelCounts, textFrom, type MonthlyReportContent } from './reportContent';
+
+const requiredIdentification = ['drena', 'iepp', 'etablissement', 'annee_scolaire', 'directeur'] as const;
+const countWords = { garcons: 'garçons', filles: 'filles', redoublants: 'redoublants', abandons: 'abandons' } as const;
+
+/** What must still be filled before the report can be finalised, one text each. */
+export function missingRequiredItems(content: MonthlyReportContent): string[] {
+  const { identification, effectifs, personnel, conclusion } = content;
+  const corrected = manualCorrectionLevels(content);
+  const levels = effectifs.lignes.flatMap((line) => {
+    const missing = levelCounts.filter((count) => !isFilled(line[count])).map((count) => countWords[count]);
+    return missing.length > 0 ? [`Effectifs ${line.niveau} : ${missing.join(', ')}`] : [];
+  });
+  return [
+    ...requiredIdentification
+      .filter((key) => !isFilled(identification[key]))
+      .map((key) => `Identification : ${reportFieldLabels[key]}`),
+    ...levels,
+    ...(corrected.length > 0 && !isFilled(effectifs.justification)
+      ? [`Effectifs : justification des corrections manuelles (${corrected.join(', ')})`]
+      : []),
+    ...(personnel.lignes.length === 0 ? ['Personnel enseignant : au moins une personne'] : []),
+    ...(isFilled(conclusion.bilan) ? [] : ['Conclusion : bilan général du mois']),
+  ];
+}
+
+/** How much of the report is filled, from 0 to 1; texts that a month may do without don't count. */
+export function reportCompleteness(content: MonthlyReportContent): number {
+  const { identification, effectifs, personnel, ecole, fonctionnement, conclusion } = content;
+  const values: readonly unknown[] = [
+    ...Object.values(identification),
+    ...effectifs.lignes.flatMap((line) => levelCounts.map((count) => line[count])),
+    personnel.lignes.length > 0 || null,
+    ...Object.values(ecole),
+    ...[fonctionnement.gardien, fonctionnement.cantine, fonctionnement.jours_fonctionnement],
+    ...[fonctionnement.classes_fonctionnement, conclusion.bilan, conclusion.lieu, conclusion.date_signature],
+  ];
+  return values.filter(isFilled).length / values.length;
+}
+
+/** Also `0` and « Non ». */
+const isFilled = (value: unknown): boolean => textFrom(value).trim() !== '';

@@ -1,0 +1,43 @@
+import type { YearMonth } from '../../../core/days';
+import { isJsonMap } from '../../../data/json';
+import { textFrom } from './reportContent';
+
+/** A version of a month's report as the backend has it; lists leave out its content. */
+export interface MonthlyReportRecord {
+  readonly id?: string | null;
+  readonly mois: YearMonth;
+  readonly version?: number;
+  /** Names the state of the month's report: who saves tells which one it was begun from. */
+  readonly revision?: number;
+  /** `BROUILLON`, `A_COMPLETER`, `FINALISE` or `REMPLACE`; `LOCAL` where only this phone knows the month. */
+  readonly statut?: string;
+  readonly contenu?: object | null;
+  readonly finalise_le?: string | null;
+  readonly modifie_le?: string | null;
+  /** Why a finalised report was corrected by this version. */
+  readonly motif_correction?: string | null;
+  readonly libelle_mois?: string;
+}
+
+export const recordOf = (value: unknown): MonthlyReportRecord | undefined =>
+  isJsonMap(value) ? (value as unknown as MonthlyReportRecord) : undefined;
+
+/** Finalised, whether or not a corrected version followed: it never changes again. */
+export const isFinalVersion = ({ statut }: Pick<MonthlyReportRecord, 'statut'>): boolean =>
+  statut === 'FINALISE' || statut === 'REMPLACE';
+
+const statusTexts: Readonly<Record<string, string>> = {
+  BROUILLON: 'Brouillon',
+  A_COMPLETER: 'À compléter',
+  FINALISE: 'Finalisé',
+  REMPLACE: 'Remplacé par une version corrigée',
+  LOCAL: 'Synchronisation en attente',
+};
+export const reportStatusText = (status: string | undefined): string => statusTexts[status ?? ''] ?? status ?? '';
+
+/** `Rapport_mensuel_EPP_Cocody_3_2026-10_v1.pdf` */
+export function reportFileName({ contenu, mois, version = 1 }: MonthlyReportRecord, extension: 'pdf' | 'docx'): string {
+  const identification = isJsonMap(contenu) && isJsonMap(contenu['identification']) ? contenu['identification'] : {};
+  const school = textFrom(identification['etablissement'] ?? 'ecole').replace(/[^A-Za-z0-9]+/g, '_');
+  return `Rapport_mensuel_${school}_${mois}_v${version}.${extension}`;
+}

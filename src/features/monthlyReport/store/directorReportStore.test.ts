@@ -1,0 +1,198 @@
+import { expect, test } from 'vitest';
+import { answerLost, refusing, unreachable, type Fault } from '../../../../backend/http/trouble';
+import {
+  directorWithReports,
+  filledReport,
+  reportedMonth as month,
+  writeElsewhere,
+} from '../../../../testing/directorWithReports';
+import type { DirectorReportStore } from './directorReportStore';
+import { isReportFinalised, reportStatusLabel } from './loadResult';
+
+const saving = 'POST /directeur/rapport-mensuel/enregistrer';
+const reading = 'GET /directeur/rapport-mensuel';
+
+async function openReport() {
+  const phone = await directorWithReports();
+  const { store, backend } = phone;
+  const held = () => backend.data.monthlyReports.all().map(({ contenu, statut }) => [contenu.conclusion.bilan, statut]);
+  /** Writes and sends, as « Enregistrer » does. */
+  const write = async (bilan: string, revision = 0) => {
+    await store.saveLocalCopy(month, filledReport(bilan), revision);
+    return store.sendLocalCopy(month);
+  };
+  return { ...phone, held, write };
+}
+const bilanOf = ({ content }: Awaited<ReturnType<DirectorReportStore['loadMonthlyReport']>>) =>
+  content.conclusion.bilan;
+
+test('a report is proposed, written, finalised and corrected; each version stays', async () => {
+  const { store, phone, write } = await openReport();
+  const proposed = await store.loadMonthlyReport(month);
+  expect([proposed.fromPrefill, reportStatusLabel(proposed)]).toEqual([true, 'Pas commencé']);
+  expect(proposed.content.identification).toMatchObject({ etablissement: 'EPP Cocody 3', annee_scolaire: '2026-2027' });
+
+  expect(reportStatusLabel(await write('Premier'))).toBe('Brouillon');
+  const finalised = await store.finalise(month);
+  expect([isReportFinalised(finalised), finalised.serverReport!.version]).toEqual([true, 1]);
+  await expect(store.saveLocalCopy(month, filledReport('Trop tard'), finalised.revision)).rejects.toThrow(
+    'utilisez « Corriger »',
+  );
+  const corrected = await store.startCorrection(month, 'Effectif du CM2');
+  expect(corrected.serverReport).toMatchObject({ version: 2, motif_correction: 'Effectif du CM2' });
+  expect(reportStatusLabel(await write('Corrigé', corrected.revision))).toBe('Brouillon');
+
+  const { reports } = await store.listReports();
+  expect(reports.map(({ version, statut }) => [version, statut])).toEqual([
+    [2, 'BROUILLON'],
+    [1, 'REMPLACE'],
+  ]);
+  phone.offline = true;
+  const [second, first] = await Promise.all(reports.map(({ id }) => store.fetchVersion(id!)));
+  expect([second?.contenu, first?.contenu]).toMatchObject([
+    { conclusion: { bilan: 'Corrigé' } },
+    { conclusion: { bilan: 'Premier' } },
+  ]);
+  expect(await store.fetchVersion('another')).toBeUndefined();
+  expect((await store.listReports()).reports).toEqual(
+    reports.map(({ ...kept }) => expect.objectContaining({ id: kept.id })),
+  );
+});
+
+test('what is typed while the report is sent is kept, and goes with the next sending', async () => {
+  const { store, backend, held, write } = await openReport();
+  const typeMeanwhile: Fault = async (handle) => {
+    const answer = await handle();
+    await store.saveLocalCopy(month, filledReport('Suite'), 0);
+    return answer;
+  };
+  backend.trouble.once(typeMeanwhile, saving);
+  const result = await write('Début');
+  expect([bilanOf(result), result.pendingLocal, held()]).toEqual(['Suite', true, [['Début', 'BROUILLON']]]);
+  expect(await store.sendPendingReports()).toBe(1);
+  expect(held()).toEqual([['Suite', 'BROUILLON']]);
+});
+
+test('a newer text of another phone is not written over, also where a refresh behind the editor has read it', async () => {
+  const { store, backend, held } = await openReport();
+  writeElsewhere(backend, filledReport('Ouvert'));
+  const opened = await store.loadMonthlyReport(month);
+  writeElsewhere(backend, filledReport('Autre téléphone'));
+  await store.loadMonthlyReport(month);
+  await store.saveLocalCopy(month, filledReport('Ici'), opened.revision);
+  const result = await store.sendLocalCopy(month);
+  expect([reportStatusLabel(result), bilanOf(result)]).toEqual(['Conflit à résoudre', 'Ici']);
+  expect(held()).toEqual([['Autre téléphone', 'BROUILLON']]);
+  expect(await store.sendPendingReports()).toBe(0);
+
+  const taken = await store.resolveConflict(month, { mine: false });
+  expect([bilanOf(taken), reportStatusLabel(taken)]).toEqual(['Autre téléphone', 'Brouillon']);
+});
+
+test('a report that was finalised elsewhere is replaced only by a correction with its reason', async () => {
+  const { store, backend, held } = await openReport();
+  writeElsewhere(backend, filledReport('Ouvert'));
+  const opened = await store.loadMonthlyReport(month);
+  writeElsewhere(backend, filledReport('Final'), 'FINALISE');
+  await store.loadMonthlyReport(month);
+  // The editor was open: its text is kept although the phone knows the report to be final.
+  await store.saveLocalCopy(month, filledReport('Ici'), opened.revision);
+  const { conflict } = await store.sendLocalCopy(month);
+  expect(conflict).toMatchObject({ code: 'RAPPORT_FINALISE', rapport: { statut: 'FINALISE' } });
+  await expect(store.resolveConflict(month, { mine: true, reason: ' ' })).rejects.toThrow('Motif de la correction');
+  const kept = await store.resolveConflict(month, { mine: true, reason: 'Bilan complété' });
+  expect([reportStatusLabel(kept), kept.serverReport!.version]).toEqual(['Brouillon', 2]);
+  expect(held()).toEqual([
+    ['Final', 'REMPLACE'],
+    ['Ici', 'BROUILLON'],
+  ]);
+});
+
+test.each([
+  ['sent again as it was', 'Envoyé'],
+  ['gone on with', 'Envoyé, puis complété'],
+])('a report whose answer was lost is %s without a conflict', async (_, next) => {
+  const { store, backend, held, write } = await openReport();
+  backend.trouble.once(answerLost, saving);
+  expect((await write('Envoyé')).offline).toBe(true);
+  await store.saveLocalCopy(month, filledReport(next), 0);
+  const result = await store.sendLocalCopy(month);
+  expect([reportStatusLabel(result), held()]).toEqual(['Brouillon', [[next, 'BROUILLON']]]);
+});
+
+test('a lost answer to the finalisation leaves a finalised report', async () => {
+  const { store, backend, write } = await openReport();
+  await write('Bilan');
+  backend.trouble.once(answerLost, 'POST /directeur/rapport-mensuel/finaliser');
+  await expect(store.finalise(month)).rejects.toThrow('Pas de connexion');
+  await store.saveLocalCopy(month, filledReport('Bilan'), 1);
+  expect(isReportFinalised(await store.finalise(month))).toBe(true);
+});
+
+test('an open editor learns on which revision its text stands once it was sent behind it', async () => {
+  const { store, held, write } = await openReport();
+  let revision = 0;
+  const stop = store.onRebased((event) => (revision = event.revision));
+  await write('Un');
+  await write('Deux', revision);
+  expect([revision, held()]).toEqual([2, [['Deux', 'BROUILLON']]]);
+  stop();
+});
+
+test('a conflict whose report could not be read is settled once it can be', async () => {
+  const { store, backend, write } = await openReport();
+  writeElsewhere(backend, filledReport('Ailleurs'));
+  backend.trouble.once(unreachable, reading);
+  expect((await write('Ici')).conflict).toMatchObject({ code: 'CONFLIT_REVISION', rapport: null });
+  writeElsewhere(backend, filledReport('Final'), 'FINALISE');
+  const { conflict } = await store.loadMonthlyReport(month);
+  expect(conflict?.rapport).toMatchObject({ statut: 'FINALISE' });
+});
+
+test('other refusals are told, and the text is sent again', async () => {
+  const { store, backend, held, write } = await openReport();
+  backend.trouble.once(refusing(500, 'OCCUPE', 'Serveur occupé.'), saving);
+  expect(await write('Bilan')).toMatchObject({ error: 'Serveur occupé.', pendingLocal: true });
+  expect((await store.loadMonthlyReport(month)).error).toBeUndefined();
+  expect(held()).toEqual([['Bilan', 'BROUILLON']]);
+});
+
+test('offline, reports are written, listed and taken over from the month before', async () => {
+  const { store, phone, backend, held } = await openReport();
+  phone.offline = true;
+  await store.saveLocalCopy('2026-09', { ...filledReport('Septembre'), observations_iepp: '' }, 0);
+  const { content, fromPrefill, offline } = await store.loadMonthlyReport(month);
+  expect([fromPrefill, offline, content.conclusion.bilan]).toEqual([true, true, '']);
+  expect(content.personnel.lignes).toMatchObject([{ nom: 'KONAN Yao' }]);
+  expect(await store.listReports()).toMatchObject({
+    offline: true,
+    reports: [{ mois: '2026-09', version: 1, statut: 'LOCAL', libelle_mois: 'septembre 2026' }],
+  });
+  await store.saveLocalCopy(month, filledReport('Octobre'), 0);
+  phone.offline = false;
+  const end = backend.trouble.begin(unreachable, saving);
+  expect(await store.sendPendingReports()).toBe(0);
+  end();
+  expect(await store.sendPendingReports()).toBe(2);
+  expect(held().map(([bilan]) => bilan)).toEqual(['Octobre', 'Septembre']);
+});
+
+test('what the phone cannot store is told; a damaged entry is set aside; nothing comes back after the role ended', async () => {
+  const { store, phone, status, direction, backend } = await openReport();
+  phone.full = true;
+  await expect(store.saveLocalCopy(month, filledReport(), 0)).rejects.toThrow('Enregistrement impossible');
+  phone.full = false;
+  const key = await status.directorCacheKey(String(direction.etablissement.id), `rapport_mensuel|${month}`);
+  await phone.preferences.setText(key, '{"local":');
+  await store.saveLocalCopy(month, filledReport(), 0);
+  expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"local":');
+
+  const endRole: Fault = async (handle) => {
+    const answer = await handle();
+    await status.purge();
+    return answer;
+  };
+  backend.trouble.once(endRole, reading);
+  await expect(store.loadMonthlyReport(month)).rejects.toMatchObject({ code: 'ROLE_ABSENT' });
+  expect(phone.preferences.keys(key)).toEqual([]);
+});

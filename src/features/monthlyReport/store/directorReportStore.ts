@@ -1,0 +1,289 @@
+import type { DirectorApi } from '../../../api/directorApi';
+import type { JsonObject } from '../../../api/exchange';
+import type { App } from '../../../app';
+import type { YearMonth } from '../../../core/days';
+import { AppError, NoConnectionError, RuleError, ServerRefusal } from '../../../core/errors';
+import { inTurn } from '../../../core/inTurn';
+import { Listeners } from '../../../core/listeners';
+import { isJsonMap } from '../../../data/json';
+import { directorStatus, type Direction } from '../../director';
+import { monthLabel } from '../content/months';
+import {
+  mapItemsOnly,
+  normalizeReportContent,
+  type IdentityDefaults,
+  type MonthlyReportContent,
+} from '../content/reportContent';
+import { recordOf, type MonthlyReportRecord } from '../content/reportRecord';
+import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
+import { MonthEntries, type MonthlyReportEntry } from './monthEntries';
+import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
+
+/** The phone now knows its changes of a month to stand on this revision of the backend's report. */
+interface Rebased {
+  readonly month: YearMonth;
+  readonly revision: number;
+}
+type Turn = ReturnType<typeof inTurn>;
+
+/** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
+export const monthlyReports = (app: App) => {
+  const shared = { turns: new Map<string, Turn>(), rebased: new Listeners<Rebased>() };
+  return async ({ etablissement, role }: Direction): Promise<DirectorReportStore> => {
+    const school = await app.service(directorStatus).directorCacheKey(String(etablissement.id), '');
+    const { drena = '', iepp = '', localite = '', nom, code_officiel } = etablissement;
+    const identity = { drena, iepp, localite, etablissement: nom, code_ecole: code_officiel ?? '' };
+    return new DirectorReportStore(app, school, { ...identity, directeur: role?.nom ?? '' }, shared);
+  };
+};
+
+/**
+ * The monthly reports of one school: written on the phone, exchanged with the backend in numbered versions. A month's
+ * requests wait for one another; what is typed is stored at once, also during a request, and never written over by its
+ * answer.
+ */
+export class DirectorReportStore {
+  readonly #entries: MonthEntries;
+
+  constructor(
+    private readonly app: App,
+    private readonly school: string,
+    private readonly identity: IdentityDefaults,
+    private readonly shared: { readonly turns: Map<string, Turn>; readonly rebased: Listeners<Rebased> },
+  ) {
+    this.#entries = new MonthEntries(app.platform.preferences, (entry) => school + entry);
+  }
+
+  /** For whoever goes on writing a content while it is sent behind the screen. */
+  onRebased = (listener: (event: Rebased) => void): (() => void) => this.shared.rebased.add(listener);
+
+  loadMonthlyReport = (month: YearMonth): Promise<MonthlyReportLoadResult> =>
+    this.#alone(month, () => this.#load(month));
+
+  /** Keeps the director's text; nothing is sent. `revision`: what the content was begun from, as its result said. */
+  async saveLocalCopy(
+    month: YearMonth,
+    content: MonthlyReportContent,
+    revision: number,
+  ): Promise<MonthlyReportLoadResult> {
+    const { serveur, local: pending } = this.#entries.read(month);
+    // a report that was finalised under an open editor is a conflict, and its text is kept like any other
+    if (serveur?.statut === 'FINALISE' && !pending && revision >= (serveur.revision ?? 0))
+      throw new RuleError('Rapport finalisé : utilisez « Corriger » pour créer une nouvelle version.');
+    const local = normalizeReportContent(content);
+    const kept = await this.#entries.change(month, (entry) => ({
+      ...entry,
+      local,
+      base: entry.local ? (entry.base ?? 0) : revision,
+      local_le: this.#now(),
+    }));
+    if (!kept) throw new AppError('Enregistrement impossible sur cet appareil. Libérez de la place.');
+    return this.#result(month);
+  }
+
+  sendLocalCopy = (month: YearMonth): Promise<MonthlyReportLoadResult> => this.#alone(month, () => this.#send(month));
+
+  /** Newest first, as far as the backend can be reached; answers how many it accepted. */
+  async sendPendingReports(): Promise<number> {
+    let accepted = 0;
+    for (const month of this.#entries.months()) {
+      const { local, conflit } = this.#entries.read(month);
+      if (!local || conflit) continue;
+      const { offline, pendingLocal } = await this.sendLocalCopy(month);
+      if (offline) break;
+      if (!pendingLocal) accepted++;
+    }
+    return accepted;
+  }
+
+  /** Sends what is pending and closes the report, which needs the backend. Not finalised where a change is refused. */
+  finalise = (month: YearMonth): Promise<MonthlyReportLoadResult> =>
+    this.#alone(month, async () => {
+      const sent = await this.#send(month);
+      if (sent.offline) throw new NoConnectionError();
+      if (sent.pendingLocal || sent.conflict || sent.serverReport?.statut === 'FINALISE') return sent;
+      const answer = await this.#ask((api) => api.finaliseMonthlyReport(month, sent.serverReport?.revision ?? 0));
+      await this.#record(month, answer);
+      return this.#result(month);
+    });
+
+  /** A new version of a finalised report, to be edited. */
+  async startCorrection(month: YearMonth, reason: string): Promise<MonthlyReportLoadResult> {
+    const corrected = await this.#alone(month, () => this.#ask((api) => api.correctMonthlyReport(month, reason)));
+    const { mois } = corrected;
+    const opened = typeof mois === 'string' ? mois : month;
+    if (isJsonMap(corrected['contenu'])) await this.#record(opened, corrected);
+    return this.loadMonthlyReport(opened);
+  }
+
+  /** `mine`: the director's text replaces the backend's, by a correction for which `reason` stands if that is final. */
+  resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) =>
+    this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
+      const { conflit, serveur } = this.#entries.read(month);
+      if (!conflit) return this.#result(month);
+      if (!mine) {
+        const le = this.#now();
+        await this.#change(month, (entry) => ({
+          ...withoutLocalCopy(entry),
+          ecartee: { contenu: entry.local, le },
+        }));
+        return this.#result(month);
+      }
+      let report = conflit.rapport ?? serveur;
+      if (report?.statut === 'FINALISE') {
+        if (!reason.trim()) throw new RuleError('Motif de la correction obligatoire.');
+        report = await this.#record(month, await this.#ask((api) => api.correctMonthlyReport(month, reason.trim())));
+      }
+      const base = report?.revision ?? 0;
+      await this.#change(month, (entry) => ({ ...entry, conflit: undefined, base }));
+      return this.#send(month);
+    });
+
+  /** All months and versions, without their contents; offline those that the phone knows. */
+  async listReports(): Promise<{ offline: boolean; reports: readonly MonthlyReportRecord[] }> {
+    try {
+      const { rapports } = await this.#ask((api) => api.listMonthlyReports());
+      return { offline: false, reports: mapItemsOnly(rapports) };
+    } catch (failure) {
+      if (!(failure instanceof NoConnectionError)) throw failure;
+      return { offline: true, reports: this.#entries.months().flatMap(this.#knownVersions) };
+    }
+  }
+
+  #knownVersions = (month: YearMonth): readonly MonthlyReportRecord[] => {
+    const { versions, serveur, local } = this.#entries.read(month);
+    const known = mapItemsOnly<MonthlyReportRecord>(versions);
+    if (known.length > 0) return known;
+    if (isJsonMap(serveur)) return [serveur];
+    return local ? [{ id: null, mois: month, version: 1, statut: 'LOCAL', libelle_mois: monthLabel(month) }] : [];
+  };
+
+  /** One version with its content; nothing where it can neither be fetched nor lies on the phone. */
+  async fetchVersion(id: string): Promise<MonthlyReportRecord | undefined> {
+    try {
+      const record = recordOf(await this.#ask((api) => api.fetchMonthlyReportVersion(id)));
+      await this.#entries.keepFinalVersion(record);
+      return record;
+    } catch (failure) {
+      if (failure instanceof NoConnectionError) return this.#entries.version(id);
+      throw failure;
+    }
+  }
+
+  async #load(month: YearMonth): Promise<MonthlyReportLoadResult> {
+    let answer: JsonObject;
+    try {
+      answer = await this.#ask((api) => api.fetchMonthlyReport(month));
+    } catch (failure) {
+      if (failure instanceof NoConnectionError) return this.#result(month, { offline: true });
+      throw failure;
+    }
+    const prerempli = isJsonMap(answer['preremplissage']) ? answer['preremplissage'] : undefined;
+    await this.#takeOver(month, answer, (entry) => ({
+      ...entry,
+      prerempli,
+      erreur: undefined,
+      actualise_le: this.#now(),
+    }));
+    const { local, conflit } = this.#entries.read(month);
+    return local && !conflit ? this.#send(month) : this.#result(month);
+  }
+
+  async #send(month: YearMonth): Promise<MonthlyReportLoadResult> {
+    const { local, base = 0, envoi } = this.#entries.read(month);
+    if (!local) return this.#result(month);
+    // an earlier sending may have arrived without its answer: the backend's report tells, and the load sends again
+    if (envoi) return this.#load(month);
+    await this.#change(month, (entry) => ({ ...entry, envoi: local }));
+    let saved: MonthlyReportRecord;
+    try {
+      const answer = await this.#ask((api) => api.saveMonthlyReport(month, local, base));
+      saved = { contenu: local, mois: month, ...answer } as MonthlyReportRecord;
+    } catch (failure) {
+      return this.#notAccepted(month, failure);
+    }
+    await this.#change(month, (entry) => ({
+      ...withAcceptedCopy(entry, local, saved),
+      actualise_le: this.#now(),
+    }));
+    return this.#result(month);
+  }
+
+  async #notAccepted(month: YearMonth, failure: unknown): Promise<MonthlyReportLoadResult> {
+    if (failure instanceof NoConnectionError) return this.#result(month, { offline: true });
+    if (!(failure instanceof ServerRefusal)) throw failure;
+    const { code = '', message } = failure;
+    if (endsAccess.includes(code)) throw failure;
+    if (code !== 'CONFLIT_REVISION' && code !== 'RAPPORT_FINALISE') {
+      await this.#change(month, (entry) => ({ ...entry, erreur: message }));
+      return this.#result(month);
+    }
+    const conflit = { code, message, rapport: null };
+    try {
+      const answer = await this.#ask((api) => api.fetchMonthlyReport(month, { prefilled: false }));
+      await this.#takeOver(month, answer, (entry) => ({ ...entry, conflit }));
+    } catch (unread) {
+      if (!(unread instanceof NoConnectionError)) throw unread;
+      await this.#change(month, (entry) => ({ ...entry, envoi: undefined, conflit }));
+    }
+    return this.#result(month);
+  }
+
+  /** Keeps what the backend has of a month, after `edit`. */
+  async #takeOver(
+    month: YearMonth,
+    { rapport, versions }: JsonObject,
+    edit: (entry: MonthlyReportEntry) => MonthlyReportEntry,
+  ): Promise<void> {
+    const report = recordOf(rapport);
+    await this.#change(month, (entry) => ({
+      ...withServerReport(edit(entry), report),
+      versions: mapItemsOnly<MonthlyReportRecord>(versions),
+    }));
+    await this.#entries.keepFinalVersion(report);
+  }
+
+  /** The backend's answer is the month's report from now on. */
+  async #record(month: YearMonth, answer: JsonObject): Promise<MonthlyReportRecord> {
+    const before = this.#entries.read(month).serveur;
+    const record = { contenu: before?.contenu, mois: month, ...answer } as MonthlyReportRecord;
+    await this.#change(month, (entry) => withRecord(entry, record));
+    await this.#entries.keepFinalVersion(record);
+    return record;
+  }
+
+  /** After an answer. What a full phone does not store of it is fetched again. */
+  #change(month: YearMonth, edit: (entry: MonthlyReportEntry) => MonthlyReportEntry): Promise<unknown> {
+    const before = this.#entries.read(month);
+    const stored = this.#entries.change(month, edit);
+    const { local, base, serveur } = this.#entries.read(month);
+    // told before anything else can be typed and kept
+    if (before.local && (!local || base !== before.base))
+      this.shared.rebased.tell({ month, revision: (local ? base : serveur?.revision) ?? 0 });
+    return stored;
+  }
+
+  #result = (month: YearMonth, how?: { offline: boolean }): MonthlyReportLoadResult =>
+    buildLoadResult({ entries: this.#entries, identity: this.identity }, month, how);
+
+  /** An answer that comes after the role ended is a refusal: nothing of it may be kept. */
+  async #ask(request: (api: DirectorApi) => Promise<JsonObject>): Promise<JsonObject> {
+    const status = this.app.service(directorStatus);
+    const { purges } = status;
+    const [outcome] = await Promise.allSettled([request(status.api)]);
+    if (purges !== status.purges) throw new ServerRefusal(0, 'ROLE_ABSENT', '');
+    if (outcome.status === 'rejected') throw outcome.reason;
+    return outcome.value;
+  }
+
+  #alone<T>(month: YearMonth, work: () => Promise<T>): Promise<T> {
+    const key = this.school + month;
+    const { turns } = this.shared;
+    if (!turns.has(key)) turns.set(key, inTurn());
+    return turns.get(key)!(work);
+  }
+
+  #now = (): string => this.app.platform.clock.now().toISOString();
+}
+
+const endsAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'];

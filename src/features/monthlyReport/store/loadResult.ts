@@ -1,0 +1,85 @@
+import type { YearMonth } from '../../../core/days';
+import { isJsonMap } from '../../../data/json';
+import { schoolYearOfMonth } from '../content/months';
+import {
+  carriedOver,
+  defaultReportContent,
+  normalizeReportContent,
+  textFrom,
+  type IdentityDefaults,
+  type MonthlyReportContent,
+} from '../content/reportContent';
+import { reportStatusText, type MonthlyReportRecord } from '../content/reportRecord';
+import type { MonthEntries, ReportConflict } from './monthEntries';
+
+/** A month's report as it is shown and edited. */
+export interface MonthlyReportLoadResult {
+  readonly month: YearMonth;
+  readonly content: MonthlyReportContent;
+  /** That of the backend's report which the content was begun from; 0 where there was none. */
+  readonly revision: number;
+  readonly serverReport?: MonthlyReportRecord | undefined;
+  /** The phone holds changes that the backend has not accepted. */
+  readonly pendingLocal: boolean;
+  readonly conflict?: ReportConflict | undefined;
+  /** What to look at in a proposed content. */
+  readonly alerts: readonly string[];
+  readonly offline: boolean;
+  /** Why the backend refused the last sending. */
+  readonly error?: string | undefined;
+  /** Nobody has written the report yet: its content is proposed. */
+  readonly fromPrefill: boolean;
+}
+
+interface Kept {
+  readonly entries: MonthEntries;
+  readonly identity: IdentityDefaults;
+}
+
+export function buildLoadResult(kept: Kept, month: YearMonth, { offline = false } = {}): MonthlyReportLoadResult {
+  const { local, base, serveur, prerempli, conflit, erreur } = kept.entries.read(month);
+  const serverReport = isJsonMap(serveur) ? serveur : undefined;
+  const written = [local, serverReport?.contenu].find(isJsonMap);
+  const proposed = isJsonMap(prerempli?.contenu) ? prerempli.contenu : undefined;
+  const content = normalizeReportContent(written ?? proposed ?? prefillFromPreviousMonth(kept, month));
+  const { identification } = content;
+  return {
+    month,
+    // the year has no field: a report that came without it could never be finalised
+    content: identification.annee_scolaire.trim()
+      ? content
+      : { ...content, identification: { ...identification, annee_scolaire: schoolYearOfMonth(month) } },
+    revision: (local ? base : serverReport?.revision) ?? 0,
+    serverReport,
+    pendingLocal: isJsonMap(local),
+    conflict: isJsonMap(conflit) ? conflit : undefined,
+    alerts: Array.isArray(prerempli?.alertes) ? prerempli.alertes.map(textFrom) : [],
+    offline,
+    error: erreur,
+    fromPrefill: !written,
+  };
+}
+
+/** Proposes what the last report before this month on the phone says of the school. */
+export function prefillFromPreviousMonth({ entries, identity }: Kept, month: YearMonth): MonthlyReportContent {
+  const begun = defaultReportContent(month, identity);
+  for (const earlier of entries.months().filter((known) => known < month)) {
+    const { local, serveur } = entries.read(earlier);
+    const content = [local, serveur?.contenu].find(isJsonMap);
+    if (content) return carriedOver(begun, normalizeReportContent(content));
+  }
+  return begun;
+}
+
+/** Finalised and not changed since: read, printed and corrected, but never edited. */
+export const isReportFinalised = ({ serverReport, pendingLocal }: MonthlyReportLoadResult): boolean =>
+  serverReport?.statut === 'FINALISE' && !pendingLocal;
+
+export const isReportStarted = ({ serverReport, pendingLocal }: MonthlyReportLoadResult): boolean =>
+  !!serverReport || pendingLocal;
+
+export function reportStatusLabel({ conflict, pendingLocal, serverReport }: MonthlyReportLoadResult): string {
+  if (conflict) return 'Conflit à résoudre';
+  if (pendingLocal) return 'Synchronisation en attente';
+  return serverReport ? reportStatusText(serverReport.statut) : 'Pas commencé';
+}

@@ -1,0 +1,84 @@
+import type { YearMonth } from '../../../core/days';
+import { readJsonMap, type JsonMap } from '../../../data/json';
+import type { Preferences } from '../../../platform/platform';
+import type { MonthlyReportContent } from '../content/reportContent';
+import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
+
+/** What the phone keeps of one month. Its members are those stored. */
+export interface MonthlyReportEntry {
+  /** Not accepted by the backend yet. */
+  readonly local?: MonthlyReportContent | undefined;
+  /** The revision that `local` was begun from. */
+  readonly base?: number | undefined;
+  readonly local_le?: string | undefined;
+  /** The last content sent, until an answer tells what became of it. */
+  readonly envoi?: MonthlyReportContent | undefined;
+  readonly serveur?: MonthlyReportRecord | undefined;
+  readonly versions?: readonly MonthlyReportRecord[];
+  /** What the backend proposes for a month without report. */
+  readonly prerempli?: { readonly contenu?: JsonMap; readonly alertes?: readonly unknown[] } | undefined;
+  readonly conflit?: ReportConflict | undefined;
+  /** Why the backend refused the last sending, apart from a conflict. */
+  readonly erreur?: string | undefined;
+  readonly actualise_le?: string;
+  /** What the director gave up for the backend's report. */
+  readonly ecartee?: { readonly contenu?: MonthlyReportContent | undefined; readonly le: string };
+}
+export interface ReportConflict {
+  readonly code: string;
+  readonly message: string;
+  /** The backend's report; `null` where it could not be read. */
+  readonly rapport: MonthlyReportRecord | null;
+}
+
+/** The reports that the phone keeps of one school: an entry for each month, and the final versions whole. */
+export class MonthEntries {
+  constructor(
+    private readonly preferences: Preferences,
+    private readonly keyOf: (entry: string) => string,
+  ) {}
+
+  #monthKey = (month: YearMonth) => this.keyOf(`rapport_mensuel|${month}`);
+  #versionKey = (id: string) => this.keyOf(`rapport_mensuel_version|${id}`);
+
+  read = (month: YearMonth): MonthlyReportEntry => readJsonMap(this.preferences.getText(this.#monthKey(month))) ?? {};
+
+  /**
+   * Reads, alters and writes without waiting in between, so that no other change is lost. Answers whether the phone
+   * stored it.
+   */
+  change(month: YearMonth, edit: (entry: MonthlyReportEntry) => MonthlyReportEntry): Promise<boolean> {
+    const key = this.#monthKey(month);
+    const before = this.preferences.getText(key);
+    if (before !== undefined && !readJsonMap(before)) void this.preferences.setText(`${key}_illisible`, before);
+    return this.preferences.setText(key, JSON.stringify(edit(this.read(month))));
+  }
+
+  /** Newest first. */
+  months(): YearMonth[] {
+    const start = this.#monthKey('');
+    return this.preferences
+      .keys(start)
+      .map((key) => key.slice(start.length))
+      .filter((month) => /^\d{4}-\d\d$/.test(month))
+      .toSorted()
+      .toReversed();
+  }
+
+  /** A final version can then be printed offline; where the phone is full, the backend still has it. */
+  async keepFinalVersion(record: MonthlyReportRecord | undefined): Promise<void> {
+    if (record?.id && record.contenu && isFinalVersion(record))
+      await this.preferences.setText(this.#versionKey(record.id), JSON.stringify(record));
+  }
+
+  /** A version with its content, as far as it lies on the phone. */
+  version(id: string): MonthlyReportRecord | undefined {
+    const kept = recordOf(readJsonMap(this.preferences.getText(this.#versionKey(id))));
+    return (
+      kept ??
+      this.months()
+        .map((month) => this.read(month).serveur)
+        .find((report) => report?.id === id && report.contenu)
+    );
+  }
+}

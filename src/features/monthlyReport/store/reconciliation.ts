@@ -1,0 +1,51 @@
+import { mapItemsOnly, sameReport } from '../content/reportContent';
+import type { MonthlyReportRecord } from '../content/reportRecord';
+import type { MonthlyReportEntry } from './monthEntries';
+
+/**
+ * The entry once the backend's present report is known. It may hold what this phone sent without getting an answer:
+ * then the director's own change is no conflict.
+ */
+export function withServerReport(
+  entry: MonthlyReportEntry,
+  report: MonthlyReportRecord | undefined,
+): MonthlyReportEntry {
+  const { local, envoi, conflit } = entry;
+  const known: MonthlyReportEntry = {
+    ...entry,
+    envoi: undefined,
+    serveur: report,
+    conflit: conflit && { ...conflit, rapport: report ?? null },
+  };
+  if (!local || !report?.contenu) return known;
+  if (sameReport(local, report.contenu)) return withoutLocalCopy(known);
+  return envoi && sameReport(envoi, report.contenu) ? { ...known, base: report.revision ?? 0 } : known;
+}
+
+/** The entry after the backend took `sent`: what was typed meanwhile stays, as a change of the new revision. */
+export function withAcceptedCopy(
+  entry: MonthlyReportEntry,
+  sent: MonthlyReportEntry['local'],
+  saved: MonthlyReportRecord,
+): MonthlyReportEntry {
+  const { local, local_le } = entry;
+  const typedSince = local && JSON.stringify(local) !== JSON.stringify(sent);
+  return {
+    ...withRecord(withoutLocalCopy(entry), saved),
+    ...(typedSince && { local, local_le, base: saved.revision ?? 0 }),
+  };
+}
+
+export const withoutLocalCopy = (entry: MonthlyReportEntry): MonthlyReportEntry => ({
+  ...entry,
+  ...{ local: undefined, local_le: undefined, base: undefined, envoi: undefined },
+  ...{ conflit: undefined, erreur: undefined },
+});
+
+/** The record is the month's report from now on, and stands among its versions, the highest first. */
+export function withRecord(entry: MonthlyReportEntry, record: MonthlyReportRecord): MonthlyReportEntry {
+  const listed = { ...record, contenu: undefined, totaux: undefined };
+  const others = mapItemsOnly<MonthlyReportRecord>(entry.versions).filter(({ id }) => id !== record.id);
+  const versions = [listed, ...others].toSorted((one, other) => (other.version ?? 0) - (one.version ?? 0));
+  return { ...entry, serveur: record, versions };
+}
