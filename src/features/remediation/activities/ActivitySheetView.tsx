@@ -40,7 +40,7 @@ const Section = ({ of: { title, text, bullets, blocks, rows } }: { of: ActivityS
     ))}
     {rows.map(([name, done], index) => (
       <SurfaceCard key={index} padding="10px 14px">
-        <p className="emphasis">{name}</p>
+        <strong>{name}</strong>
         <p>{frenchSpaces(done)}</p>
       </SurfaceCard>
     ))}
