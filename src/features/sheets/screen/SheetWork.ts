@@ -36,6 +36,7 @@ export class SheetWork {
   readonly isResumed: boolean;
   /** The corrections as they were last saved. */
   #saved = '{}';
+  #written: { readonly version: number; readonly text: string } | undefined;
 
   constructor(
     private readonly app: App,
@@ -162,7 +163,12 @@ export class SheetWork {
     return exportGeneratedSheet(requests, this.answer.request_id ?? '', order);
   }
 
-  #corrections = (): string => JSON.stringify(this.draft.corrections());
+  /** Asked for several times at each keystroke. */
+  #corrections = (): string => {
+    const version = this.draft.version();
+    if (this.#written?.version !== version) this.#written = { version, text: JSON.stringify(this.draft.corrections()) };
+    return this.#written.text;
+  };
   #imageTexts = (): string => JSON.stringify(imageSettings(this.images.value, this.draft.model));
 
   /** A validation is over for good once something differs from what the PDF shows. */
