@@ -41,7 +41,7 @@ export const sheetRoutes = [
       reglages_images: images,
       record: {
         ...sheet.record,
-        validee: true,
+        validee: false, // until its PDF is made anew
         date_validation: now,
         ...(imagesChanged && { date_reglages_images: now }),
       },
@@ -73,16 +73,25 @@ interface ExportOrder {
   readonly format: 'PDF' | 'DOCX';
   readonly modifications?: SheetCorrections | undefined;
   readonly enseignant?: string | undefined;
+  readonly afficher_images?: boolean | undefined;
 }
-/** The sheet as a file, with corrections that may not be saved yet. Its number of pages is kept for the lists. */
+/**
+ * The sheet as a file, with corrections that may not be saved yet. Its number of pages is kept for the lists. A PDF with
+ * the teacher's choice of pictures is the one that validates the sheet; copies are asked for without it.
+ */
 export async function sheetFile(work: Work, id: string, order: ExportOrder): Promise<Response> {
   const { data, makeSheetFile } = work;
   const sheet = ownSheet(work, id);
   const content = corrected(sheet, order.modifications);
   const { bytes, pages } = await makeSheetFile(content, order.format, order.enseignant);
-  const now = data.sheets.get(id);
-  if (now && pages && pages !== now.record.nb_pages)
-    data.transaction(() => data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages } }));
+  data.transaction(() => {
+    const now = data.sheets.get(id);
+    if (!now || !pages) return;
+    const validated = order.afficher_images !== undefined && !now.record.validee;
+    if (!validated && pages === now.record.nb_pages) return;
+    const validation = validated && { validee: true, date_validation: work.now().toISOString() };
+    data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages, ...validation } });
+  });
   return new Response(bytes);
 }
 
