@@ -18,6 +18,7 @@ import type {
   Mark,
   ModuleRow,
   Pupil,
+  ReviewState,
   School,
   Sheet,
   SheetRequest,
@@ -52,6 +53,7 @@ export class Data {
   readonly subjects = this.#table<Subject>('subjects');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
+  readonly reviews = this.#table<ReviewState>('reviews');
   readonly supportMessages = this.#table<SupportMessage>('supportMessages');
 
   /** `keep` stores the changes of each transaction before it counts as done. */

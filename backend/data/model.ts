@@ -217,3 +217,11 @@ export interface SupportMessage {
     readonly reponses: readonly { readonly cree_le: string; readonly texte: string }[];
   };
 }
+
+/** Whether a teacher is to be asked for a review, and what they gave. */
+export interface ReviewState {
+  /** Since when they use the application, or put the question off. */
+  readonly since: string;
+  readonly refused: boolean;
+  readonly review?: { readonly note: number; readonly prenom: string; readonly commentaire: string };
+}

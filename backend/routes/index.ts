@@ -21,6 +21,7 @@ import { pupilImportRoutes } from './pupilImport';
 import { pupilRoutes } from './pupils';
 import { resultExportRoutes } from './resultExports';
 import { resultsRoutes } from './results';
+import { reviewRoutes } from './reviews';
 import { schoolRoutes } from './schools';
 import { schoolSnapshotRoutes } from './schoolSnapshot';
 import { sessionRoutes } from './session';
@@ -62,6 +63,7 @@ export const routes: readonly Route[] = [
   ...curriculaRoutes,
   ...newsRoutes,
   ...supportRoutes,
+  ...reviewRoutes,
   ...exerciseRoutes,
   ...subjectRoutes,
 ];

@@ -5,12 +5,13 @@ import { formatMoment } from '../../core/days';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
-import { useLeaveGuard, useNotifier } from '../../ui/navigator';
+import { useLeaveGuard, useNotifier, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../ui/TextButton';
 import { MainTabs } from '../home';
+import { ratingOffer } from '../reviews';
 import { activeClass } from '../schools';
 import { MySheetsHeader } from './MySheetsHeader';
 import { SelectionHeader } from './SelectionHeader';
@@ -22,6 +23,7 @@ import { sheetList } from './list/sheetList';
 /** « Mes fiches »: every lesson sheet of the teacher, those of remediation included. */
 export default function MySheetsScreen({ search = '' }: { search?: string }) {
   const app = useApp();
+  const screen = useRoute();
   const list = app.service(sheetList);
   const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
   const activeLevel = useNotifier(app.service(activeClass).current)?.level;
@@ -32,6 +34,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   });
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   useEffect(() => void list.load(), [list]);
+  useEffect(() => void app.service(ratingOffer)(screen.id), [app, screen.id]);
 
   const filter = useMemo(
     () => ({ ...chosen, activeLevel, ...(activeLevel && { chosenLevel: undefined }) }),

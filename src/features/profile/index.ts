@@ -1,5 +1,6 @@
 export { displayName } from './displayName';
 export { askAtHome, profileGate } from './ProfileGate';
 export { profilePhoto } from './profilePhoto';
+export { askAboutSharing } from './sharing/askAboutSharing';
 export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';
