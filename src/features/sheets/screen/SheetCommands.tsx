@@ -16,6 +16,9 @@ interface SheetCommandsProps {
   onReturnToProgramme?: (() => Promise<void>) | undefined;
 }
 
+/** What went wrong is told under the page, which may be far from where the teacher is. */
+const seen = (told: HTMLElement | null) => told?.scrollIntoView({ block: 'center' });
+
 /** Under the page: validation first, then what is done with the validated sheet. */
 export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps) {
   const app = useApp();
@@ -60,7 +63,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
   return (
     <div className={css.commands}>
       {error && (
-        <p className={css.error} role="alert">
+        <p className={css.error} role="alert" ref={seen}>
           {error}
         </p>
       )}

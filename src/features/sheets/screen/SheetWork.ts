@@ -68,6 +68,9 @@ export class SheetWork {
     return this.source.save !== undefined || this.#sheetId !== undefined;
   }
 
+  /** Whether the phone keeps what could not be saved, for the next opening of the sheet. */
+  keepTyped = async (): Promise<boolean> => (await this.#typed?.keep(this.#corrections())) ?? false;
+
   /** The teacher leaves without them. */
   forgetTyped = (): void => this.#typed?.forget();
 

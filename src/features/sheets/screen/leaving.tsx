@@ -16,9 +16,20 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
       no: 'Rester',
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
-  if (answer === 'enregistrer') return work.save();
+  if (answer === 'enregistrer') return (await work.save()) || keepForLater(navigator, work);
   if (answer === 'quitter') work.forgetTyped();
   return answer === 'quitter';
+}
+
+/** Without network nothing can be saved, and the teacher has other things to do: the phone keeps it meanwhile. */
+async function keepForLater(navigator: Navigator, work: SheetWork): Promise<boolean> {
+  const leave = await confirm(navigator, {
+    title: 'Garder vos corrections sur ce téléphone ?',
+    text: `${work.error.value ?? ''} Vos corrections seront reprises à la prochaine ouverture de cette fiche.`.trim(),
+    yes: 'Garder et quitter',
+    no: 'Rester',
+  });
+  return leave && work.keepTyped();
 }
 
 const UnsavedDialog = () => (

@@ -24,10 +24,13 @@ export class TypedCorrections {
   /** `corrections` are asked for when the typing pauses. */
   keepSoon(corrections: () => string): void {
     this.#cancel();
-    this.#cancel = this.platform.clock.after(
-      500,
-      () => void this.platform.preferences.setText(this.#key, corrections()),
-    );
+    this.#cancel = this.platform.clock.after(500, () => void this.keep(corrections()));
+  }
+
+  /** Whether they are safely stored. */
+  keep(corrections: string): Promise<boolean> {
+    this.#cancel();
+    return this.platform.preferences.setText(this.#key, corrections);
   }
 
   forget(): void {

@@ -1,10 +1,11 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { generateSheet } from '../../../backend/sheets/sampleSheet';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
-import { phoneSheet, readPhoneSheet } from '.';
+import { phoneSheet, readPhoneSheet, storedSheet } from '.';
 
 const row = (phase: string, consigne: string) => ({ phase, consigne, modalite: 'TC', production: 'Écoutent.' });
 const contenu = {
@@ -110,4 +111,30 @@ test('what was typed when the phone ended the application is there again, until 
   await screen.findByText('La ville');
   await tapId('valider_fiche');
   await screen.findByText('Fiche validée. Le PDF est enregistré.');
+});
+
+test('without network a sheet of the backend is left with its corrections on the phone', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  const id = await generateSheet(app);
+  const open = () => void app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
+  const tap = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+  open();
+  await screen.findByTestId('valider_fiche');
+  tap(/^Thème :/);
+  fireEvent.change(await screen.findByTestId('saisie_texte_en_tete.Theme'), { target: { value: 'Le marché' } });
+  fireEvent.click(screen.getByTestId('saisie_terminee'));
+  await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+  phone.offline = true;
+  tap('Retour');
+  fireEvent.click(await screen.findByRole('button', { name: 'Enregistrer' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Garder et quitter' }));
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+
+  phone.offline = false;
+  open();
+  await screen.findByText('Le marché');
+  tap('Valider la fiche');
+  await screen.findByText('Fiche validée. Le PDF est enregistré.');
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le marché' } });
 });
