@@ -38,7 +38,7 @@ export function composeSheet(wish: SheetWish) {
     modele: model,
     niveau: level,
     discipline: lesson.discipline,
-    sous_matiere: lesson.subSubject ?? null,
+    sous_matiere: lesson.label,
     position: lesson.title,
     seance: session,
     titre_affiche: [lesson.label, level].join(' '),

@@ -16,6 +16,9 @@ const names: Readonly<Record<string, string>> = {
   'lecture ecriture': 'Lecture-écriture',
   ecriture: 'Écriture',
   'expression orale': 'Expression orale',
+  'expression ecrite': 'Expression écrite',
+  poesie: 'Poésie',
+  dictee: 'Dictée',
 };
 
 /** What a discipline's code reads: `Sciences_Technologie` is « Sciences et technologie ». */
