@@ -9,7 +9,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { activeClass, ActiveClassButton } from '../schools';
 import { mostColumns, schoolMonths, type Distribution, type SchoolMonth } from './distribution';
-import { explain } from './explain';
+import { explain } from '../../ui/help/explain';
 import css from './MonthCard.module.css';
 
 interface MonthCardProps {

@@ -20,7 +20,7 @@ import {
   type Distribution,
   type WeekColumn,
 } from './distribution';
-import { explain } from './explain';
+import { explain } from '../../ui/help/explain';
 import css from './WeeksCard.module.css';
 
 interface WeeksCardProps {

@@ -6,29 +6,22 @@ import { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedShee
 import { askDocumentSignatures } from './SignatoriesSheet';
 import type { SignatureKind } from './signatureChoice';
 
-interface SignedDocument extends FileCreatedOptions {
-  readonly kind: SignatureKind;
-  /** Loaded while the teacher says who signs. */
-  readonly builder: Parameters<App['documents']['prepare']>[0];
+interface OfferedDocument extends FileCreatedOptions {
   readonly name: string;
-  readonly make: (signatories: readonly Signatory[]) => Promise<Uint8Array<ArrayBuffer>>;
+  readonly make: () => Promise<Uint8Array<ArrayBuffer>>;
   readonly onBusy: (busy: boolean) => void;
 }
 
 /**
- * Asks who signs, makes the document and offers what to do with it; one that is ready after its screen was left is kept
- * all the same. Answers whether there is one.
+ * Makes a document and offers what to do with it; one that is ready after its screen was left is kept all the same.
+ * Answers whether there is one.
  */
-export async function makeSignedDocument(app: App, route: RouteInside, document: SignedDocument): Promise<boolean> {
-  const { kind, builder, name, make, onBusy, ...after } = document;
-  const isShown = () => app.navigator.isOpen(route.id);
-  app.documents.prepare(builder);
-  const signatories = await askDocumentSignatures(app, kind);
-  if (!signatories || !isShown()) return false;
+export async function makeOfferedDocument(app: App, route: RouteInside, document: OfferedDocument): Promise<boolean> {
+  const { name, make, onBusy, ...after } = document;
   let bytes;
   onBusy(true);
   try {
-    bytes = await make(signatories);
+    bytes = await make();
   } catch (failure) {
     console.warn(failure);
     route.showTimedMessage('Impossible de générer le fichier. Réessayez.');
@@ -36,7 +29,23 @@ export async function makeSignedDocument(app: App, route: RouteInside, document:
   } finally {
     onBusy(false);
   }
-  if (isShown()) await showFileCreatedSheet(app, { name, bytes }, after);
+  if (app.navigator.isOpen(route.id)) await showFileCreatedSheet(app, { name, bytes }, after);
   else await app.service(myDocuments).copyToDownloads(name, bytes, after.subFolder);
   return true;
+}
+
+interface SignedDocument extends Omit<OfferedDocument, 'make'> {
+  readonly kind: SignatureKind;
+  /** Loaded while the teacher says who signs. */
+  readonly builder: Parameters<App['documents']['prepare']>[0];
+  readonly make: (signatories: readonly Signatory[]) => Promise<Uint8Array<ArrayBuffer>>;
+}
+
+/** Asks who signs first. */
+export async function makeSignedDocument(app: App, route: RouteInside, document: SignedDocument): Promise<boolean> {
+  const { kind, builder, make, ...offered } = document;
+  app.documents.prepare(builder);
+  const signatories = await askDocumentSignatures(app, kind);
+  if (!signatories || !app.navigator.isOpen(route.id)) return false;
+  return makeOfferedDocument(app, route, { ...offered, make: () => make(signatories) });
 }

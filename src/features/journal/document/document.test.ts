@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../../testing/documents';
+import { readOfficeFile } from '../../../../testing/officeFile';
+import { readPdf } from '../../../../testing/readPdf';
+import type { JournalWeek } from '../journalWeek';
+import { fittingFontSize } from './page';
+
+function weekWith(columns: number, text = 'Le marché', given: Partial<JournalWeek> = {}): JournalWeek {
+  const keys = Array.from({ length: columns }, (_, index) => `c${index}`);
+  return {
+    ...{ level: 'CE1', week: 7, revision: false, monday: '2026-10-05' },
+    columns: keys.map((key) => ({ key, label: `Matière ${key}` })),
+    days: ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'].map((name) => ({
+      name,
+      cells: Object.fromEntries(keys.slice(1).map((key) => [key, [{ label: 'Lecture', text }, { label: '', text: 'A & <b>' }]])), // prettier-ignore
+    })),
+    ...given,
+  };
+}
+const tooLong = weekWith(6, 'Une leçon bien trop longue pour sa case. '.repeat(12));
+
+test('letters shrink until the fullest cell fits', () => {
+  const widths = { regular: 0.6, bold: 0.65 };
+  const sizes = [weekWith(5), weekWith(6, 'Une leçon assez longue pour sa case. '.repeat(7)), tooLong];
+  expect(sizes.map((week) => fittingFontSize(week, widths))).toEqual([8.5, 7.75, 5.5]);
+});
+
+test.each([
+  ['usual', weekWith(5), 'DU LUNDI 05 / 10 / 26 AU VENDREDI 09 / 10 / 26'],
+  ['much too long', tooLong, 'SEMAINE N° 7'],
+  ['undated', weekWith(6, '', { monday: undefined }), 'DU LUNDI …… / …… / …… AU VENDREDI …… / …… / ……'],
+  ['of revision', weekWith(6, '', { revision: true }), 'COURS : CE1  –  SEMAINE DE RÉVISION'],
+])('a week %s is one page of PDF', async (_, week, title) => {
+  const { pages, info } = await readPdf(await documents.build('journalPdf', { week, visa: 'Visé par KOUASSI Aya' }));
+  expect(pages).toHaveLength(1);
+  expect(info).toMatchObject({ Title: 'Journal de classe CE1 – semaine 7' });
+  const [page] = pages;
+  expect(page!.text.replace(/\s+/g, ' ')).toContain(title.replace(/\s+/g, ' '));
+  const visa = page!.texts.find(({ text }) => text.startsWith('Visé'))!;
+  expect(page!.width - visa.x - visa.width).toBeCloseTo(19.84, 0);
+});
+
+const attributes = (found: Iterable<Element>, name: string) => [...found].map((one) => Number(one.getAttribute(name)));
+
+test.each([
+  [5, [1191, 2970, 2970, 2970, 2970, 2970], [2, 2, 2]],
+  [7, [1191, 2121, 2121, 2121, 2121, 2121, 2121, 2121], [2, 2, 4]],
+  [1, [1191, 14853], [2]],
+])('the Word file of %s subjects keeps to its grid', async (count, grid, spans) => {
+  const file = readOfficeFile(await documents.build('journalDocx', weekWith(count)));
+  const document = file.get('word/document.xml')!;
+  expect(attributes(document.getElementsByTagName('w:gridCol'), 'w:w')).toEqual(grid);
+  expect(attributes(document.getElementsByTagName('w:gridSpan'), 'w:val')).toEqual(spans);
+  if (count > 1) expect(document.documentElement.textContent).toContain('• Lecture Le marché•  A & <b>');
+});

@@ -1,0 +1,127 @@
+import type { PdfContent, Workshop } from '../../../documents/builder';
+import {
+  A4_LANDSCAPE,
+  at,
+  box,
+  column,
+  flex,
+  mm,
+  row,
+  singlePage,
+  space,
+  stack,
+  text,
+  type Face,
+  type Node,
+} from '../../../documents/pdf';
+import { documentTitleStamp } from '../../../documents/printedText';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
+import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page } from './page';
+
+export interface PrintedJournal {
+  readonly week: JournalWeek;
+  /** Who gave the visa and when; only where nothing has changed since. */
+  readonly visa?: string | undefined;
+}
+interface Fonts {
+  readonly regular: Face;
+  readonly bold: Face;
+}
+
+const dark = `#${colours.dark}`;
+const border = { width: 0.6, colour: `#${colours.border}` };
+
+/** The week on one page: a row for each day, a column for each subject. */
+export async function journalPdf({ week, visa }: PrintedJournal, { face }: Workshop): Promise<PdfContent> {
+  const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
+  const fonts = { regular, bold };
+  const size = fittingFontSize(week, { regular: 0.6, bold: 0.65 });
+  const content = column(
+    [titleRow(week, bold), labelRow(week, bold), ...week.days.map((_, day) => dayRow(week, day, fonts, size))],
+    { cross: 'stretch' },
+  );
+  const signed = visa && visaLine(visa, bold);
+  return {
+    layouts: [
+      singlePage({
+        format: { ...A4_LANDSCAPE, margin: mm(page.margin) },
+        content,
+        ...(signed && { overlay: () => signed }),
+      }),
+    ],
+    info: {
+      title: `Journal de classe ${week.level} – semaine ${week.week}`,
+      keywords: documentTitleStamp('journal-de-classe'),
+    },
+  };
+}
+
+const centred = (content: string, face: Face, size: number, colour: string, wrap = false): Node =>
+  text(content, { face, size, colour }, { align: 'center', lineHeight, wrap, shrink: true });
+
+function titleRow(week: JournalWeek, bold: Face): Node {
+  const revision = week.revision ? '  –  SEMAINE DE RÉVISION' : '';
+  const titles = [
+    [10, `SEMAINE N° ${week.week}`, dark],
+    [13, `COURS : ${week.level}${revision}`, week.revision ? `#${colours.revision}` : dark],
+    [17, journalPeriod(week), dark],
+  ] as const;
+  return row(
+    titles.map(([share, title, colour]) =>
+      flex(
+        share,
+        box({ h: mm(page.titleHeight), border, align: [0, 0], pad: [0, 3] }, centred(title, bold, 9.5, colour)),
+      ),
+    ),
+  );
+}
+
+const subjectWidth = ({ columns }: JournalWeek) => mm(page.subjectsWidth / columns.length);
+
+function labelRow(week: JournalWeek, bold: Face): Node {
+  const label = (title: string, w: number) =>
+    box(
+      { w, h: mm(page.labelHeight), fill: dark, border, align: [0, 0], pad: [1, 1.5] },
+      centred(title, bold, 7, '#FFFFFF', true),
+    );
+  return row([label('JOUR', mm(page.dayWidth)), ...week.columns.map((own) => label(own.label, subjectWidth(week)))]);
+}
+
+function dayRow(week: JournalWeek, index: number, fonts: Fonts, size: number): Node {
+  const { name, cells } = week.days[index]!;
+  const h = mm(page.dayHeight);
+  const day = column(
+    [centred(name, fonts.bold, 9, dark), space(2), centred(printedDay(week, index), fonts.bold, 7.5, '#000000')],
+    { cross: 'center' },
+  );
+  return row([
+    box({ w: mm(page.dayWidth), h, fill: isTinted(index) ? `#${colours.day}` : '#FFFFFF', border, align: [0, 0] }, day),
+    ...week.columns.map(({ key }) =>
+      box(
+        { w: subjectWidth(week), h, border, pad: mm(page.cellMargin), clip: true, align: [-1, 1] },
+        column(
+          (cells[key] ?? []).map((line) => lesson(line, fonts, size)),
+          { gap: lineGap },
+        ),
+      ),
+    ),
+  ]);
+}
+
+const lesson = ({ label, text: content }: JournalLine, { regular, bold }: Fonts, size: number): Node =>
+  text(
+    [
+      { text: '• ', face: bold, colour: dark },
+      ...(label ? [{ text: frenchSpaces(label), face: bold }] : []),
+      ...(content ? [{ text: ` ${frenchSpaces(content)}` }] : []),
+    ],
+    { face: regular, size, colour: '#000000' },
+    { wrap: true, lineHeight },
+  );
+
+const visaLine = (visa: string, bold: Face): Node =>
+  stack([
+    box({ w: 'fill', h: 'fill' }),
+    at({ right: mm(page.margin), bottom: mm(1.5) }, text(visa, { face: bold, size: 8, colour: dark }, { lineHeight })),
+  ]);

@@ -1,0 +1,58 @@
+import type { JournalLine, JournalWeek } from '../journalWeek';
+
+/** The journal's page, the same in PDF and Word, in millimetres: A4 on its side. */
+export const page = {
+  margin: 7,
+  dayWidth: 21,
+  /** Shared by the columns of the subjects. */
+  subjectsWidth: 262,
+  titleHeight: 12,
+  labelHeight: 13,
+  dayHeight: 42.25,
+  cellMargin: 1.3,
+} as const;
+/** Between two lines of a cell, in points. */
+export const lineGap = 1.3;
+export const lineHeight = 1.17;
+
+export const colours = { dark: '203864', revision: 'b03a2e', day: 'fde9d6', border: '2b2b2b' } as const;
+/** Monday and Thursday, for the eye to find its line. */
+export const isTinted = (day: number): boolean => day % 2 === 0;
+
+/** How wide letters are, as a part of their size: Word's font and that of the PDF differ. */
+export interface LetterWidths {
+  readonly regular: number;
+  readonly bold: number;
+}
+
+const toPoints = (millimetres: number) => (millimetres * 72) / 25.4;
+
+/** The largest size at which every cell holds its lines, from 8.5 pt down to 5.5. */
+export function fittingFontSize({ columns, days }: JournalWeek, widths: LetterWidths): number {
+  const width = toPoints(page.subjectsWidth / columns.length - 2 * page.cellMargin - 2.4) * 0.96;
+  const room = toPoints(page.dayHeight - 2 * page.cellMargin);
+  const cells = days.flatMap((day) => Object.values(day.cells));
+  const heightAt = (size: number, lines: readonly JournalLine[]) =>
+    lines.reduce((sum, line) => sum + wrappedLines(line, width, size, widths) * size * lineHeight, 0) +
+    (lines.length - 1) * lineGap;
+  for (let size = 8.5; size > 5.5; size -= 0.25) if (cells.every((lines) => heightAt(size, lines) <= room)) return size;
+  return 5.5;
+}
+
+function wrappedLines({ label, text }: JournalLine, width: number, size: number, { regular, bold }: LetterWidths) {
+  const words = (content: string, factor: number) =>
+    content
+      .split(/\s+/)
+      .filter(Boolean)
+      .map((word) => word.length * size * factor);
+  const [first = 0, ...others] = [...words(label, bold), ...words(text, regular)];
+  let lines = 1;
+  let taken = first;
+  for (const word of others) {
+    taken += 0.28 * size + word;
+    if (taken <= width) continue;
+    lines++;
+    taken = word;
+  }
+  return lines;
+}

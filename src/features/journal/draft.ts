@@ -1,0 +1,103 @@
+import type { Day } from '../../core/clock';
+import type { JournalTemplate } from './journalTemplates';
+import {
+  cellText,
+  parseCell,
+  type JournalCells,
+  type JournalColumn,
+  type JournalLine,
+  type JournalWeek,
+} from './journalWeek';
+
+/** A week while the teacher corrects it. */
+export interface JournalDraft {
+  readonly template: JournalTemplate;
+  readonly columns: readonly JournalColumn[];
+  /** What each cell was filled with, by its `cellKey`. */
+  readonly filled: Readonly<Record<string, readonly JournalLine[]>>;
+  /** What stands in it now. */
+  readonly texts: Readonly<Record<string, string>>;
+  readonly monday?: Day | undefined;
+  /** The date came with what the direction has of this week: it says nothing of another one. */
+  readonly mondayOfWeek?: boolean;
+  /** What was changed since the direction was last asked: its answer, which may take long, leaves it alone. */
+  readonly changed: ReadonlySet<string>;
+}
+
+export const cellKey = (day: number, column: string): string => `${day}|${column}`;
+const mondayKey = 'lundi';
+
+export function draftOf(
+  template: JournalTemplate,
+  columns: readonly JournalColumn[],
+  before?: JournalDraft,
+): JournalDraft {
+  const filled = linesByCell(template.days.map(({ cells }) => cells), columns); // prettier-ignore
+  return {
+    template,
+    columns,
+    filled,
+    texts: textsOf(filled),
+    monday: before?.mondayOfWeek ? undefined : before?.monday,
+    changed: new Set(),
+  };
+}
+
+function linesByCell(
+  days: readonly JournalCells[],
+  columns: readonly JournalColumn[],
+  wanted: (key: string) => boolean = () => true,
+): JournalDraft['filled'] {
+  const lines = days.flatMap((cells, day) => columns.map(({ key }) => [cellKey(day, key), cells[key] ?? []] as const));
+  return Object.fromEntries(lines.filter(([key]) => wanted(key)));
+}
+const textsOf = (filled: JournalDraft['filled']): JournalDraft['texts'] =>
+  Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, cellText(lines)]));
+
+export const withCell = (draft: JournalDraft, key: string, text: string): JournalDraft => ({
+  ...draft,
+  texts: { ...draft.texts, [key]: text },
+  changed: new Set([...draft.changed, key]),
+});
+
+export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
+  ...draft,
+  monday,
+  mondayOfWeek: false,
+  changed: new Set([...draft.changed, mondayKey]),
+});
+
+/** The direction is about to be asked: from now on changes are newer than its answer. */
+export const whileAsking = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
+
+/** What the direction has of the week: all of it, or nothing where it can't be read. */
+export interface ReceivedWeek {
+  readonly days: readonly JournalCells[];
+  readonly monday?: Day | undefined;
+}
+
+export function withReceived(draft: JournalDraft, { days, monday }: ReceivedWeek): JournalDraft {
+  const { changed, columns } = draft;
+  if (days.length !== draft.template.days.length) return draft;
+  const received = linesByCell(days, columns, (key) => !changed.has(key));
+  return {
+    ...draft,
+    filled: { ...draft.filled, ...received },
+    texts: { ...draft.texts, ...textsOf(received) },
+    ...(monday && !changed.has(mondayKey) && { monday, mondayOfWeek: true }),
+  };
+}
+
+export const filledCells = ({ columns, texts }: JournalDraft, day: number): number =>
+  columns.filter(({ key }) => texts[cellKey(day, key)]?.trim()).length;
+
+export function journalWeekOf({ template, columns, filled, texts, monday }: JournalDraft, level: string): JournalWeek {
+  const days = template.days.map(({ name }, day) => {
+    const lines = columns.map(({ key }) => {
+      const cell = cellKey(day, key);
+      return [key, parseCell(texts[cell] ?? '', filled[cell] ?? [])] as const;
+    });
+    return { name, cells: Object.fromEntries(lines.filter(([, own]) => own.length > 0)) };
+  });
+  return { level, week: template.week, revision: template.revision, columns, days, monday };
+}

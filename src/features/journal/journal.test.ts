@@ -1,0 +1,79 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test } from 'vitest';
+import { primaryLevels } from '../../core/levels';
+import { cellKey, draftOf, journalWeekOf, whileAsking, withCell, withMonday, withReceived } from './draft';
+import { defaultJournalWeek, readLevelJournal, type JournalTemplate } from './journalTemplates';
+import { cellText, journalPeriod, parseCell, printedDay, sentJournal } from './journalWeek';
+
+const columns = [
+  { key: 'lecture', label: 'Lecture' },
+  { key: 'maths', label: 'Mathématiques' },
+];
+const weekOf = (week: number): JournalTemplate => ({
+  week,
+  revision: false,
+  days: ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'].map((name) => ({
+    name,
+    cells: { lecture: [{ label: 'Lecture : suivie', text: `Texte ${week}` }, { label: 'Remédiation', text: '' }] }, // prettier-ignore
+  })),
+});
+
+test('the journals that come with the application have four days and the columns of remediation', async () => {
+  const file: unknown = JSON.parse(await readFile('assets/data/journal_classe.json', 'utf8'));
+  for (const level of primaryLevels) {
+    const journal = readLevelJournal(file, level);
+    expect(journal.columns.map(({ key }) => key)).toEqual(expect.arrayContaining(['lecture', 'maths']));
+    expect(journal.weeks.length).toBeGreaterThan(30);
+    for (const { days } of journal.weeks)
+      expect(days.map(({ name }) => name).join()).toBe('Lundi,Mardi,Jeudi,Vendredi');
+  }
+  expect(readLevelJournal({ niveaux: {} }, 'CE1').weeks).toEqual([]);
+});
+
+test.each([
+  [undefined, 3],
+  [4, 5],
+  [7, 7],
+])('after week %s comes week %s', (last, next) => {
+  expect(defaultJournalWeek([3, 5, 7].map(weekOf), last)).toBe(next);
+});
+
+test('what was not touched keeps its lines, what was typed is read line by line', () => {
+  const proposed = weekOf(1).days[0]!.cells['lecture']!;
+  expect(cellText(proposed)).toBe('Lecture : suivie : Texte 1\nRemédiation');
+  expect(parseCell(cellText(proposed), proposed)).toBe(proposed);
+  expect(parseCell(' Lecture : Le marché : suite \n\n Chant libre ', proposed)).toEqual([
+    { label: 'Lecture', text: 'Le marché : suite' },
+    { label: 'Chant libre', text: '' },
+  ]);
+});
+
+test('the days are those of class, or dots to fill in', () => {
+  const draft = draftOf(weekOf(1), columns);
+  const undated = journalWeekOf(draft, 'CE1');
+  expect([printedDay(undated, 2), sentJournal(undated).jours[2]!.date]).toEqual(['…… / …… / ……', '']);
+  expect(journalPeriod(undated)).toBe('DU LUNDI …… / …… / …… AU VENDREDI …… / …… / ……');
+  const week = journalWeekOf(withMonday(draft, '2025-01-06'), 'CE1');
+  expect(printedDay(week, 2)).toBe('09/01/25');
+  expect(journalPeriod(week)).toBe('DU LUNDI 06 / 01 / 25 AU VENDREDI 10 / 01 / 25');
+  expect(sentJournal(week).jours[0]).toEqual({
+    ...{ nom: 'Lundi', date: '06/01/25' },
+    cases: { lecture: [['Lecture : suivie', 'Texte 1'], ['Remédiation', '']] }, // prettier-ignore
+  });
+});
+
+test('what the direction has fills the week, but for what is typed meanwhile', () => {
+  const received = { days: weekOf(9).days.map(({ cells }) => cells), monday: '2026-10-05' };
+  const asked = whileAsking(withCell(draftOf(weekOf(1), columns), cellKey(0, 'lecture'), 'Avant'));
+  const typed = withCell(asked, cellKey(1, 'maths'), 'Pendant');
+  const draft = withReceived(typed, received);
+  expect(draft.texts[cellKey(0, 'lecture')]).toContain('Texte 9');
+  expect(draft.texts[cellKey(1, 'maths')]).toBe('Pendant');
+  expect(withReceived(typed, { ...received, days: received.days.slice(1) })).toBe(typed);
+
+  // a date of one week says nothing of the next, unless the teacher has chosen it
+  expect(draft.monday).toBe('2026-10-05');
+  expect(draftOf(weekOf(2), columns, draft).monday).toBeUndefined();
+  const chosen = withReceived(withMonday(asked, '2026-10-12'), received);
+  expect(draftOf(weekOf(2), columns, chosen).monday).toBe('2026-10-12');
+});

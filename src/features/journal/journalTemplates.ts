@@ -1,0 +1,55 @@
+import * as v from 'valibot';
+import type { App } from '../../app';
+import type { PrimaryLevel } from '../../core/levels';
+import type { JournalCells, JournalColumn, JournalDay } from './journalWeek';
+
+/** What the programme foresees for a week of class, before the teacher corrects it. */
+export interface JournalTemplate {
+  readonly week: number;
+  readonly revision: boolean;
+  readonly days: readonly JournalDay[];
+}
+export interface LevelJournal {
+  readonly columns: readonly JournalColumn[];
+  readonly weeks: readonly JournalTemplate[];
+}
+
+const pair = v.tuple([v.string(), v.string()]);
+const day = v.pipe(
+  v.object({ nom: v.string(), cases: v.record(v.string(), v.array(pair)) }),
+  v.transform(({ nom, cases }): JournalDay => {
+    const cells = Object.entries(cases).map(([key, lines]) => [key, lines.map(([label, text]) => ({ label, text }))]);
+    return { name: nom, cells: Object.fromEntries(cells) as JournalCells };
+  }),
+);
+const levelJournal = v.object({
+  colonnes: v.pipe(v.array(pair), v.minLength(1)),
+  semaines: v.array(v.object({ n: v.pipe(v.number(), v.integer()), rev: v.boolean(), jours: v.array(day) })),
+});
+
+export function readLevelJournal(file: unknown, level: PrimaryLevel): LevelJournal {
+  const found = v.parse(v.object({ niveaux: v.record(v.string(), v.unknown()) }), file).niveaux[level];
+  if (found === undefined) return { columns: [], weeks: [] };
+  const { colonnes, semaines } = v.parse(levelJournal, found);
+  return {
+    columns: colonnes.map(([key, label]) => ({ key, label })),
+    weeks: semaines.map(({ n, rev, jours }) => ({ week: n, revision: rev, days: jours })),
+  };
+}
+
+/** `app.service(journalTemplates)`: the weeks of each level, read once; a reading that failed is tried again. */
+export const journalTemplates = ({ platform }: App) => {
+  let file: unknown;
+  return {
+    async ofLevel(level: PrimaryLevel): Promise<LevelJournal> {
+      file ??= JSON.parse(await platform.readAsset('data/journal_classe.json'));
+      return readLevelJournal(file, level);
+    },
+  };
+};
+
+/** The week after the one that was last made into a document; the first one at the beginning. */
+export function defaultJournalWeek(weeks: readonly JournalTemplate[], last: number | undefined): number {
+  if (last === undefined) return weeks[0]?.week ?? 1;
+  return weeks.find(({ week }) => week > last)?.week ?? last;
+}
