@@ -51,5 +51,9 @@ test.each([
   const document = file.get('word/document.xml')!;
   expect(attributes(document.getElementsByTagName('w:gridCol'), 'w:w')).toEqual(grid);
   expect(attributes(document.getElementsByTagName('w:gridSpan'), 'w:val')).toEqual(spans);
-  if (count > 1) expect(document.documentElement.textContent).toContain('• Lecture Le marché•  A & <b>');
+});
+
+test('a lesson in Word reads as it was typed', async () => {
+  const file = readOfficeFile(await documents.build('journalDocx', weekWith(2)));
+  expect(file.get('word/document.xml')!.documentElement.textContent).toContain('• Lecture Le marché•  A & <b>');
 });

@@ -1,0 +1,78 @@
+import { CalendarCheck, ChevronDown, ChevronUp } from 'lucide-react';
+import { memo, useState } from 'react';
+import { formatShortDate } from '../../core/days';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { TextField } from '../../ui/fields/TextField';
+import { AccentIconTile } from '../../ui/icons/AccentIconTile';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { AccentChip } from '../../ui/texts/AccentChip';
+import { disciplineIcon } from '../programme';
+import css from './DayCard.module.css';
+import { cellKey, filledCells, type JournalDraft } from './draft';
+import { journalDay } from './journalWeek';
+
+type OnType = (key: string, text: string) => void;
+
+/** One day, opened to be corrected. */
+export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: number; onType: OnType }) {
+  const [open, setOpen] = useState(false);
+  const { template, columns, texts } = draft;
+  const date = journalDay(draft, day);
+  const filled = filledCells(draft, day);
+  const tint = dayTints[day % dayTints.length]!;
+  return (
+    <SurfaceCard padding={0}>
+      <section className={css.day}>
+        <h3>
+          <button
+            type="button"
+            className={css.header}
+            aria-expanded={open}
+            onClick={() => setOpen(!open)}
+            data-testid={`jour_${day}`}
+          >
+            <AccentIconTile icon={CalendarCheck} tint={tint} size={38} />
+            <span className={css.name}>
+              {template.days[day]!.name}
+              {date && `  ·  ${formatShortDate(date)}`}
+            </span>
+            {filled > 0 && <AccentChip text={`${filled} séance${filled > 1 ? 's' : ''}`} tint={tint} />}
+            <AppIcon icon={open ? ChevronUp : ChevronDown} size={22} colour="var(--text-muted)" />
+          </button>
+        </h3>
+        {open && (
+          <div className={css.cells}>
+            {columns.map(({ key, label }) => (
+              <CellText
+                key={key}
+                name={cellKey(day, key)}
+                label={label}
+                text={texts[cellKey(day, key)] ?? ''}
+                onType={onType}
+              />
+            ))}
+          </div>
+        )}
+      </section>
+    </SurfaceCard>
+  );
+}
+
+const dayTints = ['vert', 'peche', 'bleu', 'lavande'] as const;
+
+/** Drawn again only when its own text changes. */
+const CellText = memo(
+  ({ name, label, text, onType }: { name: string; label: string; text: string; onType: OnType }) => (
+    <TextField
+      label={label}
+      icon={disciplineIcon(label)}
+      value={text}
+      onChange={(typed) => onType(name, typed)}
+      hint="À renseigner"
+      capitals="sentences"
+      lines={Math.min(8, Math.max(2, text.split('\n').length + 1))}
+      testId={`case_${name}`}
+    />
+  ),
+);
+CellText.displayName = 'CellText';

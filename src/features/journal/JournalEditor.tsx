@@ -1,0 +1,107 @@
+import { BookOpen, RefreshCw } from 'lucide-react';
+import { useCallback, useRef, useState, type ReactNode } from 'react';
+import { useApp } from '../../app';
+import type { PrimaryLevel } from '../../core/levels';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
+import { EmptyState } from '../../ui/states/EmptyState';
+import { ProgressBar } from '../../ui/states/ProgressBar';
+import { DayCard } from './DayCard';
+import { DirectionCard } from './direction/DirectionCard';
+import { receivedWeek } from './direction/submission';
+import { useDirection } from './direction/useDirection';
+import { printJournal } from './document/printJournal';
+import { draftOf, whileAsking, withCell, withMonday, withReceived, type JournalDraft } from './draft';
+import css from './JournalEditor.module.css';
+import type { JournalTemplate, LevelJournal } from './journalTemplates';
+import { proposedWeek } from './proposedWeek';
+import { WeekCard } from './WeekCard';
+
+interface JournalEditorProps {
+  header: ReactNode;
+  level: PrimaryLevel;
+  journal: LevelJournal;
+  first: JournalTemplate | undefined;
+}
+
+export function JournalEditor({ header, level, journal, first }: JournalEditorProps) {
+  const app = useApp();
+  const route = useRoute();
+  const [draft, setDraft] = useState(() => first && draftOf(first, journal.columns));
+  const [busy, setBusy] = useState(false);
+  const asked = useRef(first?.week);
+  const change = useCallback(
+    (changed: (before: JournalDraft) => JournalDraft) => setDraft((before) => before && changed(before)),
+    [],
+  );
+  const direction = useDirection({
+    level,
+    week: draft?.template.week,
+    onAsk: () => change(whileAsking),
+    onReceived(sent) {
+      const received = receivedWeek(sent);
+      if (received) change((before) => withReceived(before, received));
+    },
+  });
+
+  const openWeek = async (week: number) => {
+    if (week === asked.current) return;
+    asked.current = week;
+    const template = await proposedWeek(app, journal, level, week);
+    if (template && week === asked.current) setDraft((before) => draftOf(template, journal.columns, before));
+  };
+  const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
+  const make = (format: 'pdf' | 'docx') =>
+    draft && (() => printJournal(app, route, { draft, level, format, sent: direction.sent, onBusy: setBusy }));
+  return (
+    <Page
+      header={header}
+      footer={
+        <div className={css.foot}>
+          {busy && <ProgressBar label="Création du document" />}
+          <PdfWordButtons pdfLabel="Générer le PDF" busy={busy} onPdf={make('pdf')} onWord={make('docx')} />
+        </div>
+      }
+    >
+      <WeekCard
+        level={level}
+        weeks={journal.weeks}
+        week={draft?.template.week}
+        monday={draft?.monday}
+        onWeek={openWeek}
+        onMonday={(monday) => change((before) => withMonday(before, monday))}
+      />
+      {direction.chosen && draft && (
+        <DirectionCard
+          direction={direction}
+          attached={direction.chosen}
+          draft={draft}
+          level={level}
+          onSending={() => change(whileAsking)}
+        />
+      )}
+      {draft?.template.revision && <NoticeCard tone="neutre" icon={RefreshCw} message={revisionText} />}
+      {draft ? (
+        <>
+          <header className={css.heading}>
+            <AppIcon icon={BookOpen} size={24} colour="var(--accent)" />
+            <div className={css.texts}>
+              <h2 className="title">Contenu de la semaine</h2>
+              <p className="body-text">Une ligne par séance. Modifiez les textes avant la génération.</p>
+            </div>
+          </header>
+          {draft.template.days.map((_, day) => (
+            <DayCard key={day} draft={draft} day={day} onType={type} />
+          ))}
+        </>
+      ) : (
+        <EmptyState icon={BookOpen} message="Aucune donnée pour ce niveau." />
+      )}
+    </Page>
+  );
+}
+
+const revisionText = 'Semaine de révision : les cases sont laissées vides pour que vous les remplissiez.';

@@ -1,0 +1,95 @@
+import { ArrowRight, CalendarDays, X } from 'lucide-react';
+import { useApp } from '../../app';
+import type { Day } from '../../core/clock';
+import { addDays, formatShortDate, mondayOf, twoDigits } from '../../core/days';
+import type { PrimaryLevel } from '../../core/levels';
+import { StepCard } from '../../ui/cards/StepCard';
+import { pickDate } from '../../ui/dates/pickers';
+import { Select } from '../../ui/fields/Select';
+import { explain } from '../../ui/help/explain';
+import { IconButton } from '../../ui/IconButton';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useNotifier } from '../../ui/navigator';
+import { useTap } from '../../ui/useTap';
+import { activeClass, ActiveClassButton } from '../schools';
+import type { JournalTemplate } from './journalTemplates';
+import css from './WeekCard.module.css';
+
+interface WeekCardProps {
+  level: PrimaryLevel;
+  weeks: readonly JournalTemplate[];
+  week: number | undefined;
+  monday: Day | undefined;
+  onWeek: (week: number) => Promise<void>;
+  onMonday: (monday: Day | undefined) => void;
+}
+
+/** Which week it is, in the programme and in the calendar. */
+export function WeekCard({ level, weeks, week, monday, onWeek, onMonday }: WeekCardProps) {
+  const app = useApp();
+  const isActive = useNotifier(app.service(activeClass).current)?.level === level;
+  const title = 'Préparer la semaine';
+  return (
+    <StepCard
+      icon={CalendarDays}
+      title={title}
+      subtitle="Choisissez le niveau, la semaine et les dates."
+      onHelp={() => explain(app.navigator, title, help)}
+    >
+      <div className={css.fields}>
+        <div className={css.field}>
+          <span className={css.label}>Niveau</span>
+          <ActiveClassButton text={level} showTextAsIs={!isActive} />
+        </div>
+        {weeks.length > 0 && (
+          <div className={css.field}>
+            <span className={css.label}>Semaine</span>
+            <Select
+              name="Semaine"
+              options={weeks.map(({ week: value, revision }) => ({
+                value,
+                label: `Semaine ${twoDigits(value)}${revision ? '  ·  révision' : ''}`,
+              }))}
+              value={week}
+              onChange={(chosen) => void onWeek(chosen)}
+              testId="semaine"
+            />
+          </div>
+        )}
+      </div>
+      <Dates monday={monday} onMonday={onMonday} />
+    </StepCard>
+  );
+}
+
+const help =
+  'Le journal propose la semaine qui suit la dernière générée. Les dates sont facultatives : sans date, les cases du jour restent en pointillés à compléter à la main.';
+
+function Dates({ monday, onMonday }: Pick<WeekCardProps, 'monday' | 'onMonday'>) {
+  const app = useApp();
+  const choose = useTap(async () => {
+    const today = app.platform.clock.today();
+    const initial = monday ?? today;
+    const year = Number(initial.slice(0, 4));
+    const day = await pickDate(app.navigator, {
+      ...{ first: `${year - 1}-01-01`, last: `${year + 2}-01-01`, initial, today },
+      help: 'Un jour de la semaine (le lundi est calculé)',
+    });
+    if (day) onMonday(mondayOf(day));
+  });
+  return (
+    <div className={css.dates}>
+      <button type="button" className={css.choose} onClick={choose} data-testid="dates_journal">
+        <AppIcon icon={CalendarDays} size={20} colour="var(--accent)" />
+        <span className={css.texts}>
+          <span className={css.caption}>Dates (facultatif)</span>
+          <span className={css.range}>
+            {monday ? `${formatShortDate(monday)} → ${formatShortDate(addDays(monday, 4))}` : 'Choisir la semaine'}
+          </span>
+        </span>
+        {!monday && <AppIcon icon={ArrowRight} size={20} colour="var(--text-muted)" />}
+      </button>
+      {monday && <IconButton icon={X} size={20} label="Effacer les dates" onTap={() => onMonday(undefined)} />}
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { Journal } from '../../../backend/data/direction';
+import { readPdf } from '../../../testing/readPdf';
+import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { loadSchools } from '../../data/client/schoolData';
+import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
+
+test('a week is corrected and printed offline', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.classJournal, { level: 'ce1 ' });
+  fireEvent.click(await screen.findByTestId('jour_0'));
+  const cell = screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
+  expect(cell.value).toMatch(/^Mathématiques : /);
+  fireEvent.change(cell, { target: { value: 'Calcul : Le boulier' } });
+  fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
+  await screen.findByText('Fichier créé');
+  expect(phone.preferences.getNumber('journal_derniere_semaine_CE1')).toBe(1);
+  const store = app.service(myDocuments);
+  const [kept] = await store.list();
+  expect(kept).toMatchObject({ type: 'Journal de classe' });
+  const { pages } = await readPdf((await store.read(kept!))!.bytes);
+  expect(pages[0]!.text).toContain('Le boulier');
+});
+
+test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  await loadSchools(app.api);
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
+  attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
+  const open = async () => {
+    void app.navigator.open(routes.classJournal, { level: 'CM1' });
+    fireEvent.click(await screen.findByTestId('jour_1'));
+    return screen.getByTestId<HTMLTextAreaElement>('case_1|vie');
+  };
+  const cell = await open();
+  await screen.findByText(/^Cette semaine n'a pas encore été envoyée à EPP Cocody 3/);
+  fireEvent.change(cell, { target: { value: 'EPS : La course en sac' } });
+  fireEvent.click(screen.getByTestId('soumettre_journal'));
+  await screen.findByText(/^Indiquez d'abord la date du lundi/);
+
+  fireEvent.click(screen.getByTestId('dates_journal'));
+  fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+  await screen.findByTitle('Effacer les dates');
+  fireEvent.click(screen.getByTestId('soumettre_journal'));
+  await screen.findByText(/le journal partira seul/);
+  fireEvent.click(screen.getByTestId('envoyer_journal'));
+  await screen.findByText(/: en attente de visa\.$/);
+  const [[key, journal]] = [...backend.data.journals.entries()] as [[string, Journal]];
+  expect(journal).toMatchObject({ semaine: 1, registre: null, statut: 'SOUMIS' });
+
+  const visa = { statut: 'VISE', visa_nom: 'KOUASSI Aya', visa_titre: 'Mme la Directrice' } as const;
+  const decided = { ...journal, ...visa, decide_le: '2026-10-09T10:00:00.000Z' };
+  backend.data.transaction(() => backend.data.journals.set(key, decided));
+  phone.back();
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  const again = await open();
+  await screen.findByText('Visé par KOUASSI Aya, Directrice, le 09/10/26');
+  expect(again.value).toBe('EPS : La course en sac');
+  const printed = async () => {
+    fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
+    await screen.findByText('Fichier créé');
+    phone.back();
+    await waitFor(() => expect(screen.queryByText('Fichier créé')).toBeNull());
+    const store = app.service(myDocuments);
+    const { pages } = await readPdf((await store.read((await store.list())[0]!))!.bytes);
+    return pages[0]!.text;
+  };
+  expect(await printed()).toContain('Visé par KOUASSI Aya');
+  fireEvent.change(again, { target: { value: 'EPS : Le saut' } });
+  expect(await printed()).not.toContain('Visé');
+});

@@ -1,0 +1,93 @@
+import { School, Send } from 'lucide-react';
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { NoConnectionError } from '../../../core/errors';
+import type { PrimaryLevel } from '../../../core/levels';
+import { StepCard } from '../../../ui/cards/StepCard';
+import { Select } from '../../../ui/fields/Select';
+import { useRoute } from '../../../ui/navigator';
+import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { journalWeekOf, type JournalDraft } from '../draft';
+import type { AttachedClass } from './attachments';
+import css from './DirectionCard.module.css';
+import { weeklyRegister } from './registerSummary';
+import { submissionStatus } from './submission';
+import { journalSubmissions } from './submissions';
+import { askSubmission } from './SubmissionDialog';
+import type { DirectionLink } from './useDirection';
+
+interface DirectionCardProps {
+  direction: DirectionLink;
+  attached: AttachedClass;
+  draft: JournalDraft;
+  level: PrimaryLevel;
+  /** The week leaves as it stands. */
+  onSending: () => void;
+}
+
+/** Where the week stands with the direction of the school, and the way to send it. */
+export function DirectionCard({ direction, attached, draft, level, onSending }: DirectionCardProps) {
+  const app = useApp();
+  const { showTimedMessage } = useRoute();
+  const [sending, setSending] = useState(false);
+  const { classes, sent, asking } = direction;
+  const { monday } = draft;
+
+  const submit = async () => {
+    if (!monday) return showTimedMessage(noMondayText);
+    const register = await weeklyRegister(app, attached, monday);
+    const answer = await askSubmission(app.navigator, { attached, week: draft.template.week, hasRegister: !!register });
+    if (!answer) return;
+    setSending(true);
+    onSending();
+    try {
+      const week = journalWeekOf(draft, level);
+      await app.service(journalSubmissions).submit(attached.id, week, (answer.withRegister && register) || null);
+      showTimedMessage('Journal envoyé à la direction.');
+      direction.reload();
+    } catch (failure) {
+      showTimedMessage(failure instanceof NoConnectionError ? offlineText : directorErrorText(failure));
+    } finally {
+      setSending(false);
+    }
+  };
+  return (
+    <StepCard icon={School} title="Direction" testId="carte_direction">
+      <div className={css.content}>
+        {classes.length > 1 && (
+          <Select
+            name="Classe"
+            options={classes.map(({ id, name }) => ({ value: id, label: name }))}
+            value={attached.id}
+            onChange={direction.choose}
+            disabled={sending}
+          />
+        )}
+        <p className={css.status} data-status={sent?.statut || undefined} role="status">
+          {frenchSpaces(
+            asking ? "Vérification de l'envoi de cette semaine…" : submissionStatus(sent, attached.establishment),
+          )}
+        </p>
+        {sent?.statut === 'VISE' && (
+          <p className="body-text">Le visa figure sur le PDF tant que le texte et la date ne changent pas.</p>
+        )}
+        {(sending || asking) && <ProgressBar label={sending ? 'Envoi du journal' : 'Vérification'} />}
+        <div>
+          <TextButton
+            look="filled"
+            icon={Send}
+            label={sent?.statut ? 'Renvoyer à la direction' : 'Soumettre à la direction'}
+            onTap={sending || asking ? undefined : submit}
+            testId="soumettre_journal"
+          />
+        </div>
+      </div>
+    </StepCard>
+  );
+}
+
+const noMondayText = "Indiquez d'abord la date du lundi : la direction doit savoir de quelle semaine il s'agit.";
+const offlineText = "Pas de connexion : rien n'a été envoyé. Réessayez une fois connecté.";

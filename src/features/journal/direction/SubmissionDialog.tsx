@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { CheckRow } from '../../../ui/choices/CheckRow';
+import { Dialog } from '../../../ui/Dialog';
+import type { Navigator } from '../../../ui/navigator';
+import type { AttachedClass } from './attachments';
+
+interface SubmissionQuestion {
+  readonly attached: AttachedClass;
+  readonly week: number;
+  /** The attendance of the week may go with it. */
+  readonly hasRegister: boolean;
+}
+interface SubmissionAnswer {
+  readonly withRegister: boolean;
+}
+
+/** Says who will read the week; nothing where the teacher keeps it. */
+export const askSubmission = (navigator: Navigator, question: SubmissionQuestion) =>
+  navigator.show<SubmissionAnswer>(<SubmissionDialog {...question} />);
+
+function SubmissionDialog({ attached: { name, establishment }, week, hasRegister }: SubmissionQuestion) {
+  const [withRegister, setWithRegister] = useState(hasRegister);
+  return (
+    <Dialog
+      title="Soumettre à la direction"
+      text={`${name}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.`}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <AnswerButton label="Envoyer" answer={{ withRegister }} look="filled" testId="envoyer_journal" />
+        </>
+      }
+    >
+      {hasRegister ? (
+        <CheckRow
+          checked={withRegister}
+          onChange={setWithRegister}
+          label="Joindre les références du registre d'appel de la semaine"
+          subtitle="Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
+        />
+      ) : (
+        <p className="body-text">
+          Aucun registre d'appel lisible pour cette semaine sur cet appareil : le journal partira seul.
+        </p>
+      )}
+    </Dialog>
+  );
+}

@@ -1,0 +1,34 @@
+import type { App } from '../../../app';
+import type { PrimaryLevel } from '../../../core/levels';
+import { isJsonMap, textOf } from '../../../data/json';
+import { directorStatus } from '../../director';
+
+/** A class of the teacher's own that belongs to a school's direction. */
+export interface AttachedClass {
+  readonly id: string;
+  readonly classId: string;
+  readonly name: string;
+  readonly establishment: string;
+  /** Names of pupils leave the phone only with it. */
+  readonly sharesNames: boolean;
+}
+
+/** Those of a level, as the backend told last; fails where nothing tells whether there are any. */
+export async function attachedClasses(app: App, level: PrimaryLevel): Promise<readonly AttachedClass[]> {
+  const state = await app.service(directorStatus).load();
+  return readAttachedClasses(state?.data.mes_rattachements, level);
+}
+
+export function readAttachedClasses(list: unknown, level: PrimaryLevel): readonly AttachedClass[] {
+  const attachments: readonly unknown[] = Array.isArray(list) ? list : [];
+  return attachments
+    .filter(isJsonMap)
+    .filter(({ statut, niveau }) => statut === 'ACTIF' && niveau === level)
+    .map(({ id, classroom_id, classe, etablissement, consentement_valide }) => ({
+      id: textOf(id) ?? '',
+      classId: textOf(classroom_id) ?? '',
+      name: textOf(classe) ?? level,
+      establishment: textOf(etablissement) ?? '',
+      sharesNames: consentement_valide === true,
+    }));
+}

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import type { AttendanceRegister } from '../../register';
+import type { JournalWeek } from '../journalWeek';
+import { readAttachedClasses } from './attachments';
+import { weeklyRegisterSummary } from './registerSummary';
+import { readSubmission, receivedWeek, submissionStatus, visaIfUnchanged } from './submission';
+
+test('only classes of the level that the direction has accepted', () => {
+  const own = { id: 7, statut: 'ACTIF', niveau: 'CE1', classroom_id: 'C1', classe: null, consentement_valide: true };
+  const others = [{ ...own, statut: 'DEMANDE' }, { ...own, niveau: 'CE2' }, null];
+  expect(readAttachedClasses([...others, own], 'CE1')).toEqual([
+    { id: '7', classId: 'C1', name: 'CE1', establishment: '', sharesNames: true },
+  ]);
+  expect(readAttachedClasses(undefined, 'CE1')).toEqual([]);
+});
+
+const week: JournalWeek = {
+  ...{ level: 'CE1', week: 3, revision: false, monday: '2026-10-05' },
+  columns: [
+    { key: 'maths', label: 'Mathématiques' },
+    { key: 'lecture', label: 'Lecture' },
+  ],
+  days: [{ name: 'Lundi', cells: { maths: [{ label: 'Calcul', text: '' }], lecture: [{ label: 'Lecture', text: 'Ami' }] } }], // prettier-ignore
+};
+const sent = {
+  ...{ statut: 'VISE', visa_nom: 'KOUASSI Aya', visa_titre: null, decide_le: '2026-10-09T10:00:00Z' },
+  lundi: '2026-10-05',
+  contenu: { jours: [{ cases: { lecture: [['Lecture', 'Ami']], eps: [], maths: [['Calcul', '']] } }] },
+};
+
+test('the visa holds while neither text nor date has changed', () => {
+  const submission = readSubmission(sent)!;
+  const visa = 'Visé par KOUASSI Aya, le 09/10/26';
+  expect(visaIfUnchanged(submission, week)).toBe(visa);
+  const changed = { ...week.days[0]!, cells: { ...week.days[0]!.cells, maths: [{ label: 'Calcul', text: 'mental' }] } };
+  for (const other of [{ days: [changed] }, { monday: '2026-10-12' }, { monday: undefined }])
+    expect(visaIfUnchanged(submission, { ...week, ...other })).toBeUndefined();
+  expect(submissionStatus(submission, 'EPP')).toBe(visa);
+});
+
+test.each([
+  [{ statut: 'VISE' }, 'Visé par la direction.'],
+  [{ statut: 'A_REVOIR', commentaire: 'Précisez' }, 'À revoir : Précisez'],
+  [{ statut: 'SOUMIS', soumis_le: '2026-10-05T08:00:00Z' }, 'Envoyé le 05/10/26 : en attente de visa.'],
+  [{ statut: 'SOUMIS', soumis_le: null }, 'Envoyé à la direction : en attente de visa.'],
+  [null, "Cette semaine n'a pas encore été envoyée à EPP 1."],
+])('%j is told as %s', (answer, text) => expect(submissionStatus(readSubmission(answer), 'EPP 1')).toBe(text));
+
+test('a day that can’t be read leaves the whole week as it is', () => {
+  const broken = { ...sent, contenu: { jours: [...sent.contenu.jours, { cases: 'x' }] } };
+  expect(receivedWeek(readSubmission(broken)!)).toBeUndefined();
+  expect(receivedWeek(readSubmission(sent)!)!.days[0]!['maths']).toEqual([{ label: 'Calcul', text: '' }]);
+});
+
+test('the attendance of a week counts the days on which the call was taken', () => {
+  const pupil = (id: string, sex: string) => ({ id, name: id, sex });
+  const register: AttendanceRegister = {
+    ...{ initialised: true, threshold: 80, pupils: [pupil('Awa', 'F'), pupil('Yao', 'G')] },
+    absences: [{ pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
+    calledDays: new Set(['2026-10-05', '2026-10-06']),
+    closedDays: new Map(),
+    appliedHolidays: new Set(),
+  };
+  expect(weeklyRegisterSummary(register, '2026-10-05')).toEqual({
+    ...{ jours_ouvres: 4, jours_renseignes: 2, taux_classe: 75, taux_garcons: 50, taux_filles: 100, seuil: 80 },
+    a_surveiller: [{ nom: 'Yao', assiduite: 50 }],
+  });
+  expect(weeklyRegisterSummary(register, '2026-09-14')).toBeUndefined();
+});

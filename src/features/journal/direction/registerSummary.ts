@@ -1,0 +1,57 @@
+import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
+import {
+  buildRegisterModel,
+  classDaysOfWeek,
+  daysWithCall,
+  loadRegister,
+  toggleClosedDay,
+  weekSummary,
+  type AttendanceRegister,
+} from '../../register';
+import type { AttachedClass } from './attachments';
+
+/** The attendance of one week, as the direction reads it. */
+export interface WeeklyRegisterSummary {
+  readonly jours_ouvres: number;
+  readonly jours_renseignes: number;
+  readonly taux_classe: number | null;
+  readonly taux_garcons: number | null;
+  readonly taux_filles: number | null;
+  readonly seuil: number;
+  readonly a_surveiller: readonly { readonly nom: string; readonly assiduite: number }[];
+}
+
+/** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
+export async function weeklyRegister(
+  { platform, identity }: App,
+  { classId, sharesNames }: AttachedClass,
+  monday: Day,
+): Promise<WeeklyRegisterSummary | undefined> {
+  try {
+    const loaded = await loadRegister(platform.preferences, classId, await identity.getDeviceId());
+    const summary = loaded.state === 'valide' ? weeklyRegisterSummary(loaded.register, monday) : undefined;
+    return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
+  } catch (failure) {
+    console.warn(failure);
+    return undefined;
+  }
+}
+
+/** Only days with a call count, as on the printed register. */
+export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegisterSummary | undefined {
+  const model = buildRegisterModel(register);
+  const called = daysWithCall(register);
+  const open = classDaysOfWeek(monday).filter((day) => !model.closedDays.has(day));
+  const silent = open.filter((day) => !called.has(day));
+  const summary = weekSummary(silent.reduce((counted, day) => toggleClosedDay(counted, day, 'vacances'), model), monday); // prettier-ignore
+  if (summary.exclu) return undefined;
+  const { taux, a_surveiller } = summary;
+  return {
+    jours_ouvres: open.length,
+    jours_renseignes: open.length - silent.length,
+    ...{ taux_classe: taux.classe, taux_garcons: taux.garcons, taux_filles: taux.filles },
+    seuil: model.threshold,
+    a_surveiller: a_surveiller.map(({ nom_prenoms, assiduite }) => ({ nom: nom_prenoms, assiduite: assiduite! })),
+  };
+}

@@ -1,0 +1,35 @@
+import { DirectorApi } from '../../../api/directorApi';
+import type { App } from '../../../app';
+import { isJsonMap, readJsonMap } from '../../../data/json';
+import { sentJournal, type JournalWeek } from '../journalWeek';
+import type { WeeklyRegisterSummary } from './registerSummary';
+import { readSubmission, type JournalSubmission } from './submission';
+
+/** `app.service(journalSubmissions)`: the weeks that were sent to a direction; the last answer is kept for offline. */
+export const journalSubmissions = ({ requests, platform: { preferences } }: App) => {
+  const api = new DirectorApi(requests);
+  const keyOf = (attachment: string, week: number) => `journal_direction_v1::${attachment}::${week}`;
+  return {
+    /** Never fails: without an answer, what the phone has kept. */
+    async load(attachment: string, week: number): Promise<JournalSubmission | undefined> {
+      const key = keyOf(attachment, week);
+      try {
+        const { soumission } = await api.fetchMyJournalSubmission(attachment, week);
+        if (isJsonMap(soumission)) void preferences.setText(key, JSON.stringify(soumission));
+        else void preferences.remove(key);
+        return readSubmission(soumission);
+      } catch {
+        return readSubmission(readJsonMap(preferences.getText(key)));
+      }
+    },
+    async submit(attachment: string, week: JournalWeek, registre: WeeklyRegisterSummary | null): Promise<void> {
+      if (!week.monday) throw new Error('a week is sent with its date');
+      const contenu = sentJournal(week);
+      const answer = await api.submitJournal({
+        ...{ rattachement_id: attachment, semaine: week.week, lundi: week.monday },
+        ...{ contenu, registre },
+      });
+      void preferences.setText(keyOf(attachment, week.week), JSON.stringify({ ...answer, contenu }));
+    },
+  };
+};

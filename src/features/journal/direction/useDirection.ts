@@ -1,0 +1,66 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useApp } from '../../../app';
+import type { PrimaryLevel } from '../../../core/levels';
+import { attachedClasses, type AttachedClass } from './attachments';
+import type { JournalSubmission } from './submission';
+import { journalSubmissions } from './submissions';
+
+interface DirectionOptions {
+  readonly level: PrimaryLevel;
+  readonly week: number | undefined;
+  /** The direction is being asked for another week or class. */
+  readonly onAsk: () => void;
+  /** What it has of the week. */
+  readonly onReceived: (sent: JournalSubmission) => void;
+}
+export interface DirectionLink {
+  readonly classes: readonly AttachedClass[];
+  /** The one whose week is shown; nothing where no class of the level belongs to a direction. */
+  readonly chosen: AttachedClass | undefined;
+  readonly choose: (id: string) => void;
+  readonly sent: JournalSubmission | undefined;
+  /** It is not known yet whether the week was sent. */
+  readonly asking: boolean;
+  /** Asks again, after the week was sent. */
+  readonly reload: () => void;
+}
+
+/** The direction that a class belongs to, and where the week shown stands with it. */
+export function useDirection({ level, week, onAsk, onReceived }: DirectionOptions): DirectionLink {
+  const app = useApp();
+  const [classes, setClasses] = useState<readonly AttachedClass[]>([]);
+  const [wanted, setWanted] = useState<string>();
+  const [answer, setAnswer] = useState<{ of: string; sent: JournalSubmission | undefined }>();
+  const [attempt, setAttempt] = useState(0);
+  const chosen = classes.find(({ id }) => id === wanted) ?? classes[0];
+  const question = chosen && week !== undefined ? `${chosen.id}|${week}` : undefined;
+
+  useEffect(() => {
+    let current = true;
+    // What is known of the attachments holds until something newer is.
+    attachedClasses(app, level).then((found) => current && setClasses(found), console.warn);
+    return () => void (current = false);
+  }, [app, level, week]);
+
+  const ask = useEffectEvent(() => {
+    if (answer?.of !== question) onAsk();
+    return app.service(journalSubmissions).load(chosen!.id, week!);
+  });
+  const receive = useEffectEvent((sent: JournalSubmission | undefined) => {
+    setAnswer({ of: question!, sent });
+    if (sent) onReceived(sent);
+  });
+  useEffect(() => {
+    if (!question) return;
+    let current = true;
+    void ask().then((sent) => current && receive(sent));
+    return () => void (current = false);
+  }, [question, attempt]);
+
+  const known = answer?.of === question;
+  return {
+    ...{ classes, chosen, choose: setWanted, sent: known ? answer?.sent : undefined },
+    asking: question !== undefined && !known,
+    reload: () => setAttempt((count) => count + 1),
+  };
+}

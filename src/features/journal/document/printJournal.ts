@@ -1,0 +1,42 @@
+import type { App } from '../../../app';
+import { twoDigits } from '../../../core/days';
+import type { PrimaryLevel } from '../../../core/levels';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { makeOfferedDocument } from '../../documents';
+import { plannedWeeks } from '../../programme';
+import { visaIfUnchanged, type JournalSubmission } from '../direction/submission';
+import { journalWeekOf, type JournalDraft } from '../draft';
+
+interface PrintedDraft {
+  readonly draft: JournalDraft;
+  readonly level: PrimaryLevel;
+  readonly format: 'pdf' | 'docx';
+  readonly sent: JournalSubmission | undefined;
+  readonly onBusy: (busy: boolean) => void;
+}
+
+/** The week as a document; the next opening of the journal proposes the week after it. */
+export async function printJournal(
+  app: App,
+  route: RouteInside,
+  { draft, level, format, sent, onBusy }: PrintedDraft,
+): Promise<void> {
+  const week = journalWeekOf(draft, level);
+  await makeOfferedDocument(app, route, {
+    name: `Journal_${level}_S${twoDigits(week.week)}.${format}`,
+    onBusy,
+    direction: {
+      categorie: 'journal_classe',
+      titre: `Journal de classe — semaine ${week.week} (${level})`,
+      reference: `${level}|S${week.week}`,
+    },
+    async make() {
+      const bytes =
+        format === 'pdf'
+          ? await app.documents.build('journalPdf', { week, visa: visaIfUnchanged(sent, week) })
+          : await app.documents.build('journalDocx', week);
+      void app.service(plannedWeeks).keep('journal', level, week.week);
+      return bytes;
+    },
+  });
+}

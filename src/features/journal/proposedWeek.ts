@@ -1,0 +1,15 @@
+import type { App } from '../../app';
+import type { PrimaryLevel } from '../../core/levels';
+import { addRemediationSessions } from '../remediation';
+import type { JournalTemplate, LevelJournal } from './journalTemplates';
+
+/** What the programme foresees, with the remediation that was held; nothing for a week that the level doesn't have. */
+export async function proposedWeek(
+  app: App,
+  { weeks }: LevelJournal,
+  level: PrimaryLevel,
+  week: number,
+): Promise<JournalTemplate | undefined> {
+  const template = weeks.find((one) => one.week === week);
+  return template && addRemediationSessions(app, template, level);
+}
