@@ -10,6 +10,7 @@ import { directorJournalRoutes } from './directorJournals';
 import { directorRoleRoutes } from './directorRole';
 import { generationRoutes } from './generation';
 import { exerciseRoutes } from './exercises';
+import { kindergartenSheetRoutes } from './kindergartenSheets';
 import { linkRoutes } from './links';
 import { markRoutes } from './marks';
 import { moduleRecordRoutes } from './moduleRecords';
@@ -49,6 +50,7 @@ export const routes: readonly Route[] = [
   ...operationRoutes,
   ...moduleRecordRoutes,
   ...generationRoutes,
+  ...kindergartenSheetRoutes,
   ...sheetRoutes,
   ...sheetPictureRoutes,
   ...trashRoutes,

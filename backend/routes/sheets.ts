@@ -6,6 +6,7 @@ import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { deviceId, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
+import type { composeKindergartenSheet } from '../sheets/kindergarten';
 
 const size = v.picklist(['petite', 'moyenne', 'grande']);
 const imageKeys = {
@@ -104,7 +105,7 @@ function corrected({ contenu, modifications }: Sheet, unsaved: SheetCorrections 
 /** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */
 export function addSheet(
   { data, random, now, account: owner }: Work,
-  contenu: ReturnType<typeof composeSheet>,
+  contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
   { classroom_id, checked }: { classroom_id: string | null; checked: boolean },
 ): Sheet {
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;

@@ -1,4 +1,4 @@
-export { generatedSheet, type GenerationWish, type SheetHeader } from './generation/generateSheet';
+export { generatedSheet, receiveSheet, type GenerationWish, type SheetHeader } from './generation/generateSheet';
 export {
   fetchDisciplines,
   fetchEditions,

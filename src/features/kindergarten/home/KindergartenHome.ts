@@ -11,8 +11,10 @@ import { fetchSheets } from '../../mySheets';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { activeClass, classHub, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
+import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import type { KindergartenProgramme } from '../programme/programme';
+import type { KindergartenTab } from './tabs';
 
 export interface ClassPupil {
   readonly id: string;
@@ -20,6 +22,7 @@ export interface ClassPupil {
 }
 
 export interface HomeState {
+  readonly tab: KindergartenTab;
   readonly section: KindergartenLevel;
   /** Its code; the programme may have no such discipline for the section. */
   readonly discipline: string;
@@ -32,6 +35,8 @@ export interface HomeState {
   readonly pupilId?: string | undefined;
   /** Chosen in the programme; of the section and discipline shown. */
   readonly lessonId?: string | undefined;
+  /** The one that is being prepared, for a session of that lesson. */
+  readonly sheet: SheetChoice;
   /** Nothing until it is read. */
   readonly programme?: KindergartenProgramme;
   /** Nothing until it is open. */
@@ -58,15 +63,21 @@ export class KindergartenHome {
 
   constructor(
     readonly app: App,
-    private readonly opened: { readonly section?: KindergartenLevel; readonly classId?: string },
+    private readonly opened: {
+      readonly section?: KindergartenLevel;
+      readonly classId?: string;
+      readonly tab?: KindergartenTab;
+    },
     /** Whether its screen is still open: nothing is asked or shown after it. */
     readonly isShown: () => boolean,
   ) {
     this.today = app.platform.clock.today();
     const section = opened.section ?? sectionOf(app.service(activeClass).current.value?.level) ?? 'PS';
     this.state = new Notifier<HomeState>({
+      tab: opened.tab ?? 'programme',
       section,
       discipline: 'FR',
+      sheet: emptySheet(this.today),
       classes: [],
       pupils: [],
       records: [],
@@ -74,16 +85,17 @@ export class KindergartenHome {
     });
   }
 
-  async load(): Promise<void> {
+  /** `section`: shown even where the teacher has no class of it. */
+  async load(section = this.opened.section): Promise<void> {
     this.change({ error: undefined });
     try {
       await this.#loadProgramme();
       const store = await this.app.service(kindergartenRecords).open();
       const { entries } = await this.app.service(classHub).classes();
       const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
-      const current = this.#classToShow(classes);
-      const section = sectionOf(current && classLevelOf(current.record)) ?? this.state.value.section;
-      this.change({ store, classes, section, current, pupils: pupilsOf(current) });
+      const current = this.#classToShow(classes, section);
+      const shown = sectionOf(current && classLevelOf(current.record)) ?? this.state.value.section;
+      this.change({ store, classes, section: shown, current, pupils: pupilsOf(current) });
       await this.reload();
     } catch (failure) {
       this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
@@ -140,7 +152,7 @@ export class KindergartenHome {
 
   readonly chooseSection = (section: KindergartenLevel): Promise<void> => {
     const [current] = classesOf(this.state.value.classes, section);
-    this.change({ section, lessonId: undefined });
+    this.change({ section, ...this.#noLesson() });
     return this.chooseClass(current);
   };
 
@@ -151,20 +163,30 @@ export class KindergartenHome {
   };
 
   readonly chooseDiscipline = (discipline: string): void => {
-    this.change({ discipline, lessonId: undefined });
+    this.change({ discipline, ...this.#noLesson() });
     void this.app.platform.preferences.setText(disciplineKey, discipline);
   };
 
   readonly choosePupil = (pupilId: string | undefined): void => this.change({ pupilId });
+  readonly showTab = (tab: KindergartenTab): void => this.change({ tab });
   readonly tell = (info: string): void => this.change({ info });
 
   change(changes: Partial<HomeState>): void {
     this.state.value = { ...this.state.value, ...changes };
   }
 
+  /** Those of one discipline and section are not in another. */
+  #noLesson(): Pick<HomeState, 'lessonId' | 'sheet'> {
+    const { sheet } = this.state.value;
+    return {
+      lessonId: undefined,
+      sheet: { ...sheet, sessionId: undefined, activityId: undefined, methodId: undefined },
+    };
+  }
+
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
-  #classToShow(classes: readonly ClassEntry[]): ClassEntry | undefined {
-    const { section, classId = this.app.service(activeClass).current.value?.classId } = this.opened;
+  #classToShow(classes: readonly ClassEntry[], section?: KindergartenLevel): ClassEntry | undefined {
+    const { classId = this.app.service(activeClass).current.value?.classId } = this.opened;
     const possible = section ? classesOf(classes, section) : classes;
     return possible.find(({ record }) => record.classroom_id === classId) ?? possible[0];
   }

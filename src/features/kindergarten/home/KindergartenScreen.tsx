@@ -1,4 +1,4 @@
-import { RefreshCw } from 'lucide-react';
+import { Library, RefreshCw } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import type { KindergartenLevel } from '../../../core/levels';
@@ -10,6 +10,8 @@ import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { TextButton } from '../../../ui/TextButton';
+import { ProgrammeDocuments } from '../reading/ProgrammeDocuments';
 import { PendingSendsButton } from '../sending/PendingSendsButton';
 import { HomeFilters } from './HomeFilters';
 import { KindergartenHome } from './KindergartenHome';
@@ -23,23 +25,18 @@ interface KindergartenScreenProps {
 }
 
 /** A kindergarten class: what it learns, and how each pupil does, without marks. */
-export default function KindergartenScreen({ tab, ...opened }: KindergartenScreenProps) {
+export default function KindergartenScreen(opened: KindergartenScreenProps) {
   const app = useApp();
   const { id } = useRoute();
   const [home] = useState(() => new KindergartenHome(app, opened, () => app.navigator.isOpen(id)));
   const state = useNotifier(home.state);
-  const [index, setIndex] = useState(() =>
-    Math.max(
-      0,
-      tabs.findIndex(({ key }) => key === tab),
-    ),
-  );
+  const index = tabs.findIndex(({ key }) => key === state.tab);
   useEffect(() => void home.load(), [home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
   const { programme, store, busy, error, info } = state;
   return (
     <Page
-      contentKey={String(index)}
+      contentKey={state.tab}
       header={
         <PageHeader
           showBack
@@ -55,7 +52,9 @@ export default function KindergartenScreen({ tab, ...opened }: KindergartenScree
           }
         />
       }
-      footer={tabs.length > 1 && <ModuleTabBar items={tabs} selectedIndex={index} onSelect={setIndex} />}
+      footer={
+        <ModuleTabBar items={tabs} selectedIndex={index} onSelect={(chosen) => home.showTab(tabs[chosen]!.key)} />
+      }
     >
       {!programme ? (
         <LoadingOrErrorPanel {...(error !== undefined && { message: error })} onRetry={() => void home.load()} />
@@ -73,7 +72,15 @@ export default function KindergartenScreen({ tab, ...opened }: KindergartenScree
             </div>
           )}
           <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
-          <div className={css.buttons}>{store && <PendingSendsButton home={home} busy={busy} />}</div>
+          <div className={css.buttons}>
+            <TextButton
+              icon={Library}
+              label="Documents du programme"
+              testId="documents_programme"
+              onTap={() => app.navigator.show(<ProgrammeDocuments programme={programme} />)}
+            />
+            {store && <PendingSendsButton home={home} busy={busy} />}
+          </div>
           <Content home={home} state={{ ...state, programme }} />
         </>
       )}

@@ -18,7 +18,7 @@ async function openHome() {
   const sample = sampleSchool({ classes: { GS: 3, MS: 1 } });
   keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
   await phone.app.service(classHub).load();
-  void phone.app.navigator.open(routes.kindergarten, { section: 'GS' });
+  void phone.app.navigator.open(routes.kindergarten, { section: 'GS', tab: 'suivi' });
   const { screen } = phone;
   const find = (testId: string) => screen.findByTestId<HTMLButtonElement>(testId);
   /** As soon as it may be tapped. */

@@ -1,7 +1,10 @@
-import { FolderOpen, NotebookPen } from 'lucide-react';
+import { BookOpen, CalendarRange, FilePenLine, FolderOpen, NotebookPen } from 'lucide-react';
 import type { ComponentType } from 'react';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ObservationsTab } from '../observations/ObservationsTab';
+import { PlanningTab } from '../planning/PlanningTab';
+import { PreparationTab } from '../preparing/PreparationTab';
+import { ProgrammeTab } from '../reading/ProgrammeTab';
 import { SheetsTab } from '../sheets/SheetsTab';
 import type { KindergartenProgramme } from '../programme/programme';
 import type { HomeState, KindergartenHome } from './KindergartenHome';
@@ -23,6 +26,21 @@ interface Tab {
 export type KindergartenTab = 'programme' | 'preparer' | 'organiser' | 'suivi' | 'mesFiches';
 
 export const tabs: readonly Tab[] = [
+  {
+    key: 'programme',
+    label: 'Programme',
+    subtitle: 'Programme et progressions',
+    icon: BookOpen,
+    content: ProgrammeTab,
+  },
+  { key: 'preparer', label: 'Préparer', subtitle: 'Préparer une fiche', icon: FilePenLine, content: PreparationTab },
+  {
+    key: 'organiser',
+    label: 'Organiser',
+    subtitle: 'Ma répartition et mon journal',
+    icon: CalendarRange,
+    content: PlanningTab,
+  },
   { key: 'suivi', label: 'Suivi', subtitle: 'Observations et bilans', icon: NotebookPen, content: ObservationsTab },
   {
     key: 'mesFiches',

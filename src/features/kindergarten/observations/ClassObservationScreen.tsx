@@ -16,7 +16,7 @@ import type { LessonSummary } from '../programme/programme';
 import css from './ClassObservationScreen.module.css';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
-import { ObservationDay } from './ObservationDay';
+import { DayField } from '../home/DayField';
 import { appreciations, noLesson, observationRefusal, type Appreciation } from './observation';
 
 interface ClassObservationScreenProps {
@@ -100,7 +100,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             lines={3}
             testId="critere_classe"
           />
-          <ObservationDay today={home.today} value={entry.date} onChange={(date) => change({ date })} />
+          <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
           <TextField
             label="Remarque commune (facultatif)"
             capitals="sentences"

@@ -13,7 +13,7 @@ import type { LessonSummary } from '../programme/programme';
 import { textIn } from '../recordTexts';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
-import { ObservationDay } from './ObservationDay';
+import { DayField } from '../home/DayField';
 import { appreciationOptions, noLesson, observationRefusal } from './observation';
 import type { Appreciation } from './observation';
 import css from './observations.module.css';
@@ -98,7 +98,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
           onChange={(appreciation) => change({ appreciation })}
           testId="appreciation_eleve"
         />
-        <ObservationDay today={home.today} value={entry.date} onChange={(date) => change({ date })} />
+        <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
           label="Ce que l’élève a fait (facultatif)"
           capitals="sentences"

@@ -2,13 +2,18 @@ import type { Lesson } from './programme';
 import { cellText } from './sourceText';
 
 /** What the pupils learn in a lesson: each skill with its content, once. */
-export function lessonSkills(lesson: Lesson): string[] {
+export const lessonSkills = (lesson: Lesson): string[] => [
+  ...new Set(skillRows(lesson).map(([skill, content]) => `${skill} ${content}`.trim())),
+];
+
+/** Line by line, as the tables of the programme have them. */
+export function skillRows(lesson: Lesson): [skill: string, content: string][] {
   const columns = new Map(
     (lesson.attendus_colonnes_logiques ?? []).flatMap(({ reference, colonnes_tableau_extrait: given }) =>
       given ? [[String(reference?.tableau_id), [columnOf(given.habiletes, 0), columnOf(given.contenus, 1)]]] : [],
     ) as [string, [number, number]][],
   );
-  const lines = new Set<string>();
+  const rows: [string, string][] = [];
   for (const table of lesson.habiletes_contenus ?? []) {
     const [skillColumn, contentColumn] = columns.get(String(table.tableau_id)) ?? [0, 1];
     let content = '';
@@ -18,10 +23,10 @@ export function lessonSkills(lesson: Lesson): string[] {
       if (skill.toLowerCase().startsWith('habilet')) continue; // the table's own heading
       // a cell left empty continues the one above it
       content = cellText(row[contentColumn]) || content;
-      if (skill) lines.add(`${skill} ${content}`.trim());
+      if (skill) rows.push([skill, content]);
     }
   }
-  return [...lines];
+  return rows;
 }
 
 const columnOf = (value: unknown, otherwise: number): number =>

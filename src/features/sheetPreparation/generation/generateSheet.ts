@@ -51,7 +51,8 @@ async function generate(
   if (decided.status !== 'SUCCESS') return decided;
 
   const dictations = Object.fromEntries(loadEditedDictationTexts(app.platform.preferences));
-  const generated = readAnswer(
+  const generated = receiveSheet(
+    app,
     await app.requests.postJson('/generation/generate', {
       request_id: decided.request_id,
       profil_apprenants: null,
@@ -60,8 +61,18 @@ async function generate(
       ...(Object.keys(dictations).length > 0 && { textes_dictee_modifies: dictations }),
       ...(choices.observations && { cadre_observations: true }),
     }),
+    onGenerated,
   );
-  const answer = { ...generated, request_id: decided.request_id };
+  return { ...generated, request_id: decided.request_id };
+}
+
+/** What a generation answered; copies of its sheet are kept on the phone. */
+export function receiveSheet(
+  app: App,
+  received: JsonMap,
+  onGenerated?: GenerationWish['onGenerated'],
+): GenerationAnswer {
+  const answer = readAnswer(received);
   if (isAccepted(answer)) keepCopies(app, answer.data, onGenerated);
   return answer;
 }

@@ -1,0 +1,50 @@
+import * as v from 'valibot';
+import { kindergartenLevels } from '../../src/core/levels';
+import { account, wholeAnswer } from '../http/route';
+import { deviceId, integer, text } from '../http/shapes';
+import { composeKindergartenSheet, kindergartenProgramme } from '../sheets/kindergarten';
+import { addSheet } from './sheets';
+
+const choix = v.strictObject({
+  niveau: v.picklist(kindergartenLevels),
+  discipline: text,
+  lecon_id: text,
+  seance_id: text,
+  activite_id: text,
+  methode_id: text,
+});
+
+/** The kindergarten's own way to ask for a lesson sheet. */
+export const kindergartenSheetRoutes = [
+  account(
+    'POST /maternelle/fiches/generer',
+    {
+      body: {
+        device_id: deviceId,
+        choix,
+        champs_entete: v.strictObject({ Date: text, NumeroFiche: text, Duree: text, Semaine: text }),
+        texte: v.optional(v.pipe(integer, v.minValue(1))),
+        school_id: text,
+        classroom_id: text,
+        ecole: v.optional(text),
+      },
+    },
+    ({ body, ...work }) => {
+      const { classroom_id, champs_entete, texte = 0 } = body;
+      const programme = kindergartenProgramme(work.content);
+      const content = composeKindergartenSheet(programme, body.choix, champs_entete, texte);
+      const written = JSON.stringify(content);
+      // a request repeated after a lost answer gives the same sheet
+      const [known] = work.data.sheets.where(
+        ({ account: owner, active, record, contenu }) =>
+          owner === work.account &&
+          active &&
+          record.classroom_id === classroom_id &&
+          JSON.stringify(contenu) === written,
+      );
+      const { contenu, record } = known ?? addSheet(work, content, { classroom_id, checked: true });
+      const { fiche_id, date_generation } = record;
+      return wholeAnswer({ status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation } });
+    },
+  ),
+];

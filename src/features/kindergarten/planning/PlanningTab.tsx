@@ -1,0 +1,102 @@
+import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide-react';
+import { BigButton } from '../../../ui/BigButton';
+import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { TabProps } from '../home/tabs';
+import { disciplineLabel } from '../programme/disciplines';
+import { sourceTitle } from '../programme/sourceText';
+import { compareTexts, dayText, textIn } from '../recordTexts';
+import css from './planning.module.css';
+import { doneDays, plannedSessions, weekOf } from './plannedSessions';
+import { addSession, proposeDistribution } from './planningActions';
+import { printDistribution } from './printDistribution';
+import { WeekCard } from './WeekCard';
+
+/** The sessions of the year, week by week, with those that were done. */
+export function PlanningTab({ home, state }: TabProps) {
+  const { programme, section, discipline, current, records, store, busy } = state;
+  const planned = plannedSessions(records);
+  const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
+  const weeks = [...new Set(shown.map((record) => weekOf(record)))];
+  const done = doneDays(records);
+  const canPlan = current && store && !busy;
+  return (
+    <>
+      {store && !current && (
+        <NoteBox
+          text={`Vous n’avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour organiser son année.`}
+        />
+      )}
+      <BigButton
+        icon={CalendarRange}
+        label="Proposer ma répartition"
+        testId="proposer_repartition"
+        onTap={canPlan ? () => proposeDistribution(home) : undefined}
+      />
+      <div className={css.buttons}>
+        <BigButton
+          secondary
+          icon={CalendarPlus}
+          label="Ajouter une séance"
+          testId="ajouter_seance"
+          onTap={canPlan && programme.baseOf(section, discipline) ? () => addSession(home) : undefined}
+        />
+        <BigButton
+          secondary
+          icon={Printer}
+          label="Imprimer la répartition"
+          testId="imprimer_repartition"
+          onTap={!busy && planned.length > 0 ? () => printDistribution(home) : undefined}
+        />
+      </div>
+      {store && current && shown.length === 0 && (
+        <NoteBox
+          text={`Aucune séance de ${disciplineLabel(discipline)} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
+        />
+      )}
+      <div>
+        {weeks.map((week, index) => {
+          const sessions = shown.filter((record) => weekOf(record) === week);
+          return <WeekCard key={week} {...{ home, week, sessions, done, busy }} startExpanded={index === 0} />;
+        })}
+        <ExpandableSection asCard icon={BookCheck} title="Journal : séances réalisées" testId="journal_maternelle">
+          <Journal records={records} />
+        </ExpandableSection>
+        <ExpandableSection asCard icon={CalendarClock} title="Emploi du temps de la journée">
+          {programme.daysOf(section).map(({ jour, creneaux }) => (
+            <ExpandableSection key={jour} title={jour}>
+              <ul className={css.rows}>
+                {creneaux?.map(({ debut, fin, activite_source }) => (
+                  <li key={debut + activite_source} className="emphasis">
+                    {frenchSpaces(`${debut}–${fin} · ${activite_source}`)}
+                  </li>
+                ))}
+              </ul>
+            </ExpandableSection>
+          ))}
+        </ExpandableSection>
+      </div>
+    </>
+  );
+}
+
+/** Of every discipline, the latest first. */
+function Journal({ records }: Pick<TabProps['state'], 'records'>) {
+  const entries = records
+    .filter(({ type }) => type === 'journal')
+    .sort((one, other) => compareTexts(textIn(other, 'date'), textIn(one, 'date')));
+  if (entries.length === 0) return <p className="body-text">Aucune séance réalisée.</p>;
+  return (
+    <ul className={css.rows}>
+      {entries.map((entry) => (
+        <li key={entry.id}>
+          <p className="emphasis">
+            {frenchSpaces(`${dayText(textIn(entry, 'date'))} · ${sourceTitle(entry.donnees['libelle'])}`)}
+          </p>
+          <p className="body-text">{disciplineLabel(textIn(entry, 'discipline'))}</p>
+        </li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,63 @@
+import { Check, CircleCheck } from 'lucide-react';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
+import { TapArea } from '../../../ui/cards/TapArea';
+import { IconButton } from '../../../ui/IconButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import { sourceTitle } from '../programme/sourceText';
+import { dayText, textIn } from '../recordTexts';
+import css from './planning.module.css';
+import { markSessionDone, removeSession } from './planningActions';
+
+interface WeekCardProps {
+  home: KindergartenHome;
+  /** Its Monday. */
+  week: string;
+  sessions: readonly StoredRecord[];
+  done: ReadonlyMap<string, string>;
+  busy: boolean;
+  startExpanded: boolean;
+}
+
+export function WeekCard({ home, week, sessions, done, busy, startExpanded }: WeekCardProps) {
+  const count = sessions.length;
+  const doneCount = sessions.filter(({ id }) => done.has(id)).length;
+  return (
+    <ExpandableSection
+      asCard
+      title={`Semaine du ${dayText(week)}`}
+      subtitle={`${count} séance${count < 2 ? '' : 's'} · ${doneCount} réalisée(s)`}
+      startExpanded={startExpanded}
+      testId={`semaine_${week}`}
+    >
+      <ul>
+        {sessions.map((session) => (
+          <li key={session.id} className={css.session}>
+            <TapArea disabled={busy} onTap={() => void removeSession(home, session)}>
+              <span className={css.texts}>
+                <span className="emphasis">{frenchSpaces(sourceTitle(session.donnees['libelle']))}</span>
+                {[textIn(session, 'lecon'), textIn(session, 'commentaire')].filter(Boolean).map((line) => (
+                  <span key={line} className="body-text">
+                    {frenchSpaces(line)}
+                  </span>
+                ))}
+              </span>
+            </TapArea>
+            {done.has(session.id) ? (
+              <span className={css.done} role="img" aria-label="Réalisée">
+                <CircleCheck size={24} aria-hidden />
+              </span>
+            ) : (
+              <IconButton
+                icon={Check}
+                label="Marquer comme réalisée"
+                onTap={busy ? undefined : () => markSessionDone(home, session)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+    </ExpandableSection>
+  );
+}

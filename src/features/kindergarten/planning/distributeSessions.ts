@@ -1,0 +1,53 @@
+import type { Day } from '../../../core/clock';
+import { addDays, daysBetween, mondayOf } from '../../../core/days';
+import type { KindergartenLevel } from '../../../core/levels';
+import { lessonSessions } from '../programme/lessonSessions';
+import type { KindergartenProgramme, Lesson, NamedSession } from '../programme/programme';
+import { guideProgression, guideWeeks } from './guideProgression';
+
+export interface SessionPlacement {
+  readonly lesson: Lesson;
+  readonly session: NamedSession;
+  /** The Monday of its week. */
+  readonly date: Day;
+  /** From 1, within the period. */
+  readonly week: number;
+}
+
+/** Spreads every session of a discipline over the weeks of a period, that of its first day and that of its last included. */
+export function distributeSessions(
+  programme: KindergartenProgramme,
+  section: KindergartenLevel,
+  discipline: string,
+  start: Day,
+  end: Day,
+): SessionPlacement[] {
+  const first = mondayOf(start);
+  const weeks = daysBetween(first, mondayOf(end)) / 7 + 1;
+  if (weeks <= 0) return [];
+  const place = (week: number) => ({ date: addDays(first, 7 * week), week: week + 1 });
+
+  const sessions = sessionsInOrder(programme, section, discipline);
+  const guide = guideProgression(section, discipline);
+  if (!guide)
+    return sessions.map((one, index) => ({ ...one, ...place(Math.floor((index * weeks) / sessions.length)) }));
+  // what the guide doesn't place comes after everything that it does
+  const guideWeekOf = ({ session }: Taught) => guide.get(session.id) ?? guideWeeks + 1;
+  return sessions
+    .sort((one, other) => guideWeekOf(one) - guideWeekOf(other))
+    .map((one) => ({
+      ...one,
+      ...place(Math.floor(((Math.min(guideWeekOf(one), guideWeeks) - 1) * weeks) / guideWeeks)),
+    }));
+}
+
+type Taught = Pick<SessionPlacement, 'lesson' | 'session'>;
+
+/** A session that two lessons share is taught once, in the first of them. */
+function sessionsInOrder(programme: KindergartenProgramme, section: KindergartenLevel, discipline: string): Taught[] {
+  const taught = new Map<string, Taught>();
+  for (const lesson of programme.lessonsOf(section, discipline))
+    for (const session of lessonSessions(programme, section, discipline, lesson.id))
+      if (!taught.has(session.id)) taught.set(session.id, { lesson, session });
+  return [...taught.values()];
+}

@@ -1,0 +1,106 @@
+import type { Day } from '../../../core/clock';
+import { sha256 } from '../../../core/digest';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import type { Lesson, NamedSession } from '../programme/programme';
+import { sourceTitle } from '../programme/sourceText';
+import { distributeSessions } from './distributeSessions';
+import { doneDays, plannedSessions } from './plannedSessions';
+
+export interface ProposalPeriod {
+  readonly start: Day;
+  readonly end: Day;
+}
+
+/**
+ * Plans the whole programme of the given disciplines, in place of what was proposed before: all of it, or nothing. What
+ * was done or added by hand stays. Answers how many sessions were planned.
+ */
+export async function keepProposal(
+  home: KindergartenHome,
+  { start, end }: ProposalPeriod,
+  disciplines: readonly string[],
+): Promise<number> {
+  const { store, programme, section, records } = classOf(home);
+  const placed = disciplines.flatMap((discipline) =>
+    distributeSessions(programme, section, discipline, start, end).map(({ date, week, ...taught }, ordre) =>
+      planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
+    ),
+  );
+  const done = doneDays(records);
+  const replaced = plannedSessions(records).filter(
+    ({ id, donnees }) =>
+      donnees['proposee'] === true && disciplines.includes(String(donnees['discipline'])) && !done.has(id),
+  );
+  await store.edit(async (editing) => {
+    for (const { id, donnees } of replaced) await editing.updateRecord(id, donnees, true);
+    for (const session of placed) await editing.createRecord(session);
+  });
+  return placed.length;
+}
+
+export interface AddedSession {
+  readonly lesson: Lesson;
+  readonly session: NamedSession;
+  readonly date: Day;
+  readonly remark: string;
+}
+
+export async function keepAddedSession(home: KindergartenHome, { date, remark, ...taught }: AddedSession) {
+  const { store, discipline } = classOf(home);
+  const session = planned(home, discipline, taught, { date, commentaire: remark });
+  await store.edit((editing) => editing.createRecord(session));
+}
+
+/** The session leaves the plan; that it was done stays in the journal. */
+export async function withdrawSession(home: KindergartenHome, { id, donnees }: StoredRecord): Promise<void> {
+  await classOf(home).store.edit((editing) => editing.updateRecord(id, donnees, true));
+}
+
+/** Notes in the journal that a session was done; a second time changes nothing. */
+export async function keepSessionDone(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
+  // the same on every phone of the teacher, so that a session is never done twice
+  const id = `MT-${(await sha256(`journal:${session.id}`)).slice(0, 24)}`;
+  const { school_id, classroom_id, donnees } = session;
+  await classOf(home).store.edit(async (editing) => {
+    if (await editing.getRecord(id)) return;
+    await editing.createRecord({
+      type: 'journal',
+      id,
+      school_id,
+      classroom_id,
+      donnees: { ...donnees, date: day, planification_id: session.id, realisee: true },
+    });
+  });
+}
+
+function planned(
+  home: KindergartenHome,
+  discipline: string,
+  { lesson, session }: Pick<AddedSession, 'lesson' | 'session'>,
+  given: { readonly date: Day; readonly commentaire: string; readonly [key: string]: unknown },
+) {
+  const { current, programme, section } = classOf(home);
+  return {
+    type: 'planification',
+    school_id: current.schoolId,
+    classroom_id: current.record.classroom_id,
+    ressource_version: programme.version,
+    donnees: {
+      niveau: section,
+      discipline,
+      seance_id: session.id,
+      libelle: session.libelle_source,
+      reference: session.reference ?? null,
+      lecon: sourceTitle(lesson.titre_source),
+      nature: 'choix_personnel_enseignant',
+      ...given,
+    },
+  };
+}
+
+function classOf(home: KindergartenHome) {
+  const { store, programme, current, ...state } = home.state.value;
+  if (!store || !programme || !current) throw new Error('no class to plan for');
+  return { ...state, store, programme, current };
+}

@@ -1,0 +1,30 @@
+import { mondayOf } from '../../../core/days';
+import { safeParse } from '../../../core/safeParse';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { compareTexts, textIn } from '../recordTexts';
+
+/** In the order of the year: by day, then by discipline, as they were proposed; what was added by hand comes last. */
+export const plannedSessions = (records: readonly StoredRecord[]): StoredRecord[] =>
+  records.filter(({ type, supprime }) => type === 'planification' && !supprime).sort(comparePlannedSessions);
+
+function comparePlannedSessions(one: StoredRecord, other: StoredRecord): number {
+  const day = (record: StoredRecord) => textIn(record, 'date') + textIn(record, 'discipline');
+  return (
+    compareTexts(day(one), day(other)) || placeOf(one) - placeOf(other) || compareTexts(one.cree_le, other.cree_le)
+  );
+}
+const placeOf = ({ donnees: { ordre } }: StoredRecord): number => (typeof ordre === 'number' ? ordre : 2 ** 30);
+
+/** The day on which each planned session was done, by its identifier. */
+export const doneDays = (records: readonly StoredRecord[]): ReadonlyMap<string, string> =>
+  new Map(
+    records
+      .filter((record) => record.type === 'journal' && textIn(record, 'planification_id'))
+      .map((record) => [textIn(record, 'planification_id'), textIn(record, 'date')]),
+  );
+
+/** The Monday of a planned session's week; `otherwise` where its date can't be read. */
+export const weekOf = (record: StoredRecord, otherwise = textIn(record, 'date')): string => {
+  const date = textIn(record, 'date');
+  return safeParse(date) ? mondayOf(date.slice(0, 10)) : otherwise;
+};

@@ -1,0 +1,75 @@
+import { formatShortDate } from '../../../core/days';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { pickDate } from '../../../ui/dates/pickers';
+import type { KindergartenHome } from '../home/KindergartenHome';
+import { disciplineLabel } from '../programme/disciplines';
+import { lessonSessions } from '../programme/lessonSessions';
+import { sourceTitle } from '../programme/sourceText';
+import { AddSessionDialog } from './AddSessionDialog';
+import { keepAddedSession, keepProposal, keepSessionDone, withdrawSession, type AddedSession } from './editPlanning';
+import { ProposalDialog, proposedPeriod, type Proposal } from './ProposalDialog';
+
+/** Asks for the period and the disciplines, and plans the year of the class. */
+export async function proposeDistribution(home: KindergartenHome): Promise<void> {
+  const { section, discipline, current, programme } = home.state.value;
+  if (!programme) return;
+  const offered = programme.basesOf(section).map((base) => base.discipline_code);
+  const proposal = await home.app.navigator.show<Proposal | false>(
+    <ProposalDialog
+      section={section}
+      today={home.today}
+      period={proposedPeriod(current?.schoolYear ?? '', home.today)}
+      offered={offered}
+      chosen={offered.filter((code) => code === discipline)}
+    />,
+  );
+  if (!proposal || !home.isShown()) return;
+  await home.run(async () => {
+    const count = await keepProposal(home, proposal, proposal.disciplines);
+    await home.reload();
+    const [start, end] = [formatShortDate(proposal.start), formatShortDate(proposal.end)];
+    home.tell(`${count} séances réparties du ${start} au ${end}.`);
+  });
+}
+
+export async function addSession(home: KindergartenHome): Promise<void> {
+  const { section, discipline, programme, sheet } = home.state.value;
+  if (!programme) return;
+  const added = await home.app.navigator.show<AddedSession | false>(
+    <AddSessionDialog
+      subtitle={`${section} · ${disciplineLabel(discipline)}`}
+      lessons={programme
+        .lessonsOf(section, discipline)
+        .map((lesson) => [lesson, lessonSessions(programme, section, discipline, lesson.id)])}
+      today={home.today}
+      day={sheet.date}
+    />,
+  );
+  if (added) await changePlan(home, () => keepAddedSession(home, added));
+}
+
+export async function removeSession(home: KindergartenHome, session: StoredRecord): Promise<void> {
+  const question = {
+    title: 'Retirer cette séance de la répartition ?',
+    text: sourceTitle(session.donnees['libelle']),
+    yes: 'Retirer',
+  };
+  if (await confirm(home.app.navigator, question)) await changePlan(home, () => withdrawSession(home, session));
+}
+
+export async function markSessionDone(home: KindergartenHome, session: StoredRecord): Promise<void> {
+  const day = await pickDate(home.app.navigator, {
+    ...{ first: '2000-01-01', last: '2100-01-01', initial: home.today, today: home.today },
+    help: 'Séance réalisée le',
+  });
+  if (day) await changePlan(home, () => keepSessionDone(home, session, day));
+}
+
+async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<void> {
+  if (!home.isShown()) return;
+  await home.run(async () => {
+    await change();
+    await home.reload();
+  });
+}

@@ -1,0 +1,106 @@
+import { BookOpen, FilePenLine, GraduationCap, ListChecks } from 'lucide-react';
+import { useEffect } from 'react';
+import { BigButton } from '../../../ui/BigButton';
+import { NoteBox } from '../../../ui/cards/NoteBox';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { DayField } from '../home/DayField';
+import type { TabProps } from '../home/tabs';
+import { lessonLabel } from '../programme/lessonLabel';
+import { lessonSessions } from '../programme/lessonSessions';
+import { sourceTitle } from '../programme/sourceText';
+import { addSectionClass } from './addSectionClass';
+import css from './preparing.module.css';
+import { changeSheet, chooseSession, prepareSheet } from './prepareSheet';
+import { SessionMaterial } from './SessionMaterial';
+import { nextSheetNumber, type SheetChoice } from './sheetChoice';
+
+/** The lesson sheet of one session of the programme. */
+export function PreparationTab({ home, state }: TabProps) {
+  const { programme, section, discipline, current, store, lessonId, sheet, busy } = state;
+  useEffect(() => void home.loadSheets(), [home, section, current]);
+  const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
+  const complete = lessonId && sheet.sessionId && sheet.activityId && sheet.methodId;
+  return (
+    <>
+      {store && !current && (
+        <NoteBox warning text={`Aucune classe ${section} pour l’instant : ajoutez-la pour générer la fiche.`} />
+      )}
+      <SurfaceCard>
+        <div className={css.fields}>
+          <Select
+            label="Leçon"
+            icon={BookOpen}
+            options={programme
+              .lessonsOf(section, discipline)
+              .map((lesson) => ({ value: lesson.id, label: lessonLabel(lesson) }))}
+            value={lessonId}
+            onChange={(id) => home.change({ lessonId: id, sheet: { ...sheet, sessionId: undefined } })}
+            disabled={busy}
+            testId="maternelle_lecon"
+          />
+          <Select
+            label="Séance"
+            icon={ListChecks}
+            options={lessonSessions(programme, section, discipline, lessonId).map((session) => ({
+              value: session.id,
+              label: sourceTitle(session.libelle_source),
+            }))}
+            value={sheet.sessionId}
+            onChange={(id) => chooseSession(home, id)}
+            disabled={busy}
+            testId="maternelle_seance"
+          />
+        </div>
+      </SurfaceCard>
+      {sheet.sessionId && (
+        <>
+          <SessionMaterial home={home} state={state} sessionId={sheet.sessionId} />
+          <SurfaceCard>
+            <div className={css.fields}>
+              <div className={css.pair}>
+                <TextField
+                  label="N° de fiche"
+                  keyboard="numeric"
+                  value={sheet.number ?? nextSheetNumber(state)}
+                  onChange={(number) => change({ number })}
+                  testId="numero_fiche"
+                />
+                <TextField
+                  label="Durée (minutes)"
+                  keyboard="numeric"
+                  value={sheet.minutes}
+                  onChange={(minutes) => change({ minutes })}
+                  testId="duree_fiche"
+                />
+                <TextField
+                  label="Semaine (facultatif)"
+                  value={sheet.week}
+                  onChange={(week) => change({ week })}
+                  testId="semaine_fiche"
+                />
+                <DayField today={home.today} value={sheet.date} onChange={(date) => change({ date })} />
+              </div>
+            </div>
+          </SurfaceCard>
+        </>
+      )}
+      {current ? (
+        <BigButton
+          icon={FilePenLine}
+          label="Préparer la fiche"
+          testId="preparer_fiche_maternelle"
+          onTap={complete && !busy ? () => prepareSheet(home) : undefined}
+        />
+      ) : (
+        <BigButton
+          icon={GraduationCap}
+          label="Ajouter une classe avant de générer la fiche"
+          testId="ajouter_classe_maternelle"
+          onTap={store && !busy ? () => addSectionClass(home) : undefined}
+        />
+      )}
+    </>
+  );
+}
