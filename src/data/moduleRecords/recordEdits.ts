@@ -1,5 +1,5 @@
 import type { JsonMap } from '../json';
-import type { SqlExecutor } from '../sql';
+import type { SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
 import { queueChange, type RecordOperation } from './operations';
 import { recordOfRow, RecordReader, type RecordRow, type StoredRecord } from './recordReader';
@@ -28,11 +28,7 @@ export class RecordEdits extends RecordReader {
   }
 
   async createRecord(given: NewRecord): Promise<StoredRecord> {
-    const { module, identity, now, newId } = this.store;
-    const kind = module.kinds[given.type];
-    if (!kind) throw new StoreValidationError(`type inconnu : ${given.type}`);
-    if (!given.school_id || !given.classroom_id) throw new StoreValidationError('ecole et classe obligatoires');
-    if (kind.ofPupil && !given.student_id) throw new StoreValidationError('eleve obligatoire');
+    this.#check(given);
     if (given.remplace_id) {
       const replaced = await this.#correctedBy(given, given.remplace_id);
       // nobody else ever saw what the backend refused, and nothing else would send it again: it takes the correction
@@ -42,11 +38,43 @@ export class RecordEdits extends RecordReader {
           ressource_version: given.ressource_version ?? null,
         });
     }
+    const record = this.#newRecord(given);
+    await this.sql.batch(this.#insertion(record));
+    return record;
+  }
+
+  /** Hundreds at once, in one message to the database; none of them is a correction. */
+  async createRecords(given: readonly Omit<NewRecord, 'remplace_id'>[]): Promise<void> {
+    given.forEach((one) => this.#check(one));
+    await this.sql.batch(given.flatMap((one) => this.#insertion(this.#newRecord(one))));
+  }
+
+  /** Replaces the whole content; `deleted` withdraws the record or brings it back. */
+  async updateRecord(id: string, donnees: JsonMap, deleted?: boolean): Promise<StoredRecord> {
+    const [known] = await this.#documents([id]);
+    return this.#write(known!, { donnees, supprime: deleted ?? known!.record.supprime });
+  }
+
+  /** Withdraws hundreds at once, each named once. */
+  async withdrawRecords(ids: readonly string[]): Promise<void> {
+    const known = await this.#documents(ids);
+    await this.sql.batch(known.flatMap((one) => this.#change(one, { supprime: true })[1]));
+  }
+
+  #check({ type, school_id, classroom_id, student_id }: NewRecord): void {
+    const kind = this.store.module.kinds[type];
+    if (!kind) throw new StoreValidationError(`type inconnu : ${type}`);
+    if (!school_id || !classroom_id) throw new StoreValidationError('ecole et classe obligatoires');
+    if (kind.ofPupil && !student_id) throw new StoreValidationError('eleve obligatoire');
+  }
+
+  #newRecord(given: NewRecord): StoredRecord {
+    const { module, identity, now, newId } = this.store;
     const time = now();
-    const record: StoredRecord = {
+    return {
       id: given.id ?? newId(),
       type: given.type,
-      nature: kind.nature,
+      nature: module.kinds[given.type]!.nature,
       school_id: given.school_id,
       classroom_id: given.classroom_id,
       student_id: given.student_id ?? null,
@@ -61,29 +89,21 @@ export class RecordEdits extends RecordReader {
       maj_le: time,
       appareil_origine: identity,
     };
+  }
+
+  #insertion(record: StoredRecord): Statement[] {
     const columns = Object.keys(record);
-    await this.sql.batch([
+    return [
       [
         `INSERT INTO enregistrements (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
         Object.values({ ...record, donnees: JSON.stringify(record.donnees), supprime: 0 }),
       ],
       ...queueChange(this.store, 'creer', record, []),
-    ]);
-    return record;
-  }
-
-  /** Replaces the whole content; `deleted` withdraws the record or brings it back. */
-  async updateRecord(id: string, donnees: JsonMap, deleted?: boolean): Promise<StoredRecord> {
-    const known = await this.#find(id);
-    if (!known) throw new StoreValidationError('enregistrement inconnu');
-    const { type, supprime } = known.record;
-    if (this.store.module.kinds[type]?.nature !== 'document')
-      throw new StoreValidationError("un enregistrement d'historique ne se modifie pas : creer une correction");
-    return this.#write(known, { donnees, supprime: deleted ?? supprime });
+    ];
   }
 
   async #correctedBy(given: NewRecord, id: string): Promise<Known> {
-    const replaced = await this.#find(id);
+    const [replaced] = await this.#find([id]);
     if (!replaced) throw new StoreValidationError('enregistrement remplace inconnu');
     const { type, classroom_id, student_id } = replaced.record;
     if (type !== given.type || classroom_id !== given.classroom_id || student_id !== (given.student_id ?? null))
@@ -91,28 +111,50 @@ export class RecordEdits extends RecordReader {
     return replaced;
   }
 
-  async #find(id: string): Promise<Known | undefined> {
-    const [rows = [], queued = []] = await this.sql.read([
-      ['SELECT * FROM enregistrements WHERE id = ?', [id]],
-      ['SELECT * FROM operations WHERE enregistrement_id = ? ORDER BY ordre', [id]],
-    ]);
-    const [row] = rows as unknown as RecordRow[];
-    return row && { record: recordOfRow(row), queued: queued as unknown as RecordOperation[] };
+  /** Those that may be changed, or a refusal. */
+  async #documents(ids: readonly string[]): Promise<Known[]> {
+    return (await this.#find(ids)).map((known) => {
+      if (!known) throw new StoreValidationError('enregistrement inconnu');
+      if (this.store.module.kinds[known.record.type]?.nature !== 'document')
+        throw new StoreValidationError("un enregistrement d'historique ne se modifie pas : creer une correction");
+      return known;
+    });
   }
 
-  async #write({ record: before, queued }: Known, changes: Partial<StoredRecord>): Promise<StoredRecord> {
+  async #find(ids: readonly string[]): Promise<(Known | undefined)[]> {
+    const found = await this.sql.read(
+      ids.flatMap((id): Statement[] => [
+        ['SELECT * FROM enregistrements WHERE id = ?', [id]],
+        ['SELECT * FROM operations WHERE enregistrement_id = ? ORDER BY ordre', [id]],
+      ]),
+    );
+    return ids.map((_, index) => {
+      const [row] = found[2 * index] as unknown as RecordRow[];
+      return row && { record: recordOfRow(row), queued: found[2 * index + 1] as unknown as RecordOperation[] };
+    });
+  }
+
+  async #write(known: Known, changes: Partial<StoredRecord>): Promise<StoredRecord> {
+    const [record, statements] = this.#change(known, changes);
+    await this.sql.batch(statements);
+    return record;
+  }
+
+  #change({ record: before, queued }: Known, changes: Partial<StoredRecord>): [StoredRecord, Statement[]] {
     const etat_local = before.etat_local === 'nouveau' ? 'nouveau' : 'modifie';
     const record: StoredRecord = { ...before, ...changes, etat_local, maj_le: this.store.now() };
     const { id, donnees, ressource_version, supprime, maj_le } = record;
-    await this.sql.batch([
+    return [
+      record,
       [
-        `UPDATE enregistrements SET donnees = ?, ressource_version = ?, supprime = ?, etat_local = ?, maj_le = ?
-         WHERE id = ?`,
-        [JSON.stringify(donnees), ressource_version, Number(supprime), etat_local, maj_le, id],
+        [
+          `UPDATE enregistrements SET donnees = ?, ressource_version = ?, supprime = ?, etat_local = ?, maj_le = ?
+           WHERE id = ?`,
+          [JSON.stringify(donnees), ressource_version, Number(supprime), etat_local, maj_le, id],
+        ],
+        ...queueChange(this.store, 'modifier', record, queued),
       ],
-      ...queueChange(this.store, 'modifier', record, queued),
-    ]);
-    return record;
+    ];
   }
 }
 

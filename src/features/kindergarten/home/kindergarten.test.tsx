@@ -9,16 +9,17 @@ import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { routes } from '../../../routes';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { classHub } from '../../schools';
+import type { KindergartenTab } from './tabs';
 
 /** The home of a class of GS with three pupils; the teacher has one of MS too. */
-async function openHome() {
+async function openHome(tab: KindergartenTab = 'suivi') {
   const backend = testBackend();
   const phone = await startApplication(backend);
   await phone.screen.findByText(/^Aucune école enregistrée/);
   const sample = sampleSchool({ classes: { GS: 3, MS: 1 } });
   keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
   await phone.app.service(classHub).load();
-  void phone.app.navigator.open(routes.kindergarten, { section: 'GS', tab: 'suivi' });
+  void phone.app.navigator.open(routes.kindergarten, { section: 'GS', tab });
   const { screen } = phone;
   const find = (testId: string) => screen.findByTestId<HTMLButtonElement>(testId);
   /** As soon as it may be tapped. */
@@ -98,4 +99,33 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await expect.poll(async () => (await store.getRecord(id))!.donnees).toEqual(journal('Rondes'));
   await tap('envois_maternelle');
   await screen.findByText(/^Tout est envoyé/);
+});
+
+test('a session found in the programme gets its lesson sheet, and the next one its number', async () => {
+  const { backend, phone, screen, find, tap } = await openHome('programme');
+  const unfold = async (testId: string) => fireEvent.click((await find(testId)).querySelector('button')!);
+  for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
+  const choose = async () => fireEvent.click((await screen.findAllByLabelText('Préparer cette séance'))[1]!);
+  await choose();
+  expect((await find('maternelle_seance')).textContent).toContain('Dire le poème des grands');
+  const duration = await find('duree_fiche');
+  expect([duration.value, (await find('numero_fiche')).value]).toEqual(['30', '1']);
+  fireEvent.change(duration, { target: { value: '0' } });
+  await tap('preparer_fiche_maternelle');
+  await screen.findByText('Indiquez le N° de fiche et la durée en minutes.');
+  fireEvent.change(duration, { target: { value: '25' } });
+  await tap('preparer_fiche_maternelle');
+  await screen.findByText(/Écoutent le texte en entier/);
+  const [sheet] = backend.data.sheets.where(() => true);
+  expect(sheet).toMatchObject({
+    record: { niveau: 'GS', duree: '25 min', seance: 'S2 : Dire le poème des grands' },
+    contenu: { modele: 'MATERNELLE', en_tete: { NumeroFiche: '1', Support: 'Je suis grand' } },
+  });
+
+  phone.back();
+  await expect.poll(() => screen.queryByTestId('duree_fiche')).toBeNull();
+  fireEvent.click(screen.getByText('Programme'));
+  for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
+  await choose();
+  await expect.poll(async () => (await find('numero_fiche')).value).toBe('2');
 });

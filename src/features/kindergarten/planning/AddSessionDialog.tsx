@@ -4,6 +4,7 @@ import type { Day } from '../../../core/clock';
 import { FormDialog } from '../../../ui/dialogs/FormDialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DayField } from '../home/DayField';
 import type { Lesson, NamedSession } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
@@ -28,7 +29,7 @@ export function AddSessionDialog({ subtitle, lessons, today, day }: AddSessionDi
     lessons.flatMap(([lesson, sessions]) =>
       sessions.map((session) => ({
         value: { lesson, session },
-        label: `${sourceTitle(lesson.titre_source)} · ${sourceTitle(session.libelle_source)}`,
+        label: frenchSpaces(`${sourceTitle(lesson.titre_source)} · ${sourceTitle(session.libelle_source)}`),
       })),
     ),
   );

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { Day } from '../../../core/clock';
-import { addDays, weekday } from '../../../core/days';
 import type { KindergartenLevel } from '../../../core/levels';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
@@ -8,20 +7,12 @@ import { Dialog } from '../../../ui/Dialog';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DayField } from '../home/DayField';
 import { disciplineLabel } from '../programme/disciplines';
-import { firstYear } from '../report/observationReport';
 import type { ProposalPeriod } from './editPlanning';
 import { guideProgression } from './guideProgression';
 import css from './planning.module.css';
 
 export interface Proposal extends ProposalPeriod {
   readonly disciplines: readonly string[];
-}
-
-/** From the first Monday of October to the end of May. */
-export function proposedPeriod(schoolYear: string, today: Day): ProposalPeriod {
-  const year = firstYear(schoolYear, today);
-  const october = `${year}-10-01`;
-  return { start: addDays(october, (8 - weekday(october)) % 7), end: `${year + 1}-05-29` };
 }
 
 interface ProposalDialogProps {
@@ -49,7 +40,7 @@ export function ProposalDialog({ section, today, period, offered, chosen }: Prop
         </>
       }
     >
-      <div className={css.fields}>
+      <div className={css.proposal}>
         {offered.some((code) => guideProgression(section, code)) && (
           <p className="body-text">
             {frenchSpaces('EPS : ordre de la progression du guide (25 semaines), étalé sur la période choisie.')}

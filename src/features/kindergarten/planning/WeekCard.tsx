@@ -1,4 +1,4 @@
-import { Check, CircleCheck } from 'lucide-react';
+import { Circle, CircleCheck } from 'lucide-react';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { TapArea } from '../../../ui/cards/TapArea';
@@ -50,7 +50,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
               </span>
             ) : (
               <IconButton
-                icon={Check}
+                icon={Circle}
                 label="Marquer comme réalisée"
                 onTap={busy ? undefined : () => markSessionDone(home, session)}
               />

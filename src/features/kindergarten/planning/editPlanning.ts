@@ -33,8 +33,8 @@ export async function keepProposal(
       donnees['proposee'] === true && disciplines.includes(String(donnees['discipline'])) && !done.has(id),
   );
   await store.edit(async (editing) => {
-    for (const { id, donnees } of replaced) await editing.updateRecord(id, donnees, true);
-    for (const session of placed) await editing.createRecord(session);
+    await editing.withdrawRecords(replaced.map(({ id }) => id));
+    await editing.createRecords(placed);
   });
   return placed.length;
 }

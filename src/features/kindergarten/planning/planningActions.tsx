@@ -8,7 +8,8 @@ import { lessonSessions } from '../programme/lessonSessions';
 import { sourceTitle } from '../programme/sourceText';
 import { AddSessionDialog } from './AddSessionDialog';
 import { keepAddedSession, keepProposal, keepSessionDone, withdrawSession, type AddedSession } from './editPlanning';
-import { ProposalDialog, proposedPeriod, type Proposal } from './ProposalDialog';
+import { ProposalDialog, type Proposal } from './ProposalDialog';
+import { proposedPeriod } from './proposedPeriod';
 
 /** Asks for the period and the disciplines, and plans the year of the class. */
 export async function proposeDistribution(home: KindergartenHome): Promise<void> {

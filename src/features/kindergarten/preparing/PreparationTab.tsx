@@ -5,6 +5,7 @@ import { NoteBox } from '../../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DayField } from '../home/DayField';
 import type { TabProps } from '../home/tabs';
 import { lessonLabel } from '../programme/lessonLabel';
@@ -45,7 +46,7 @@ export function PreparationTab({ home, state }: TabProps) {
             icon={ListChecks}
             options={lessonSessions(programme, section, discipline, lessonId).map((session) => ({
               value: session.id,
-              label: sourceTitle(session.libelle_source),
+              label: frenchSpaces(sourceTitle(session.libelle_source)),
             }))}
             value={sheet.sessionId}
             onChange={(id) => chooseSession(home, id)}

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { KindergartenHome } from '../home/KindergartenHome';
+import { textIn } from '../recordTexts';
+import { keepAddedSession, keepProposal, keepSessionDone, withdrawSession } from './editPlanning';
+import { doneDays, plannedSessions } from './plannedSessions';
+import { distributionTable } from './printDistribution';
+
+async function openPlan() {
+  const { app } = await phoneWithClass({ level: 'MS' });
+  const home = new KindergartenHome(app, {}, () => true);
+  await home.load();
+  const planned = async () => {
+    await home.reload();
+    return plannedSessions(home.state.value.records);
+  };
+  const { programme, store } = home.state.value as { programme: NonNullable<typeof home.state.value.programme> } & {
+    store: RecordStore;
+  };
+  const lesson = programme.lessonsOf('MS', 'FR')[0]!;
+  const session = programme.baseOf('MS', 'FR')!.seances_explicitement_nommees![0]!;
+  const add = (date: string) => keepAddedSession(home, { lesson, session, date, remark: 'Dehors' });
+  return { home, store, planned, add };
+}
+const year = { start: '2026-10-05', end: '2027-05-29' };
+
+test('a new proposal replaces the earlier one, but not what was done or added by hand', async () => {
+  const { home, store, planned, add } = await openPlan();
+  const count = await keepProposal(home, year, ['FR', 'EPS']);
+  await add('2026-10-05');
+  const before = await planned();
+  expect(before).toHaveLength(count + 1);
+  const ofFirstDay = before.filter((record) => /^2026-10-05$/.test(textIn(record, 'date')));
+  const french = ofFirstDay.filter((record) => textIn(record, 'discipline') === 'FR');
+  expect(french.map(({ donnees }) => donnees['ordre'])).toEqual([0, 1, undefined]);
+
+  const [done] = french as [(typeof french)[0]];
+  await keepSessionDone(home, done, '2026-10-06');
+  await keepSessionDone(home, done, '2026-10-09');
+  await home.reload();
+  expect([...doneDays(home.state.value.records)]).toEqual([[done.id, '2026-10-06']]);
+
+  const frenchCount = await keepProposal(home, year, ['FR']);
+  const after = await planned();
+  expect(after).toHaveLength(count + 2);
+  expect(after.filter(({ id }) => before.some((known) => known.id === id))).toHaveLength(count - frenchCount + 2);
+
+  await withdrawSession(home, done);
+  expect(await planned()).toHaveLength(count + 1);
+  expect(await store.listRecordsOfType('journal')).toMatchObject([{ donnees: { realisee: true, date: '2026-10-06' } }]);
+});
+
+test('the printed plan counts the weeks that have sessions', async () => {
+  const { home, planned, add } = await openPlan();
+  for (const date of ['2026-10-23', '2026-10-05', 'demain']) await add(date);
+  await keepSessionDone(home, (await planned())[0]!, '2026-11-14');
+  await home.reload();
+  const { rows } = distributionTable(home.state.value.records);
+  const session = ['Français', 'Se présenter et présenter un ami', 'S1 : Faire l’interview d’un ami'];
+  expect(rows).toEqual([
+    ['S2 · 05/10/26', ...session, '14/11/26'],
+    ['S3 · 23/10/26', ...session, ''],
+    ['S1 · demain', ...session, ''],
+  ]);
+});
