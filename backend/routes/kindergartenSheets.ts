@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { kindergartenLevels } from '../../src/core/levels';
-import { account, wholeAnswer } from '../http/route';
+import { account } from '../http/route';
 import { deviceId, integer, text } from '../http/shapes';
 import { composeKindergartenSheet, kindergartenProgramme } from '../sheets/kindergarten';
 import { addSheet } from './sheets';
@@ -44,7 +44,7 @@ export const kindergartenSheetRoutes = [
       );
       const { contenu, record } = known ?? addSheet(work, content, { classroom_id, checked: true });
       const { fiche_id, date_generation } = record;
-      return wholeAnswer({ status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation } });
+      return Response.json({ status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation } });
     },
   ),
 ];
