@@ -7,6 +7,8 @@ import type { BuilderList } from './documents/documents';
 export const documentBuilders = {
   classListPdf: async () => (await import('./features/classList/classListPdf')).classListPdf,
   classListDocx: async () => (await import('./features/classList/classListDocx')).classListDocx,
+  recapPdf: async () => (await import('./features/classSummary/recapPdf')).recapPdf,
+  recapDocx: async () => (await import('./features/classSummary/recapDocx')).recapDocx,
   distributionPdf: async () => (await import('./features/distribution/document/distributionPdf')).distributionPdf,
   distributionDocx: async () => (await import('./features/distribution/document/distributionDocx')).distributionDocx,
   journalPdf: async () => (await import('./features/journal/document/journalPdf')).journalPdf,

@@ -20,6 +20,17 @@ export function addTimestampToFileName(name: string, moment: Date): string {
 export const displayNameOf = (fileName: string): string =>
   fileName.replace(/_\d{8}-\d{6}(-\d+)?(?=\.[A-Za-z]+$)/, '').replaceAll('_', ' ');
 
+/** `Liste_eleves_CM1_A_2026-2027.pdf`, from `Liste_eleves`, `CM1 A` and `2026-2027`; empty pieces are left out. */
+export function joinedFileName(pieces: readonly string[], extension: string): string {
+  const written = pieces.map((piece) =>
+    piece
+      .trim()
+      .replace(/[\\/:*?"<>|]/g, '_')
+      .replace(/\s+/g, '_'),
+  );
+  return `${written.filter((piece) => piece !== '').join('_')}.${extension}`;
+}
+
 /** `liste.docx`, then `liste-2.docx`, `liste-3.docx`… */
 export function freeFileName(name: string, taken: { has(name: string): boolean }): string {
   let free = name;

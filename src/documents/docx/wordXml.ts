@@ -81,6 +81,14 @@ export interface ParagraphStyle {
   readonly markSize?: number;
 }
 
+/** Lines of exactly so many millimetres, with nothing around them. */
+export const exactLine = (millimetres: number): ParagraphStyle => ({
+  before: 0,
+  after: 0,
+  line: mmToTwips(millimetres),
+  lineRule: 'exact',
+});
+
 export function paragraph(content: string, style: ParagraphStyle = {}): string {
   const { before, after, line, lineRule, indent, hanging } = style;
   const spaced = [before, after, line].some((value) => value !== undefined);

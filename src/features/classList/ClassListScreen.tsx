@@ -7,6 +7,7 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
@@ -62,14 +63,14 @@ export default function ClassListScreen(listed: ListedClass) {
     <Page
       header={<ScreenHeader title="Liste des élèves" />}
       footer={
-        <div className={css.foot}>
+        <PageFoot>
           <PdfWordButtons
             pdfLabel="PDF"
             busy={busy}
             onPdf={isEmpty ? undefined : make('pdf')}
             onWord={isEmpty ? undefined : make('docx')}
           />
-        </div>
+        </PageFoot>
       }
     >
       <p className="body-text">

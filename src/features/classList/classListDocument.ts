@@ -47,15 +47,24 @@ export function buildClassListDocument(
   return {
     header,
     columns,
-    rows: pupils.toSorted(inListOrder).map((pupil, index) => ({
-      number: index + 1,
-      name: `${textOf(pupil['nom'])} ${textOf(pupil['prenoms'])}`.trim(),
-      texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, header.schoolYear, today)])),
-    })),
+    rows: classListRows(columns, pupils, header.schoolYear, today),
     boys: sexes.filter((sex) => sex === 'M').length,
     girls: sexes.filter((sex) => sex === 'F').length,
   };
 }
+
+/** The pupils in the order of the list, with these columns as they are printed. */
+export const classListRows = (
+  columns: readonly PrintColumn[],
+  pupils: readonly ListedPupil[],
+  schoolYear: string,
+  today: Day,
+): readonly ClassListRow[] =>
+  pupils.toSorted(inListOrder).map((pupil, index) => ({
+    number: index + 1,
+    name: `${textOf(pupil['nom'])} ${textOf(pupil['prenoms'])}`.trim(),
+    texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, schoolYear, today)])),
+  }));
 
 export function headcountText({ rows, boys, girls }: ClassListDocument): string {
   const unknown = rows.length - boys - girls;

@@ -1,6 +1,7 @@
 import { buildDocxPackage } from '../../documents/docx/docxPackage';
 import { boxBorders, cell, row, table } from '../../documents/docx/wordTable';
 import {
+  exactLine,
   hairParagraph,
   halfPoints,
   mmToTwips,
@@ -31,7 +32,7 @@ export function classListDocx(document: ClassListDocument): Uint8Array<ArrayBuff
     ...(index === layout.signaturePage ? signatures(layout, width) : []),
   ]);
   const title = paragraph(run('LISTE DES ÉLÈVES', { size: halfPoints(layout.title.size), bold: true }), {
-    ...exactly(lineHeight(layout.title.size)),
+    ...exactLine(lineHeight(layout.title.size)),
     align: 'center',
     before: mmToTwips(layout.title.gap),
     after: mmToTwips(layout.title.gap),
@@ -42,13 +43,8 @@ export function classListDocx(document: ClassListDocument): Uint8Array<ArrayBuff
   );
 }
 
-const exactly = (millimetres: number): ParagraphStyle => ({
-  before: 0,
-  after: 0,
-  line: mmToTwips(millimetres),
-  lineRule: 'exact',
-});
-const blank = (millimetres: number, style: ParagraphStyle = {}) => paragraph('', { ...exactly(millimetres), ...style });
+const blank = (millimetres: number, style: ParagraphStyle = {}) =>
+  paragraph('', { ...exactLine(millimetres), ...style });
 const sideMargins = { top: 0, left: 57, bottom: 0, right: 57 };
 const tableStyle = { align: 'center', margins: { left: 0, right: 0 } } as const;
 const unframed = { borders: boxBorders('nil'), margins: sideMargins };
@@ -57,7 +53,7 @@ function head({ headerItems, headerItemHeight }: ClassListLayout, width: number)
   const left = Math.floor(width / 2);
   const item = ({ label, value, size }: HeaderItem, cellWidth: number) => {
     const content = run(`${label} : `, { size: halfPoints(size), bold: true }) + run(value, { size: halfPoints(size) });
-    return cell(cellWidth, paragraph(content, { ...exactly(lineHeight(size)), align: 'left' }), {
+    return cell(cellWidth, paragraph(content, { ...exactLine(lineHeight(size)), align: 'left' }), {
       ...unframed,
       vertical: 'center',
     });
@@ -76,7 +72,7 @@ function rowsOf({ columns, headerRow, rows, preset, document }: ClassListLayout,
   const borders = boxBorders({ size: 4, colour: '000000' });
   const header = columns.map(({ title }, at) => {
     const content = run(title, { size: halfPoints(headerRow.size), bold: true });
-    return cell(widths[at]!, paragraph(content, { ...exactly(lineHeight(headerRow.size)), align: 'center' }), {
+    return cell(widths[at]!, paragraph(content, { ...exactLine(lineHeight(headerRow.size)), align: 'center' }), {
       borders,
       margins: sideMargins,
       vertical: 'center',
@@ -86,7 +82,7 @@ function rowsOf({ columns, headerRow, rows, preset, document }: ClassListLayout,
   const pupils = indices.map((index) => {
     const cells = columns.map((column, at) => {
       const content = run(column.text(document.rows[index]!), { size: halfPoints(rows[index]!.sizes[at]!) });
-      const style = { ...exactly(lineHeight(preset.size)), align: column.left ? 'left' : 'center' } as const;
+      const style = { ...exactLine(lineHeight(preset.size)), align: column.left ? 'left' : 'center' } as const;
       return cell(widths[at]!, paragraph(content, style), { borders, margins: sideMargins, vertical: 'center' });
     });
     return row(cells, { height: mmToTwips(rows[index]!.height), whole: true });
@@ -102,7 +98,7 @@ function signatures({ document, signature }: ClassListLayout, width: number): st
   const share = Math.floor(width / people.length);
   const widths = people.map((_, index) => (index < people.length - 1 ? share : width - share * index));
   const cells = people.map(({ title, name }, index) => {
-    const style = { ...exactly(lineHeight(10)), align: 'center' } as const;
+    const style = { ...exactLine(lineHeight(10)), align: 'center' } as const;
     const content =
       paragraph(run(title, { size: 20, bold: true }), { ...style, after: mmToTwips(1.5) }) +
       paragraph(run(textOrDots(name), { size: 20 }), style);

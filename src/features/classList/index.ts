@@ -1,1 +1,2 @@
+export { classListRows, type ListedPupil } from './classListDocument';
 export type { ListedClass } from './listedClass';

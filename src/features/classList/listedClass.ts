@@ -1,4 +1,5 @@
 import { isFeminineCivility } from '../../core/civility';
+import { joinedFileName } from '../../documents/fileNames';
 import { signatoryTitle, type Signatory, type SigningPeople } from '../../documents/signatories';
 import type { ClassListDocument, ClassListHeader, ListedPupil, SignatureSpace } from './classListDocument';
 import { printColumns } from './printColumns';
@@ -50,16 +51,8 @@ export function signatoryLines(teacher: ListingTeacher, chosen?: readonly Signat
 const capitalised = (title: string): string =>
   title.replace(/^(L'|\S+ )(.)/, (_, article: string, initial: string) => article + initial.toUpperCase());
 
-/** `Liste_eleves_CM1_A_2026-2027.pdf` */
-export function listFileName({ className, schoolYear }: ClassListHeader, extension: 'pdf' | 'docx'): string {
-  const pieces = [className, schoolYear].map((piece) =>
-    piece
-      .trim()
-      .replace(/[\\/:*?"<>|]/g, '_')
-      .replace(/\s+/g, '_'),
-  );
-  return `${['Liste_eleves', ...pieces.filter((piece) => piece !== '')].join('_')}.${extension}`;
-}
+export const listFileName = ({ className, schoolYear }: ClassListHeader, extension: 'pdf' | 'docx'): string =>
+  joinedFileName(['Liste_eleves', className, schoolYear], extension);
 
 /** The profile's gaps that the list prints as dots. */
 export function emptyProfileFields(teacher: ListingTeacher): string[] {

@@ -1,4 +1,5 @@
 export * from './actions';
+export { ActiveClassPage } from './ActiveClassPage';
 export * from './ActiveClassParts';
 export { activeClass } from './activeClass';
 export { activeSchool, type ProfileSchoolOutcome } from './activeSchool';
@@ -9,3 +10,4 @@ export { type ActiveSchool } from './reconcileSchool';
 export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { ensureSynced, told } from './told';
+export { useClassEntry } from './useClassEntry';

@@ -10,30 +10,20 @@ export interface PdfWordButtonsProps {
   onWord: Tap | undefined;
   busy?: boolean;
   pdfLabel: string;
+  testIds?: readonly [pdf: string, word: string];
 }
 
-export function PdfWordButtons({ onPdf, onWord, busy, pdfLabel }: PdfWordButtonsProps) {
+export function PdfWordButtons({ onPdf, onWord, busy, pdfLabel, testIds = usualIds }: PdfWordButtonsProps) {
   const word = useTap(onWord);
   return (
     <div className={css.pair}>
-      <BigButton
-        icon={Download}
-        label={pdfLabel}
-        minHeight={56}
-        onTap={onPdf}
-        busy={busy}
-        testId="bouton_generer_pdf"
-      />
-      <button
-        type="button"
-        className={css.word}
-        disabled={busy || !onWord}
-        onClick={word}
-        data-testid="bouton_generer_word"
-      >
+      <BigButton icon={Download} label={pdfLabel} minHeight={56} onTap={onPdf} busy={busy} testId={testIds[0]} />
+      <button type="button" className={css.word} disabled={busy || !onWord} onClick={word} data-testid={testIds[1]}>
         <AppIcon icon={FileText} size={22} />
         Word
       </button>
     </div>
   );
 }
+
+const usualIds = ['bouton_generer_pdf', 'bouton_generer_word'] as const;

@@ -11,7 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { MainTabs } from '../../home';
-import { classHub, deleteClass, editClass, type ClassEntry } from '../../schools';
+import { classHub, deleteClass, editClass, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
 import { classDocuments } from './classDocuments';
@@ -20,7 +20,6 @@ import { ClassSummary } from './ClassSummary';
 import { classTools } from './classTools';
 import { PupilsTab } from './PupilsTab';
 import { ShortcutList } from './ShortcutList';
-import { useClassEntry } from './useClassEntry';
 
 export interface ClassScreenProps {
   classId: string;

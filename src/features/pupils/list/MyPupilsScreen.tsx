@@ -15,10 +15,16 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
-import { activeClassOf, classDisplayName, classHub, pupilCountText, type ClassEntry } from '../../schools';
+import {
+  activeClassOf,
+  classDisplayName,
+  classHub,
+  pupilCountText,
+  useClassEntry,
+  type ClassEntry,
+} from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/classEntry';
-import { useClassEntry } from '../classDetail/useClassEntry';
 import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
 import { PupilRow } from '../PupilRow';
 import { choosePupils, pupilInitials, type ListChoice } from './myPupils';

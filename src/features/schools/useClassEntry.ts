@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { useApp } from '../../../app';
-import { useNotifier } from '../../../ui/navigator';
-import { classHub, type ClassEntry, type TeacherClasses } from '../../schools';
+import { useApp } from '../../app';
+import { useNotifier } from '../../ui/navigator';
+import type { ClassEntry } from './classEntries';
+import { classHub, type TeacherClasses } from './classHub';
 
 export interface KnownClass {
   readonly entry: ClassEntry | undefined;

@@ -1,0 +1,55 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { readPdf } from '../../../testing/readPdf';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
+import { teacherProfile } from '../profile';
+import { classHub } from '../schools';
+
+async function openSummary(pupils: number) {
+  const backend = testBackend();
+  const application = await startApplication(backend);
+  const { app, screen } = application;
+  await screen.findByText(/^Aucune école enregistrée/);
+  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sampleSchool({ classes: { CM1: pupils } }));
+  await app.service(classHub).load();
+  await app.service(teacherProfile).save({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua' });
+  void app.navigator.open(routes.classSummary);
+  await screen.findByTestId('rappel');
+  return application;
+}
+
+test('a teacher fills the table of the active class and prints it', async () => {
+  const { app, screen } = await openSummary(3);
+  expect(screen.getByTestId('rappel').textContent).toMatch(/^CM1 · 2026-2027 · 3 élèves \(Masculin/);
+  screen.getByTestId('profil');
+  const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+  type(screen.getByTestId('chant_1'), 'Frère Jacques ');
+  type(screen.getByLabelText("Le directeur de l'école"), 'YAO Kouassi');
+  expect(screen.getByLabelText<HTMLInputElement>('La maîtresse chargée du cours').value).toBe('KOFFI Ama');
+
+  fireEvent.click(screen.getByTestId('bouton_pdf'));
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  await screen.findByText('Fichier créé');
+  const store = app.service(myDocuments);
+  const [kept] = await store.list();
+  expect(kept).toMatchObject({ fichier: 'Tableau_recapitulatif_CM1_2026-2027_20261005-080000.pdf', type: 'Tableau récapitulatif' }); // prettier-ignore
+  const { pages } = await readPdf((await store.read(kept!))!.bytes);
+  expect(pages[1]!.text).toMatch(/- Frère Jacques - .*LA MAÎTRESSE CHARGÉE DU COURS KOFFI Ama .* YAO Kouassi/);
+  expect(app.service(teacherProfile).current.value.directorName).toBe('');
+
+  await app.navigator.back();
+  await app.navigator.back();
+  void app.navigator.open(routes.classSummary);
+  expect((await screen.findByTestId<HTMLInputElement>('chant_1')).value).toBe('Frère Jacques');
+});
+
+test('an empty class has nothing to print', async () => {
+  const { screen } = await openSummary(0);
+  screen.getByText(/Aucun élève dans cette classe/);
+  for (const name of ['bouton_pdf', 'bouton_word'])
+    expect(screen.getByTestId<HTMLButtonElement>(name).disabled).toBe(true);
+});

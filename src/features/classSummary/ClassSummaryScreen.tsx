@@ -1,0 +1,172 @@
+import { useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { isFeminineCivility } from '../../core/civility';
+import { currentSchoolYearLabel } from '../../core/schoolYears';
+import { joinedFileName } from '../../documents/fileNames';
+import { signatoryTitle } from '../../documents/signatories';
+import { routes } from '../../routes';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { TextField } from '../../ui/fields/TextField';
+import { useNotifier, useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
+import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { makeSignedDocument } from '../documents';
+import { teacherProfile } from '../profile';
+import { ActiveClassPage, classDisplayName, pupilCountText, type ClassEntry } from '../schools';
+import { recapOf } from './classRecap';
+import css from './ClassSummaryScreen.module.css';
+import type { RecapInput } from './recapContent';
+import { loadRecapEntries, saveRecapEntries, sixEntries } from './recapEntries';
+
+const title = 'Tableau récapitulatif';
+
+/** The recapitulative table of the active class: filled here, printed as PDF or Word. */
+export default function ClassSummaryScreen() {
+  return <ActiveClassPage title={title}>{(entry) => <SummaryOfClass entry={entry} />}</ActiveClassPage>;
+}
+
+function SummaryOfClass({ entry }: { entry: ClassEntry }) {
+  const app = useApp();
+  const route = useRoute();
+  const { clock, preferences } = app.platform;
+  const teacher = useNotifier(app.service(teacherProfile).current);
+  const classId = entry.record.classroom_id;
+  const className = classDisplayName(entry);
+  const schoolYear = entry.schoolYear.trim() || currentSchoolYearLabel(teacher.schoolYear, clock.today());
+  const schoolName = entry.schoolName.trim() || teacher.school;
+
+  const [typed, setTyped] = useState<{ teacher?: string; director?: string }>({});
+  const names = { teacher: typed.teacher ?? teacher.fullName, director: typed.director ?? teacher.directorName };
+  const [entries, setEntries] = useState(() => loadRecapEntries(preferences, classId));
+  const [kept, setKept] = useState(true);
+  const [busy, setBusy] = useState(false);
+
+  const recap = useMemo(
+    () =>
+      recapOf(
+        { level: entry.record.niveau ?? '', name: className, schoolYear, pupils: entry.record.eleves },
+        clock.today(),
+      ),
+    [entry, className, schoolYear, clock],
+  );
+  const isEmpty = recap.pupils.length === 0;
+
+  const change = async (kind: 'songs' | 'poems', index: number, text: string) => {
+    const changed = { ...entries, [kind]: entries[kind].with(index, text) };
+    setEntries(changed);
+    setKept(await saveRecapEntries(preferences, classId, changed));
+  };
+
+  const make = (format: 'pdf' | 'docx') => async () => {
+    const builder = format === 'pdf' ? 'recapPdf' : 'recapDocx';
+    const { drena, iepp, pedagogicalSector, civility, directorCivility } = teacher;
+    const input: Omit<RecapInput, 'signatories'> = {
+      ...{ drena, iepp, pedagogicalSector, schoolName, schoolYear },
+      teacher: { name: names.teacher, civility },
+      director: { name: names.director, civility: directorCivility },
+      songs: sixEntries(entries.songs),
+      poems: sixEntries(entries.poems),
+    };
+    await makeSignedDocument(app, route, {
+      kind: 'tableau_recap',
+      builder,
+      name: joinedFileName(['Tableau_recapitulatif', recap.levelLabel, schoolYear], format),
+      make: (signatories) => app.documents.build(builder, { recap, input: { ...input, signatories } }),
+      onBusy: setBusy,
+      direction: {
+        categorie: 'tableau_recap',
+        titre: `${title} — ${className}`,
+        reference: className,
+        annee_scolaire: schoolYear,
+      },
+    });
+  };
+
+  const counts = `${pupilCountText(recap.pupils.length)} (Masculin : ${recap.boys.length} · Féminin : ${recap.girls.length})`;
+  const lines = (kind: 'songs' | 'poems', label: string, key: string) => (
+    <SectionCard title={kind === 'songs' ? 'Chants' : label}>
+      <div className={css.fields}>
+        {entries[kind].map((text, index) => (
+          <TextField
+            key={index}
+            label={`${label} ${index + 1}`}
+            value={text}
+            onChange={(changed) => void change(kind, index, changed)}
+            capitals="sentences"
+            leadsOn
+            testId={`${key}_${index}`}
+          />
+        ))}
+      </div>
+    </SectionCard>
+  );
+  const feminine = isFeminineCivility(teacher.civility) ? 'e' : '';
+
+  return (
+    <Page
+      header={<ScreenHeader title={title} />}
+      footer={
+        <PageFoot>
+          <PdfWordButtons
+            pdfLabel="PDF"
+            busy={busy}
+            onPdf={isEmpty ? undefined : make('pdf')}
+            onWord={isEmpty ? undefined : make('docx')}
+            testIds={['bouton_pdf', 'bouton_word']}
+          />
+        </PageFoot>
+      }
+    >
+      <p className={css.summary} data-testid="rappel">
+        {[recap.levelLabel, schoolYear, frenchSpaces(counts)].filter(Boolean).join(' · ')}
+      </p>
+      <p className="body-text">2 pages A4 paysage, à imprimer puis à coller l'une sous l'autre.</p>
+      {isEmpty && (
+        <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
+      )}
+      {![teacher.drena, teacher.iepp, schoolName].every((text) => text.trim()) && (
+        <TextButton
+          look="outlined"
+          label="Compléter mon profil"
+          testId="profil"
+          onTap={() => app.navigator.open(routes.profile)}
+        />
+      )}
+      <SectionCard title="Signatures">
+        <div className={css.fields}>
+          <TextField
+            label={`${signatoryTitle('maitre', teacher)} chargé${feminine} du cours`}
+            value={names.teacher}
+            onChange={(name) => setTyped({ ...typed, teacher: name })}
+            capitals="words"
+            leadsOn
+          />
+          <TextField
+            label={`${signatoryTitle('directeur', teacher)} de l'école`}
+            value={names.director}
+            onChange={(name) => setTyped({ ...typed, director: name })}
+            capitals="words"
+          />
+          <p className="body-text">
+            {frenchSpaces('Repris de votre profil ; une modification ici ne change pas le profil.')}
+          </p>
+        </div>
+      </SectionCard>
+      {lines('songs', 'Chant', 'chant')}
+      {lines('poems', 'Poésie', 'poesie')}
+      {kept ? (
+        <p className="body-text">Chants et poésie sont gardés pour cette classe sur le téléphone.</p>
+      ) : (
+        <NoticeCard
+          tone="erreur"
+          message="Chants et poésie n'ont pas pu être gardés sur le téléphone. Libérez de l'espace, puis corrigez une ligne."
+        />
+      )}
+    </Page>
+  );
+}

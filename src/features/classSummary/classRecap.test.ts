@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../testing/documents';
+import { readOfficeFile } from '../../../testing/officeFile';
+import { readPdf } from '../../../testing/readPdf';
+import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import { recapOf, type RecapClass } from './classRecap';
+import {
+  fitFontSize,
+  headerEntries,
+  nameFontSize,
+  nameWidthScale,
+  signatureBoxes,
+  type RecapInput,
+} from './recapContent';
+import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
+
+const today = '2026-10-05';
+const recapFor = (pupils: RecapClass['pupils'], given: Partial<RecapClass> = {}) =>
+  recapOf({ level: 'CM1', name: 'CM1 A', schoolYear: '2026-2027', pupils, ...given }, today);
+const figures = (rows: ReturnType<typeof recapOf>['ageRows']) =>
+  rows.filter(({ total }) => total > 0).map(({ label, boys, girls, total }) => [label, boys, girls, total].join(' '));
+
+test('the figures of a class', () => {
+  const pupils = [
+    { nom: 'A', sexe: 'F', date_naissance: '2019-05-01', scolarite_classe: 2, nationalite: 'ET', sans_extrait: 'OUI' },
+    {
+      nom: 'B',
+      sexe: 'M',
+      date_naissance: '01/02/2023',
+      scolarite_classe: '1',
+      nationalite: 'IV',
+      sans_extrait: 'NON',
+    },
+    { nom: 'C', sexe: '', date_naissance: '2010-05-01', scolarite_classe: 'deux' },
+    { nom: 'D', sexe: 'M' },
+  ];
+  const recap = recapFor(pupils);
+  expect(figures(recap.ageRows)).toEqual(['8 ans 0 1 1', 'Autres âges 1 0 2', 'TOTAL 1 1 3']);
+  expect(figures(recap.statusRows)).toEqual([
+    'Non Redoublant(e)s 1 0 1',
+    'Redoublant(e)s 0 1 1',
+    'TOTAL 1 1 2',
+    'Ivoiriens 1 0 1',
+    'Etrangers 0 1 1',
+    'Ayant Extrait 1 0 1',
+    'Sans Extrait 0 1 1',
+  ]);
+  expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
+});
+
+test.each([
+  [{ level: '', name: 'cm 2 b' }, 'CM2', 6],
+  [{ level: '', name: 'Classe A' }, 'Classe A', undefined],
+  [{ level: 'GS', name: 'Les petits' }, 'GS', undefined],
+])('the level of %o', (given, levelLabel, levelNumber) => {
+  expect(recapFor([], given)).toMatchObject({ levelLabel, levelNumber });
+});
+
+test.each([
+  [30, 61, 7.5, 100],
+  [38, 61, 7, 89],
+  [38, 66, 7, 97],
+  [45, 66, 7, 85],
+  [0, 61, 8.5, 100],
+])('%i capitals in a column of %i mm', (count, column, size, scale) => {
+  const name = 'A'.repeat(count);
+  expect([nameFontSize(name, column), nameWidthScale(name, column)]).toEqual([size, scale]);
+  expect(fitFontSize(name, column, 6)).toBe(6);
+});
+
+const input: RecapInput = {
+  ...{ drena: '', iepp: 'Bonoua', pedagogicalSector: ' ', schoolName: 'EPP 3', schoolYear: '2026-2027' },
+  teacher: { name: 'KOFFI Ama', civility: 'Mme' },
+  director: { name: '', civility: 'M.' },
+  songs: ['Frère & Jacques', '', '', '', '', ''],
+  poems: ['', '', '', '', '', ''],
+  signatories: [
+    { role: 'maitre', title: 'La maîtresse', name: 'other' },
+    { role: 'directeur', title: 'Le directeur', name: 'other' },
+  ],
+};
+
+test('who signs, and where the class is', () => {
+  const inspector = { role: 'inspecteur', title: "L'inspecteur", name: 'YAO' } as const;
+  const boxes = (signatories: RecapInput['signatories']) =>
+    signatureBoxes({ ...input, signatories }, true).map(({ label, name, height }) => [label, name, height.toFixed(2)]);
+  expect(boxes(input.signatories)).toEqual([
+    ['LA MAÎTRESSE CHARGÉE DU COURS', 'KOFFI Ama', '25.00'],
+    ["LE DIRECTEUR DE L'ÉCOLE", '', '46.64'],
+  ]);
+  expect(boxes([inspector, ...input.signatories])).toContainEqual(["L'INSPECTEUR", 'YAO', '21.88']);
+  expect(boxes([])).toEqual([]);
+  const entries = headerEntries(input, 'CM1').map(({ label, value }) => label + value);
+  expect(entries).toEqual(['DRENAET : ………………………', 'Bonoua', 'EPP 3', 'CLASSE : CM1', 'ANNEE SCOLAIRE : 2026-2027']);
+});
+
+test('a full class keeps to two pages, and its counts include those who have no line', async () => {
+  const pupils = Array.from({ length: 80 }, (_, index) => ({
+    nom: `NOM${String(index).padStart(2, '0')}`,
+    prenoms: index === 1 ? 'A'.repeat(33) : 'Aya',
+    sexe: index < 50 ? 'M' : 'F',
+    scolarite_totale: 5,
+  }));
+  const data = { recap: recapFor(pupils), input };
+  const { pages } = await readPdf(await documents.build('recapPdf', data));
+  expect(pages).toHaveLength(2);
+  expect(pages[0]!.text).toContain('NOM35 Aya');
+  expect(pages[1]!.text).toContain('EFFECTIF TOTAL MASCULIN 50 50 50 50');
+  expect(pages[1]!.text).toContain('77 NOM76 Aya EFFECTIF TOTAL 80');
+
+  const word = readOfficeFile(await documents.build('recapDocx', data)).get('word/document.xml')!;
+  const rows = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:trHeight');
+  expect(rows.every((row) => row.getAttribute('w:hRule') === 'exact')).toBe(true);
+  expect(word.documentElement.textContent).toContain('-  Frère & Jacques');
+  expect(word.documentElement.textContent).toContain('EFFECTIF TOTAL80');
+  const spacings = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:spacing');
+  expect(spacings.map((one) => one.getAttribute('w:val')).filter(Boolean)).toEqual(['346', '1383', '346']);
+});
+
+test('songs and poems are always six; what cannot be read is set aside', async () => {
+  const { preferences } = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const key = recapEntriesKey('CLS-1');
+  const load = () => loadRecapEntries(preferences, 'CLS-1');
+  const none = ['', '', '', '', '', ''];
+  expect(load()).toEqual({ songs: none, poems: none });
+  await preferences.setText(key, JSON.stringify({ chants: [' a ', 12, '  ', ...'defgh'], poesies: 'une' }));
+  expect(load()).toEqual({ songs: ['a', '12', '', 'd', 'e', 'f'], poems: none });
+  await preferences.setText(key, '{"chants": [');
+  expect(load().songs).toEqual(none);
+  await saveRecapEntries(preferences, 'CLS-1', { songs: ['b', ...none.slice(1)], poems: none });
+  expect(load().songs[0]).toBe('b');
+  expect(preferences.getText(`${key}_illisible`)).toBe('{"chants": [');
+});

@@ -1,0 +1,125 @@
+import type { Day } from '../../core/clock';
+import { primaryLevels } from '../../core/levels';
+import { classListRows, type ListedPupil } from '../classList';
+
+export interface RecapPupil {
+  readonly name: string;
+  readonly matricule: string;
+  readonly birthDate: string;
+  /** `M`, `F` or nothing. */
+  readonly sex: string;
+  readonly age: number | undefined;
+  readonly yearsInClass: number | undefined;
+  readonly yearsOfSchooling: number | undefined;
+  /** `IV`: Ivorian, `ET`: foreign. */
+  readonly nationality: string;
+  /** `OUI`: no birth certificate. */
+  readonly withoutCertificate: string;
+}
+/** A line of figures. Pupils without a sex count in the total only. */
+export interface RecapRow {
+  readonly label: string;
+  readonly boys: number;
+  readonly girls: number;
+  readonly total: number;
+  readonly isTotal?: boolean;
+}
+/** What the recapitulative table says of a class. */
+export interface ClassRecap {
+  readonly levelLabel: string;
+  /** From 1 (CP1) to 6 (CM2); nothing for any other level. */
+  readonly levelNumber: number | undefined;
+  /** In the order of the class list. */
+  readonly pupils: readonly RecapPupil[];
+  readonly boys: readonly RecapPupil[];
+  readonly girls: readonly RecapPupil[];
+  readonly statusRows: readonly RecapRow[];
+  readonly ageRows: readonly RecapRow[];
+}
+
+export interface RecapClass {
+  readonly level: string;
+  readonly name: string;
+  readonly schoolYear: string;
+  readonly pupils: readonly ListedPupil[];
+}
+
+export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass, today: Day): ClassRecap {
+  const pupils = classListRows(printed, listed, schoolYear, today).map(({ name: fullName, texts }): RecapPupil => ({
+    name: fullName,
+    matricule: texts.matricule ?? '',
+    birthDate: texts.dateNaissance ?? '',
+    sex: texts.genre ?? '',
+    age: wholeNumber(texts.age),
+    yearsInClass: wholeNumber(texts.scolariteClasse),
+    yearsOfSchooling: wholeNumber(texts.scolariteTotale),
+    nationality: texts.nationalite ?? '',
+    withoutCertificate: texts.sansExtrait ?? '',
+  }));
+  const known = levelIn(level) ?? levelIn(name);
+  return {
+    levelLabel: known ?? (level.trim() || name.trim()),
+    levelNumber: known && primaryLevels.indexOf(known) + 1,
+    pupils,
+    boys: pupils.filter(({ sex }) => sex === 'M'),
+    girls: pupils.filter(({ sex }) => sex === 'F'),
+    statusRows: statusRows(pupils),
+    ageRows: ageRows(pupils),
+  };
+}
+
+const printed = [
+  'matricule',
+  'dateNaissance',
+  'genre',
+  'age',
+  'scolariteClasse',
+  'scolariteTotale',
+  'nationalite',
+  'sansExtrait',
+] as const;
+
+const wholeNumber = (text: string | undefined): number | undefined =>
+  text && /^[+-]?\d+$/.test(text) ? Number(text) : undefined;
+
+const levelIn = (text: string) => {
+  const compact = text.replace(/\s/g, '').toUpperCase();
+  return primaryLevels.find((level) => compact.includes(level));
+};
+
+function statusRows(pupils: readonly RecapPupil[]): RecapRow[] {
+  const years = [
+    count('Non Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass < 2),
+    count('Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass >= 2),
+  ];
+  return [
+    ...years,
+    sumOf(years),
+    count('Ivoiriens', pupils, ({ nationality }) => nationality === 'IV'),
+    count('Etrangers', pupils, ({ nationality }) => nationality === 'ET'),
+    count('Ayant Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'NON'),
+    count('Sans Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'OUI'),
+  ];
+}
+
+const usualAges = Array.from({ length: 11 }, (_, index) => index + 6);
+
+function ageRows(pupils: readonly RecapPupil[]): RecapRow[] {
+  const others = count('Autres âges', pupils, ({ age }) => age !== undefined && !usualAges.includes(age));
+  const rows = [
+    ...usualAges.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
+    ...(others.total > 0 ? [others] : []),
+  ];
+  return [...rows, sumOf(rows)];
+}
+
+function count(label: string, pupils: readonly RecapPupil[], meets: (pupil: RecapPupil) => boolean): RecapRow {
+  const those = pupils.filter(meets);
+  const ofSex = (wanted: string) => those.filter(({ sex }) => sex === wanted).length;
+  return { label, boys: ofSex('M'), girls: ofSex('F'), total: those.length };
+}
+
+const sumOf = (rows: readonly RecapRow[]): RecapRow => {
+  const sum = (column: 'boys' | 'girls' | 'total') => rows.reduce((all, row) => all + row[column], 0);
+  return { label: 'TOTAL', boys: sum('boys'), girls: sum('girls'), total: sum('total'), isTotal: true };
+};

@@ -1,0 +1,126 @@
+import { isFeminineCivility } from '../../core/civility';
+import type { Signatory } from '../../documents/signatories';
+import { estimateTextWidth, textOrDots } from '../../documents/printedText';
+import type { ClassRecap, RecapPupil } from './classRecap';
+
+// What the table says in both formats, and how its narrow columns hold long names.
+
+/** What stands on the table besides the figures of the class. */
+export interface RecapInput {
+  readonly drena: string;
+  readonly iepp: string;
+  readonly pedagogicalSector: string;
+  readonly schoolName: string;
+  readonly schoolYear: string;
+  readonly teacher: RecapSigner;
+  readonly director: RecapSigner;
+  readonly songs: readonly string[];
+  readonly poems: readonly string[];
+  readonly signatories: readonly Signatory[];
+}
+export interface RecapSigner {
+  readonly name: string;
+  readonly civility: string;
+}
+export interface RecapDocument {
+  readonly recap: ClassRecap;
+  readonly input: RecapInput;
+}
+
+/** In millimetres: number, matricule, name (two columns), age, years in class, years of schooling. */
+export const pupilGrid = [8, 18, 50, 16, 9, 9.5, 9.5] as const;
+/** Number, name, date of birth. */
+export const alphabeticalGrid = [7, 61, 20] as const;
+export const statisticsGrid = [29, 14, 14, 14] as const;
+export const lineHeight = 4.42;
+
+export const linesOfSex = 36;
+/** The alphabetical list goes on from the first page to the second. */
+export const alphabeticalLines = [37, 40] as const;
+
+/** All numbered, with a pupil or without. */
+export const numberedLines = (pupils: readonly RecapPupil[], count: number, first = 1) =>
+  Array.from({ length: count }, (_, index) => ({ number: first + index, pupil: pupils[first - 1 + index] }));
+
+export const sexHeading = { boys: 'MASCULIN NOMS ET PRENOMS', girls: 'FÉMININ NOMS ET PRENOMS' } as const;
+/** `SCO TOT`, and below it the years that the level takes. */
+export const schoolingHeading = ({ levelNumber }: ClassRecap): string =>
+  levelNumber === undefined ? 'SCO TOT' : `SCO TOT\n${levelNumber}`;
+
+export const red = 'B5300B';
+export const black = '000000';
+export const sexColour = ({ sex }: RecapPupil): string => (sex === 'F' ? red : black);
+/** Red for a pupil who repeats the class. */
+export const yearsInClassColour = ({ yearsInClass = 0 }: RecapPupil): string => (yearsInClass >= 2 ? red : black);
+/** Red for more years at school than the level takes. */
+export const schoolingColour = ({ yearsOfSchooling = 0 }: RecapPupil, { levelNumber }: ClassRecap): string =>
+  levelNumber !== undefined && yearsOfSchooling > levelNumber ? red : black;
+
+/** Ages that no pupil has stay empty. */
+export const countText = (value: number, isAge: boolean, isTotal = false): string =>
+  isAge && value === 0 && !isTotal ? '' : String(value);
+
+export interface HeaderEntry {
+  readonly label: string;
+  readonly value: string;
+}
+export function headerEntries(input: RecapInput, levelLabel: string): HeaderEntry[] {
+  const sector = input.pedagogicalSector.trim();
+  return [
+    { label: 'DRENAET : ', value: textOrDots(input.drena) },
+    { label: '', value: textOrDots(input.iepp) },
+    ...(sector ? [{ label: 'SECTEUR PEDAGOGIQUE : ', value: sector }] : []),
+    { label: '', value: textOrDots(input.schoolName) },
+    { label: 'CLASSE : ', value: textOrDots(levelLabel) },
+    { label: 'ANNEE SCOLAIRE : ', value: textOrDots(input.schoolYear) },
+  ];
+}
+export const entryGap = ' '.repeat(4);
+/** The size at which all entries fit on one line of this many millimetres. */
+export const headerSize = (entries: readonly HeaderEntry[], width: number): number =>
+  fitFontSize(entries.map(({ label, value }) => label + value).join(entryGap), width, 10, true);
+
+export interface SignatureBox {
+  readonly label: string;
+  readonly name: string;
+  /** In millimetres, below the label. */
+  readonly height: number;
+}
+/** One below the other; with their labels they always fill the same height. */
+export function signatureBoxes({ signatories, teacher, director }: RecapInput, accented: boolean): SignatureBox[] {
+  const ofTeacher = { label: teacherLabel(teacher, accented), name: teacher.name };
+  const ofDirector = { label: directorLabel(director, accented), name: director.name };
+  if (signatories.map(({ role }) => role).join() === 'maitre,directeur')
+    return [
+      { ...ofTeacher, height: 25 },
+      { ...ofDirector, height: 46.64 },
+    ];
+  const height = (83.64 - 6 * signatories.length) / signatories.length;
+  return signatories.map(({ role, title, name }) => {
+    if (role === 'maitre') return { ...ofTeacher, height };
+    if (role === 'directeur') return { ...ofDirector, height };
+    return { label: title.toUpperCase(), name, height };
+  });
+}
+const teacherLabel = ({ civility }: RecapSigner, accented: boolean) => {
+  if (!isFeminineCivility(civility)) return 'LE MAITRE CHARGE DU COURS';
+  return accented ? 'LA MAÎTRESSE CHARGÉE DU COURS' : 'LA MAITRESSE CHARGEE DU COURS';
+};
+const directorLabel = ({ civility }: RecapSigner, accented: boolean) =>
+  `${isFeminineCivility(civility) ? 'LA DIRECTRICE' : 'LE DIRECTEUR'} DE L'${accented ? 'ÉCOLE' : 'ECOLE'}`;
+
+/** The largest size, by half points down to 7, at which a text fits so many millimetres. */
+export function fitFontSize(text: string, width: number, start: number, bold = false): number {
+  let size = start;
+  while (size > 7 && estimateTextWidth(text, size, bold) > width) size -= 0.5;
+  return size;
+}
+
+const nameMargins = 2;
+export const nameFontSize = (name: string, column: number): number => fitFontSize(name, column - nameMargins, 8.5);
+/** How much narrower its letters must be, in percent, where the smallest size is still too wide. */
+export function nameWidthScale(name: string, column: number): number {
+  const width = estimateTextWidth(name, nameFontSize(name, column));
+  const room = column - nameMargins;
+  return room >= width ? 100 : Math.max(85, Math.floor((100 * room) / width));
+}

@@ -1,0 +1,39 @@
+import { useState, type ReactNode } from 'react';
+import { useApp } from '../../app';
+import { useNotifier } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { activeClass } from './activeClass';
+import { NoActiveClass } from './ActiveClassParts';
+import type { ClassEntry } from './classEntries';
+import { classHub } from './classHub';
+import { useClassEntry } from './useClassEntry';
+
+interface ActiveClassPageProps {
+  /** Of the page that stands in while there is no class to show. */
+  title: string;
+  children: (entry: ClassEntry) => ReactNode;
+}
+/** A screen about the pupils of the active class; it stays with the class that it opened on. */
+export function ActiveClassPage({ title, children }: ActiveClassPageProps) {
+  const app = useApp();
+  const active = useNotifier(app.service(activeClass).current);
+  const [opened, setOpened] = useState<string>();
+  const { entry, failure } = useClassEntry(opened ?? active?.classId ?? '');
+  if (entry && !opened) setOpened(entry.record.classroom_id);
+  if (entry) return children(entry);
+  return (
+    <Page header={<ScreenHeader title={title} />}>
+      {active ? (
+        <LoadingOrErrorPanel
+          message={failure}
+          offline={!app.platform.network.connected}
+          onRetry={() => void app.service(classHub).load()}
+        />
+      ) : (
+        <NoActiveClass />
+      )}
+    </Page>
+  );
+}
