@@ -123,7 +123,7 @@ test('songs and poems are always six; what cannot be read is set aside', async (
   const load = () => loadRecapEntries(preferences, 'CLS-1');
   const none = ['', '', '', '', '', ''];
   expect(load()).toEqual({ songs: none, poems: none });
-  await preferences.setText(key, JSON.stringify({ chants: [' a ', 12, '  ', ...'defgh'], poesies: 'une' }));
+  await preferences.setText(key, JSON.stringify({ chants: [' a ', 12, '  ', 'd', 'e', 'f', 'g'], poesies: 'une' }));
   expect(load()).toEqual({ songs: ['a', '12', '', 'd', 'e', 'f'], poems: none });
   await preferences.setText(key, '{"chants": [');
   expect(load().songs).toEqual(none);
