@@ -18,6 +18,7 @@ import type {
   Mark,
   ModuleRow,
   Pupil,
+  PushRegistration,
   ReviewState,
   School,
   Sheet,
@@ -53,6 +54,7 @@ export class Data {
   readonly subjects = this.#table<Subject>('subjects');
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
+  readonly pushRegistrations = this.#table<PushRegistration>('pushRegistrations');
   readonly reviews = this.#table<ReviewState>('reviews');
   readonly supportMessages = this.#table<SupportMessage>('supportMessages');
 

@@ -225,3 +225,8 @@ export interface ReviewState {
   readonly refused: boolean;
   readonly review?: { readonly note: number; readonly prenom: string; readonly commentaire: string };
 }
+
+/** By which a phone's messages reach it; without one it only fetches them. */
+export interface PushRegistration {
+  readonly jeton: string | null;
+}

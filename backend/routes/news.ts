@@ -1,3 +1,4 @@
+import * as v from 'valibot';
 import { Refusal } from '../http/refusal';
 import { device } from '../http/route';
 import { text } from '../http/shapes';
@@ -8,6 +9,11 @@ export const newsRoutes = [
   device('GET /annonces', {}, ({ data, account }) => ({
     annonces: [...repliesAsAnnouncements(data, account), ...data.announcements.all()],
   })),
+  device(
+    'POST /notifications/inscription',
+    { body: { plateforme: v.literal('ANDROID'), jeton: v.optional(text) } },
+    ({ data, device: phone, body }) => void data.pushRegistrations.set(phone, { jeton: body.jeton ?? null }),
+  ),
   device('GET /bandeau-accueil', {}, ({ data }) => {
     const banner = data.banners.all().at(-1);
     if (!banner) return { bandeau: null };

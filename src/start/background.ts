@@ -30,6 +30,7 @@ const services: readonly Start[] = [
   async (app) => app.service((await import('../features/schools/activeSchool')).activeSchool).start(),
   (app) => app.sync.start(),
   async (app) => (await import('../features/notifications/startHomeNotices')).startHomeNotices(app),
+  async (app) => (await import('../features/notifications/push')).startPush(app),
   (app) => app.version.start(),
   async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),

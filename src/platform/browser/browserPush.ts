@@ -11,6 +11,7 @@ const permissions: Readonly<Record<NotificationPermission, PushPermission>> = {
  * without one there is a permission, but no token, and nothing arrives.
  */
 export const browserPush: Push = {
+  canReceive: false,
   permission: () => Promise.resolve('Notification' in window ? permissions[Notification.permission] : 'denied'),
   ask: async () => ('Notification' in window ? permissions[await Notification.requestPermission()] : 'denied'),
   token: () => Promise.resolve(undefined),
