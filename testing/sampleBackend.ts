@@ -1,11 +1,12 @@
 import type { Backend } from '../backend/backend';
 import { systemRandom } from '../src/core/random';
 import { keepSampleDirection } from './sampleDirection';
+import { keepSampleSponsor } from './sampleSponsor';
 import { keepSchool, sampleSchool } from './sampleSchool';
 
 /**
  * `npm start -- --sample`: each account that never had a school gets its own copy, now or when its phone arrives, and
- * directs another one.
+ * directs another one; its teacher is a sponsor.
  */
 export function withSampleSchools(backend: Backend): Backend {
   const { data, fetch } = backend;
@@ -14,6 +15,7 @@ export function withSampleSchools(backend: Backend): Backend {
       if (data.schools.where((school) => school.account === account).length === 0) {
         keepSchool(data, account, sampleSchool({ random: systemRandom }));
         keepSampleDirection(data, account);
+        keepSampleSponsor(data, account);
       }
   };
   fill();

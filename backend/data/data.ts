@@ -23,6 +23,7 @@ import type {
   School,
   Sheet,
   SheetRequest,
+  Sponsor,
   Subject,
   SupportMessage,
 } from './model';
@@ -55,6 +56,7 @@ export class Data {
   readonly announcements = this.#table<Announcement>('announcements');
   readonly banners = this.#table<Banner>('banners');
   readonly pushRegistrations = this.#table<PushRegistration>('pushRegistrations');
+  readonly sponsors = this.#table<Sponsor>('sponsors');
   readonly reviews = this.#table<ReviewState>('reviews');
   readonly supportMessages = this.#table<SupportMessage>('supportMessages');
 

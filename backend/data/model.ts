@@ -230,3 +230,18 @@ export interface ReviewState {
 export interface PushRegistration {
   readonly jeton: string | null;
 }
+
+/** A teacher who brings colleagues. */
+export interface Sponsor {
+  /** `7K4M-XY2P` */
+  readonly code: string;
+  readonly commissions: readonly Earning[];
+  readonly retraits: readonly Earning[];
+  readonly filleuls: readonly { readonly nom: string; readonly date: string; readonly statut: string }[];
+}
+interface Earning {
+  readonly nom?: string;
+  readonly montant: number;
+  readonly date: string;
+  readonly statut: string;
+}

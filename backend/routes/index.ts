@@ -20,6 +20,7 @@ import { operationRoutes } from './operations';
 import { profileRoutes } from './profile';
 import { pupilImportRoutes } from './pupilImport';
 import { pupilRoutes } from './pupils';
+import { referralRoutes } from './referral';
 import { resultExportRoutes } from './resultExports';
 import { resultsRoutes } from './results';
 import { reviewRoutes } from './reviews';
@@ -65,6 +66,7 @@ export const routes: readonly Route[] = [
   ...curriculaRoutes,
   ...newsRoutes,
   ...supportRoutes,
+  ...referralRoutes,
   ...reviewRoutes,
   ...exerciseRoutes,
   ...subjectRoutes,

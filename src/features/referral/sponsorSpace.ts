@@ -1,0 +1,37 @@
+import { objectOf, type JsonObject } from '../../api/exchange';
+import type { RequestClient } from '../../api/requestClient';
+import { NoConnectionError, ServerRefusal } from '../../core/errors';
+
+/** What a sponsor earns, as the backend tells it. */
+export interface SponsorSpace {
+  readonly conditions: JsonObject;
+  /** `inscrit` tells whether the teacher is a sponsor. */
+  readonly record: JsonObject;
+  readonly commissions: readonly JsonObject[];
+  readonly withdrawals: readonly JsonObject[];
+  readonly colleagues: readonly JsonObject[];
+}
+
+export async function loadSponsorSpace(requests: RequestClient): Promise<SponsorSpace> {
+  const read = async (name: string) => (await requests.sendRequest('GET', `/commerce/${name}`)).data;
+  const readList = async (name: string) => listOf((await read(name))[name]);
+  const [conditions, record] = await Promise.all([read('conditions'), read('parrainage')]);
+  const [commissions = [], withdrawals = [], colleagues = []] =
+    record['inscrit'] === true ? await Promise.all(['commissions', 'retraits', 'filleuls'].map(readList)) : [];
+  return { conditions, record, commissions, withdrawals, colleagues };
+}
+
+const listOf = (value: unknown): readonly JsonObject[] =>
+  Array.isArray(value) ? value.map((item) => objectOf(item) ?? {}) : [];
+
+/** `shown`: earlier figures stay on the screen. */
+export function sponsorFailureText(failure: unknown, shown: boolean): string {
+  if (failure instanceof ServerRefusal) return failure.message;
+  if (failure instanceof NoConnectionError)
+    return shown
+      ? "Pas de connexion au serveur. L'actualisation n'a pas abouti. Réessayez quand le réseau revient."
+      : "Pas de connexion au serveur. Votre espace parrain s'affichera au retour du réseau.";
+  return shown
+    ? "L'actualisation n'a pas abouti. Réessayez dans un instant."
+    : "Votre espace parrain n'a pas pu être chargé. Réessayez dans un instant.";
+}
