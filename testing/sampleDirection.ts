@@ -1,5 +1,5 @@
 import type { Data } from '../backend/data/data';
-import type { Attachment, Establishment } from '../backend/data/direction';
+import type { Attachment, Establishment, Journal } from '../backend/data/direction';
 import { recordKey } from '../backend/operations/applyRecords';
 import { sharingConditions } from '../backend/routes/directorAccess';
 import { systemRandom } from '../src/core/random';
@@ -40,6 +40,26 @@ export function attachClasses(
   );
 }
 
+/** A week that the teacher of an attached class sent to the direction; `id`: by which the director asks for it. */
+export function keepJournal(data: Data, attachment: Attachment, given: Partial<Journal> = {}): Journal {
+  const { id: rattachement_id, classroom_id } = attachment;
+  const contenu = {
+    ...{ revision: false, periode: 'DU LUNDI 05 / 10 / 26 AU VENDREDI 09 / 10 / 26' },
+    colonnes: [['maths', 'Mathématiques']],
+    jours: [
+      { nom: 'Lundi', date: '05/10/26', cases: { maths: [['Calcul', 'Le boulier']] } },
+      { nom: 'Mardi', date: '06/10/26', cases: {} },
+    ],
+  };
+  const journal: Journal = {
+    ...{ id: `JOU-${classroom_id}`, rattachement_id, semaine: 3, lundi: '2026-10-05', contenu, registre: null },
+    ...{ version: 1, statut: 'SOUMIS', soumis_le: '2026-10-04T18:30:00.000Z', decide_le: null },
+    ...{ visa_nom: null, visa_titre: null, commentaire: null },
+    ...given,
+  };
+  return data.transaction(() => data.journals.set(`${rattachement_id}|${journal.semaine}`, journal));
+}
+
 const teachers = [
   { civilite: 'M.', nom_enseignant: 'KOUADIO Yao', level: 'CP2', pupils: 41, silentDays: 0 },
   { civilite: 'Mme', nom_enseignant: 'TRAORÉ Fatoumata', level: 'CE1', pupils: 38, silentDays: 2 },
@@ -61,8 +81,9 @@ export function keepSampleDirection(
     const lastContact = new Date(now.getTime() - silentDays * 86_400_000).toISOString();
     data.transaction(() => data.accounts.set(teacher, { ...noDevice, lastContact }));
     keepSchool(data, teacher, sampleSchool({ classes: { [level]: pupils }, random }));
-    for (const { classroom_id } of attachClasses(data, establishment, teacher, shown))
-      if (level === 'GS') observeClass(data, classroom_id);
+    for (const attachment of attachClasses(data, establishment, teacher, shown))
+      if (level === 'GS') observeClass(data, attachment.classroom_id);
+      else if (silentDays < 2) keepJournal(data, attachment);
   });
   return establishment;
 }

@@ -12,12 +12,13 @@ interface DirectorHomeProps {
   state: DirectorAnswer<DirectorState>;
   direction: Direction;
   onChanged: () => Promise<void>;
+  onCounted: () => Promise<void>;
 }
 
 const notPulled = new Set<never>();
 
 /** The school's head and its tabs. A tab that was opened stays as it was left. */
-export function DirectorHome({ state, direction, onChanged }: DirectorHomeProps) {
+export function DirectorHome({ state, direction, onChanged, onCounted }: DirectorHomeProps) {
   const pulled = use(PulledViews);
   const top = useRef<HTMLDivElement>(null);
   const [tab, setTab] = useState(directorTabs[0]!.key);
@@ -34,6 +35,7 @@ export function DirectorHome({ state, direction, onChanged }: DirectorHomeProps)
     establishment: String(direction.etablissement.id),
     offline: state.fromOfflineCopy,
     onChanged,
+    onCounted,
   };
   return (
     <>

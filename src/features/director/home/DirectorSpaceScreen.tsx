@@ -19,7 +19,7 @@ const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune d
 export default function DirectorSpaceScreen() {
   const status = useApp().service(directorStatus);
   const [pulled] = useState(() => new Set<() => Promise<void>>());
-  const { value: state, error, loading, reload: refresh } = useDirectorAnswer(() => status.load());
+  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(() => status.load());
 
   const { directeur: direction } = state?.data ?? {};
   return (
@@ -43,7 +43,7 @@ export default function DirectorSpaceScreen() {
         <DirectorNotice icon={School} text={error ?? nothingKept} />
       ) : direction ? (
         <PulledViews value={pulled}>
-          <DirectorHome state={state} direction={direction} onChanged={refresh} />
+          <DirectorHome state={state} direction={direction} onChanged={refresh} onCounted={update} />
         </PulledViews>
       ) : (
         <DirectorRoleCard state={state} onChanged={refresh} />

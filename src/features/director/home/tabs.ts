@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { AttachedClassesTab } from '../classes/AttachedClassesTab';
 import { DirectorDashboardTab } from '../dashboard/DirectorDashboardTab';
+import { JournalsToVisaTab } from '../journals/JournalsToVisaTab';
 import type { Direction } from '../kept/directorState';
 
 export interface DirectorTabProps {
@@ -11,6 +12,8 @@ export interface DirectorTabProps {
   offline: boolean;
   /** Loads the state again after a change; all tabs begin anew. */
   onChanged: () => Promise<void>;
+  /** The same where only counts of the state have changed: what is open stays as it is. */
+  onCounted: () => Promise<void>;
 }
 
 interface DirectorTab {
@@ -23,4 +26,9 @@ interface DirectorTab {
 export const directorTabs: readonly DirectorTab[] = [
   { key: 'tableau', label: () => 'Tableau de bord', Content: DirectorDashboardTab },
   { key: 'classes', label: () => 'Classes', Content: AttachedClassesTab },
+  {
+    key: 'journaux',
+    label: ({ journaux_a_viser: count }) => (Number(count) > 0 ? `Journaux (${count})` : 'Journaux'),
+    Content: JournalsToVisaTab,
+  },
 ];

@@ -32,7 +32,12 @@ export function useDirectorAnswer<T>(load: () => Promise<T>, name = '') {
     return ask();
   };
   const current: Loaded<T> = state.name === name ? state : { loading: true };
-  return { ...current, reload };
+  return {
+    ...current,
+    reload,
+    /** The same without `loading`: what is shown stays until the answer is there. */
+    update: ask,
+  };
 }
 
 /** An answer that arrives after a later question is dropped. */

@@ -4,6 +4,7 @@ import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import type { Navigator } from '../../../ui/navigator';
 import type { AttachedClass } from './attachments';
+import css from './DirectionCard.module.css';
 
 interface SubmissionQuestion {
   readonly attached: AttachedClass;
@@ -32,18 +33,20 @@ function SubmissionDialog({ attached: { name, establishment }, week, hasRegister
         </>
       }
     >
-      {hasRegister ? (
-        <CheckRow
-          checked={withRegister}
-          onChange={setWithRegister}
-          label="Joindre les références du registre d'appel de la semaine"
-          subtitle="Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
-        />
-      ) : (
-        <p className="body-text">
-          Aucun registre d'appel lisible pour cette semaine sur cet appareil : le journal partira seul.
-        </p>
-      )}
+      <div className={css.register}>
+        {hasRegister ? (
+          <CheckRow
+            checked={withRegister}
+            onChange={setWithRegister}
+            label="Joindre les références du registre d'appel de la semaine"
+            subtitle="Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
+          />
+        ) : (
+          <p className="body-text">
+            Aucun registre d'appel lisible pour cette semaine sur cet appareil : le journal partira seul.
+          </p>
+        )}
+      </div>
     </Dialog>
   );
 }

@@ -1,0 +1,128 @@
+import { Info } from 'lucide-react';
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { askText } from '../../../ui/dialogs/TextInputDialog';
+import { useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { directorStatus, type DirectorAnswer } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import {
+  columnLabel,
+  sharedName,
+  statusLine,
+  type JournalAnswer,
+  type JournalContent,
+  type JournalDay,
+} from './journalAnswers';
+import css from './journals.module.css';
+import { WeeklyRegisterCard } from './WeeklyRegisterCard';
+
+interface JournalToVisaScreenProps {
+  establishment: string;
+  journal: string;
+  attachment: string;
+  /** Of the class. */
+  name: string;
+}
+
+/** One week of one class, as its teacher sent it; answers true once it was decided. */
+export default function JournalToVisaScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
+  const status = useApp().service(directorStatus);
+  const { value: answer, error } = useDirectorAnswer(() =>
+    status.loadWithCache<JournalAnswer>(establishment, `journal|${attachment}|${journal}`, (api) =>
+      api.fetchJournal(journal),
+    ),
+  );
+  const mayDecide = answer?.data.statut === 'SOUMIS' && !answer.fromOfflineCopy;
+  return (
+    <Page header={<ScreenHeader title={name} />} footer={mayDecide && <DecisionBar journal={journal} />}>
+      {answer ? (
+        <Journal answer={answer} />
+      ) : error === undefined ? (
+        <LoadingOrErrorPanel />
+      ) : (
+        <DirectorNotice icon={Info} text={error} />
+      )}
+    </Page>
+  );
+}
+
+function Journal({ answer }: { answer: DirectorAnswer<JournalAnswer> }) {
+  const { data } = answer;
+  const { semaine, version = 1, registre } = data;
+  const content = data.contenu ?? {};
+  const teacher = sharedName(data);
+  return (
+    <>
+      <FreshnessLine answer={answer} />
+      <SectionCard>
+        <h2 className="title">{`Semaine ${semaine ?? ''}${content.revision ? ' (révision)' : ''}`}</h2>
+        <p>{content.periode}</p>
+        {teacher && <p>{teacher}</p>}
+        {version > 1 && <p>{frenchSpaces(`Version ${version} : texte renvoyé par l'enseignant.`)}</p>}
+        <strong>{frenchSpaces(statusLine(data))}</strong>
+      </SectionCard>
+      <WeeklyRegisterCard register={registre} />
+      {(content.jours ?? []).map((day, index) => (
+        <Day key={index} day={day} content={content} />
+      ))}
+    </>
+  );
+}
+
+function Day({ day: { nom, date, cases = {} }, content }: { day: JournalDay; content: JournalContent }) {
+  const cells = Object.entries(cases);
+  return (
+    <SectionCard title={[nom, date].filter(Boolean).join(' ')}>
+      {cells.length === 0 && <p className="body-text">Aucune séance inscrite.</p>}
+      {cells.map(([column, lessons]) => (
+        <section key={column} className={css.subject}>
+          <h3 className={css.label}>{columnLabel(content, column)}</h3>
+          {lessons.map(([label, text], index) => (
+            <p key={index}>{frenchSpaces([label, text].filter(Boolean).join(' : '))}</p>
+          ))}
+        </section>
+      ))}
+    </SectionCard>
+  );
+}
+
+function DecisionBar({ journal }: { journal: string }) {
+  const { api } = useApp().service(directorStatus);
+  const { close, navigator, showTimedMessage } = useRoute();
+  const [busy, setBusy] = useState(false);
+  const decide = async (approved: boolean) => {
+    const comment = approved ? null : await askText(navigator, correction);
+    if (comment === undefined) return;
+    setBusy(true);
+    try {
+      await api.decideJournal(journal, approved, comment);
+      close(true);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+      setBusy(false);
+    }
+  };
+  return (
+    <div className={css.decision}>
+      <TextButton look="outlined" label="À revoir" onTap={busy ? undefined : () => decide(false)} />
+      <TextButton look="filled" label="Viser" onTap={busy ? undefined : () => decide(true)} />
+    </div>
+  );
+}
+
+const correction = {
+  title: 'Demander une correction',
+  label: "Commentaire pour l'enseignant (obligatoire)",
+  confirm: 'Envoyer',
+  lines: 3,
+  maxLength: 500,
+};

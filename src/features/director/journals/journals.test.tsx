@@ -1,0 +1,80 @@
+import { fireEvent, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { attachClasses, keepDirection, keepJournal } from '../../../../testing/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { startApplication } from '../../../../testing/startApplication';
+import { testBackend } from '../../../../testing/testBackend';
+import { loadSchools } from '../../../data/client/schoolData';
+import { seededRandom } from '../../../platform/simulated/seededRandom';
+import { routes } from '../../../routes';
+import { columnLabel, statusLine, weekCounts, weekTitle } from './journalAnswers';
+
+/** A director whose teachers sent week 3, but for the one of CM2. */
+async function openJournals() {
+  const backend = testBackend();
+  const application = await startApplication(backend);
+  const { app, screen } = application;
+  await loadSchools(app.api);
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  const school = keepDirection(backend.data, account);
+  ['CM1', 'CM2', 'CE1'].forEach((level, index) => {
+    keepSchool(backend.data, level, sampleSchool({ classes: { [level]: 2 }, random: seededRandom(index) }));
+    const [attachment] = attachClasses(backend.data, school, level);
+    if (level !== 'CM2') keepJournal(backend.data, attachment!, { id: level, version: 2 });
+  });
+  await Promise.all([routes.directorSpace, routes.journalToVisa].map((to) => to.load()));
+  void app.navigator.open(routes.directorSpace);
+  fireEvent.click(await screen.findByRole('tab', { name: 'Journaux (2)' }));
+  const tap = async (name: string | RegExp) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  return { backend, tap, ...application };
+}
+
+test('a week is visaed, another sent back with what is to be corrected', async () => {
+  const { backend, screen, tap } = await openJournals();
+  await screen.findByText('2 à viser · 0 visé(s) · 1 non soumis');
+  expect(screen.queryByRole('button', { name: /CM2 A/ })).toBeNull();
+  await tap(/^CM1 A/);
+  await screen.findByText('Calcul : Le boulier');
+  await screen.findByText('Aucune séance inscrite.');
+  await tap('Viser');
+  await screen.findByRole('tab', { name: 'Journaux (1)', selected: true });
+  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+
+  await tap(/^CE1 A/);
+  await tap('À revoir');
+  await tap('Envoyer');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  await tap('À revoir');
+  fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });
+  await tap('Envoyer');
+  await screen.findByRole('tab', { name: 'Journaux', selected: true });
+  const decided = backend.data.journals.all().map(({ id, statut, commentaire }) => [id, statut, commentaire]);
+  expect(decided).toEqual([
+    ['CM1', 'VISE', null],
+    ['CE1', 'A_REVOIR', 'Précisez la séance'],
+  ]);
+});
+
+test('offline a week is read, and nothing is decided', async () => {
+  const { phone, screen, tap } = await openJournals();
+  await tap(/^CM1 A/);
+  await screen.findByRole('button', { name: 'Viser' });
+  phone.back();
+  phone.offline = true;
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Viser' })).toBeNull());
+  await tap(/^CM1 A/);
+  await screen.findByText('Calcul : Le boulier');
+  expect(screen.queryByRole('button', { name: 'Viser' })).toBeNull();
+});
+
+test('weeks and statuses are told with what is known of them', () => {
+  expect(weekTitle({ semaine: 4, lundi: '2026-10-19T00:00' })).toBe('Semaine 4 · lundi 19/10/26');
+  expect([null, 'octobre'].map((lundi) => weekTitle({ semaine: 4, lundi }))).toEqual([
+    'Semaine 4',
+    'Semaine 4 · lundi octobre',
+  ]);
+  expect(weekCounts({ semaine: 4, a_viser: null })).toBe('0 à viser · 0 visé(s) · 0 non soumis');
+  expect(statusLine({ statut: 'A_REVOIR', commentaire: null })).toBe('À revoir : ');
+  expect(columnLabel({}, 'eps')).toBe('eps');
+});
