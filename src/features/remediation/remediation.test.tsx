@@ -110,3 +110,57 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
   await expect.poll(async () => (await slots()).at(-1)!.textContent).toContain('Attribué à Lecture');
   expect(app.navigator.routes.value).toHaveLength(2);
 });
+
+test('the plan of the week is changed line by line; an activity is found; a pupil is observed', async () => {
+  const phone = await openedModule('CE1');
+  const { screen } = phone;
+  const type = async (label: string, value: string) =>
+    fireEvent.change((await screen.findAllByLabelText(label)).at(-1)!, { target: { value } });
+  await tap(phone, /^Programmation et fiches/);
+  await tap(phone, 'Choisir la date de début');
+  await tap(phone, 'OK');
+  await screen.findByText(/^Date de rentrée de la classe/);
+  await tap(phone, 'Annuler');
+  await tap(phone, /^Plan de session de la semaine/);
+  await tap(phone, /^Les deux groupes/);
+  await type('Durée (minutes)', '181');
+  await tap(phone, 'Enregistrer');
+  await screen.findByText('Indiquez une durée entre 1 et 180 minutes.');
+  await type('Durée (minutes)', '25');
+  await tap(phone, 'Enregistrer');
+  await screen.findByText("25'");
+  await tap(phone, 'Ajouter une ligne');
+  await tap(phone, 'Enregistrer');
+  await type('Activités', 'Chanter');
+  await tap(phone, 'Enregistrer');
+  await screen.findByText('ajout');
+  await tap(phone, /Toucher pour modifier$/);
+  await type('Objectif de la semaine', 'Lire en riant.');
+  await tap(phone, 'Enregistrer');
+  await screen.findByText(/objectif.: Lire en riant\.$/);
+  await tap(phone, 'Retour');
+  await tap(phone, 'Retour');
+
+  await tap(phone, /^Catalogue des activités/);
+  await choose(phone, 'Paragraphe');
+  fireEvent.change(await screen.findByPlaceholderText('Rechercher une activité'), { target: { value: 'ÉCHO' } });
+  await screen.findByText('1 activité(s)');
+  await tap(phone, /^La lecture en écho/);
+  await screen.findByRole('heading', { name: 'Déroulement' });
+  await tap(phone, 'Retour');
+  await tap(phone, 'Retour');
+
+  await tap(phone, /^Suivi individuel/);
+  fireEvent.click(within(await screen.findByRole('list', { name: 'Élèves' })).getAllByRole('button')[0]!);
+  const notes = () =>
+    within(screen.getByRole('list', { name: 'Observations' }))
+      .getAllByRole('listitem')
+      .map((item) => item.textContent);
+  for (const [count, text] of ['Lit trois mots.', 'Lit seul.'].entries()) {
+    await tap(phone, 'Observation');
+    await type('Observation', ` ${text} `);
+    await tap(phone, 'Enregistrer');
+    await expect.poll(notes).toHaveLength(count + 1);
+  }
+  expect(notes()).toEqual([expect.stringMatching(/^Lit seul\.\d/), expect.stringMatching(/^Lit trois mots\.\d/)]);
+});

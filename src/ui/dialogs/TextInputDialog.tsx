@@ -10,6 +10,7 @@ export interface TextQuestion {
   label: string;
   confirm: string;
   initial?: string;
+  hint?: string;
   keyboard?: TextFieldProps['keyboard'];
   capitals?: TextFieldProps['capitals'];
   lines?: number;

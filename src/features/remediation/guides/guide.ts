@@ -72,10 +72,22 @@ export interface Activity {
   readonly materiel?: string;
   readonly duree_minutes?: number;
   readonly provenance?: string;
+  /** From CE1 to CM2: the levels of the tests that it is for. */
+  readonly niveaux_ids?: readonly string[];
+  /** In CP: the class levels and disciplines. */
+  readonly niveaux?: readonly string[];
+  readonly disciplines?: readonly string[];
+  /** `jeu`, `exercice`… */
+  readonly nature_ludique?: string;
+  /** Proposed, and not yet approved. */
+  readonly en_reserve?: boolean;
 }
 export interface ActivityVersion {
   readonly id: string;
   readonly activite_id: string;
+  readonly document_id?: string;
+  readonly objectifs?: string | readonly string[];
+  readonly materiels?: string | readonly string[];
   readonly texte_integral: string;
 }
 
@@ -219,4 +231,5 @@ export interface GuideCorrection {
   readonly champ: string;
   readonly texte_source: string;
   readonly texte_corrige: string;
+  readonly justification?: string;
 }

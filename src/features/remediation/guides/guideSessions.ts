@@ -1,3 +1,4 @@
+import { RuleError } from '../../../core/errors';
 import type { LevelGroupPlan, MathematicsPlan, PlanLine, ReadingSession, RemediationGuide } from './guide';
 import { guideOfDiscipline } from './lookups';
 
@@ -51,6 +52,18 @@ export function guideSessions(
   if (levelGroup) return levelGroupSessions(guide, discipline, levelGroup);
   guideOfDiscipline(guide, discipline);
   return discipline === 'lecture' ? readingSessions(guide) : mathematicsSessions(guide);
+}
+
+/** By its place in the year, from 1. */
+export function findGuideSession(
+  guide: RemediationGuide,
+  discipline: string,
+  place: number,
+  levelGroup?: string,
+): GuideSession {
+  const session = guideSessions(guide, discipline, levelGroup)[place - 1];
+  if (!session) throw new RuleError("Cette séance n'est pas dans le guide.");
+  return session;
 }
 
 /** The week of the year's plans (1 to 27) that a session belongs to, by its place from 1. */

@@ -1,4 +1,4 @@
-import { CloudUpload, Info, RefreshCw } from 'lucide-react';
+import { CloudUpload, RefreshCw } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -11,6 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
+import { ModuleHelpButton } from '../module/ModuleHelpButton';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
 import { useRecords } from '../module/useRecords';
 import css from './ModuleHome.module.css';
@@ -91,14 +92,9 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
 }
 
 function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
-  const app = useApp();
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    if (await showHelpPanel(app.navigator, help)) void app.navigator.open(routes.help);
-  };
   return (
     <div className={css.actions}>
-      <IconButton icon={Info} label="Aide" onTap={showHelp} />
+      <ModuleHelpButton help={help} />
       {syncing ? (
         <span className={css.syncing} role="status" aria-label="Synchronisation en cours">
           <ProgressRing size={20} stroke={2.5} />

@@ -13,7 +13,7 @@ export interface RecordContents {
   affectation: Assignment;
   seance: Session;
   fiche: SessionSheetRecord;
-  observation_progression: JsonMap;
+  observation_progression: ProgressObservation;
   bilan: Report;
 }
 export type RecordKind = keyof RecordContents;
@@ -132,6 +132,14 @@ export interface SessionSheetRecord {
   /** The teacher's corrections, kept beside it. */
   modifications: JsonMap;
 }
+
+/** What the teacher saw of a pupil's progress. */
+export type ProgressObservation = {
+  discipline: string;
+  texte: string;
+  date: Day;
+  seance_id: null;
+};
 
 export interface Report {
   discipline: string;

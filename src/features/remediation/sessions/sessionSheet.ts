@@ -1,6 +1,6 @@
 import { RuleError } from '../../../core/errors';
 import type { ReadingSession } from '../guides/guide';
-import { guideSessions, type LevelGroupSession, type MathematicsSession } from '../guides/guideSessions';
+import { findGuideSession, type LevelGroupSession, type MathematicsSession } from '../guides/guideSessions';
 import { listClassGroupRecords } from '../groups/groups';
 import type { ModuleContext } from '../module/moduleContext';
 import type { SessionRecord } from '../records/sessions';
@@ -25,8 +25,7 @@ export async function buildSessionSheet(context: ModuleContext, { donnees }: Ses
     return buildCpSupportSheet({ ...given, session, groups: await loadSheetGroups(context, discipline) });
   }
   const levelGroup = source?.groupe_niveau;
-  const session = source && guideSessions(guide, discipline, levelGroup)[source.ordre - 1];
-  if (!session) throw new RuleError("Cette séance n'est pas dans le guide.");
+  const session = findGuideSession(guide, discipline, source?.ordre ?? 0, levelGroup);
   if (levelGroup) return buildLevelGroupSheet({ ...given, session: session as LevelGroupSession });
   const groups = await loadSheetGroups(context, discipline);
   return discipline === 'lecture'

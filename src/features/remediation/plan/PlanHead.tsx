@@ -1,0 +1,61 @@
+import { Pencil } from 'lucide-react';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useTap } from '../../../ui/useTap';
+import type { GroupObjectives } from '../guides/weekObjectives';
+import type { ModuleContext } from '../module/moduleContext';
+import css from './PlanHead.module.css';
+import { levelOfGroup, planBandTitle, planPeriod } from './planTexts';
+import type { WeekPlan } from './weekPlan';
+
+interface PlanHeadProps {
+  context: ModuleContext;
+  plan: WeekPlan;
+  onTap: (objectives: GroupObjectives) => Promise<void>;
+}
+
+/** Which week it is, for whom, and what each group works towards. */
+export function PlanHead({ context: { className }, plan, onTap }: PlanHeadProps) {
+  const { week, theme, days, objectives, levelGroup } = plan;
+  const level = levelGroup
+    ? levelOfGroup(objectives[0]?.groupLabel ?? '')
+    : [className, 'classe en deux groupes'].filter(Boolean).join(' · ');
+  return (
+    <>
+      <div className={css.head} data-discipline={plan.discipline}>
+        <h2 className={css.band} data-testid="plan_feuille_bandeau">
+          {planBandTitle(plan)}
+        </h2>
+        <div className={css.facts}>
+          <p>{['Semaine', week, planPeriod(days)].filter(Boolean).join(' ')}</p>
+          {theme && <p>{frenchSpaces(`Thème : ${theme}`)}</p>}
+          <p>{frenchSpaces(`Niveau : ${level}`)}</p>
+        </div>
+      </div>
+      {objectives.map((each) => (
+        <Objectives key={each.groupId} of={each} alone={levelGroup !== undefined} onTap={onTap} />
+      ))}
+    </>
+  );
+}
+
+interface ObjectivesProps extends Pick<PlanHeadProps, 'onTap'> {
+  of: GroupObjectives;
+  /** The class is one group. */
+  alone: boolean;
+}
+function Objectives({ of, alone, onTap }: ObjectivesProps) {
+  const { groupId, groupLabel, weekObjective, monthObjective, edited } = of;
+  return (
+    <SurfaceCard testId={`plan_objectif_${groupId}`} onTap={useTap(() => onTap(of))!}>
+      <span className={css.objective}>
+        <strong>{frenchSpaces(`${alone ? 'Objectif' : `${groupLabel} – objectif`} : ${weekObjective}`)}</strong>
+        {monthObjective && <em>{frenchSpaces(`Objectif du mois : ${monthObjective}`)}</em>}
+        <span className={css.hint}>
+          <Pencil size={14} aria-hidden />
+          {edited ? 'Objectif modifié · toucher pour changer' : 'Toucher pour modifier'}
+        </span>
+      </span>
+    </SurfaceCard>
+  );
+}

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { askToLeave } from '../../../ui/askToLeave';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import type { Option } from '../../../ui/choices/ChoiceGroup';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { TextButton } from '../../../ui/TextButton';
+import form from '../module/form.module.css';
+import type { AddedLine } from '../sessions/planEdits';
+import { planTexts, type RowAction, type TypedLine } from './planChanges';
+import css from './PlanRowEditor.module.css';
+
+interface PlanRowEditorProps {
+  title: string;
+  notice?: string | undefined;
+  initial: TypedLine;
+  /** What else can be done with the line. */
+  actions?: readonly { readonly value: RowAction; readonly label: string }[];
+  /** Of a new line: whom it may be for. */
+  groups?: readonly Option<string>[];
+}
+const fields = [
+  ['objectif', 'Objectif'],
+  ['activites', 'Activités'],
+  ['materiel', 'Matériel'],
+  ['organisation', 'Organisation'],
+] as const;
+
+/** Answers what was typed, or what is to be done with the line instead. */
+export function PlanRowEditor({ title, notice, initial, actions = [], groups }: PlanRowEditorProps) {
+  const { navigator } = useApp();
+  const { close, showTimedMessage } = useRoute();
+  const [typed, setTyped] = useState({ ...initial, duree: String(initial.duree) });
+  const [group, setGroup] = useState('commun');
+  useLeaveGuard(
+    [...planTexts, 'duree' as const].some((member) => typed[member] !== String(initial[member])),
+    () => askToLeave(navigator),
+  );
+  const save = () => {
+    const duree = /^\d+$/.test(typed.duree.trim()) ? Number(typed.duree) : 0;
+    const { objectif, activites, organisation, materiel } = typed;
+    const line: TypedLine = {
+      objectif: objectif.trim(),
+      activites: activites.trim(),
+      organisation: organisation.trim(),
+      materiel: materiel.trim(),
+      duree,
+    };
+    if (duree < 1 || duree > 180) showTimedMessage('Indiquez une durée entre 1 et 180 minutes.');
+    else if (groups && !line.activites) showTimedMessage("Indiquez au moins l'activité.");
+    else close(groups ? ({ groupe_id: group, ...line } satisfies AddedLine) : line);
+  };
+  return (
+    <Sheet title={title}>
+      <div className={form.fields}>
+        {notice && <NoticeCard tone="neutre" message={notice} />}
+        {groups && <Select label="Groupe" options={groups} value={group} onChange={setGroup} />}
+        {fields.map(([member, label]) => (
+          <TextField
+            key={member}
+            label={label}
+            lines={member === 'objectif' || member === 'activites' ? 3 : 2}
+            capitals="sentences"
+            value={typed[member]}
+            onChange={(text) => setTyped({ ...typed, [member]: text })}
+            testId={`plan_champ_${member}`}
+          />
+        ))}
+        <TextField
+          label="Durée (minutes)"
+          keyboard="numeric"
+          value={typed.duree}
+          onChange={(duree) => setTyped({ ...typed, duree })}
+          onSubmit={save}
+          testId="plan_champ_duree"
+        />
+        <div className={css.buttons}>
+          {actions.map(({ value, label }) => (
+            <AnswerButton key={value} label={label} answer={value} testId={`plan_action_${value}`} />
+          ))}
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Enregistrer" onTap={save} testId="plan_action_enregistrer" />
+        </div>
+      </div>
+    </Sheet>
+  );
+}

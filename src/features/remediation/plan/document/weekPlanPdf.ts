@@ -1,0 +1,50 @@
+import { A4_LANDSCAPE, box, flex, flow, mm, row, space, text, type Node } from '../../../../documents/pdf';
+import type { PdfContent, Workshop } from '../../../../documents/builder';
+import { levelOfGroup, planBandTitle } from '../planTexts';
+import type { WeekPlan } from '../weekPlan';
+import { levelGroupPages } from './levelGroupPages';
+import { planStyle } from './planStyle';
+import { twoGroupsPages } from './twoGroupsPages';
+
+export interface WeekPlanDocument {
+  readonly plan: WeekPlan;
+  readonly header: {
+    readonly school: string;
+    readonly iep: string;
+    readonly className: string;
+    readonly schoolYear: string;
+    readonly teacher: string;
+    readonly schoolWeek: number | undefined;
+  };
+  readonly groups: readonly GroupPupils[];
+  /** Pupils whose last evaluation belongs to another group: a sentence each. */
+  readonly changes: readonly string[];
+}
+export interface GroupPupils {
+  readonly name: string;
+  readonly pupils: readonly string[];
+}
+
+/** The plan of a week on paper, for the class of one teacher or for a level group of the school. */
+export async function weekPlanPdf(document: WeekPlanDocument, { face }: Workshop): Promise<PdfContent> {
+  const { plan, header } = document;
+  const [regular, medium, italic] = await Promise.all([face('Lora-Regular'), face('Lora-Medium'), face('Lora-Italic')]);
+  const style = planStyle({ regular, medium, italic }, plan.discipline);
+  const level = levelOfGroup(plan.objectives[0]?.groupLabel ?? '');
+  const title = `${planBandTitle(plan)}${plan.levelGroup ? ` · GROUPE DE NIVEAU ${level.toUpperCase()}` : ''}`;
+  const [size, foot, maxLines] = plan.levelGroup
+    ? [7, `Remédiation PNAPAS · ${plan.notice}`, 2]
+    : [7.5, `Remédiation PNAPAS · semaine ${plan.week}/27 de la progression${plan.theme && ` · « ${plan.theme} »`}`, 2];
+  const small = { face: regular, size, colour: style.grey };
+  const layout = flow({
+    format: { ...A4_LANDSCAPE, margin: mm(8) },
+    body: plan.levelGroup ? levelGroupPages(document, style, level) : twoGroupsPages(document, style, title),
+    footer: ({ page, pages }): Node =>
+      box(
+        { pad: [4, 0, 0, 0] },
+        row([flex(1, text(foot, small, { wrap: true, maxLines })), space(8), text(`${page}/${pages}`, small)]),
+      ),
+  });
+  const subject = [header.school, header.className, header.teacher].filter(Boolean).join(' · ');
+  return { layouts: [layout], info: { title, creator: 'Marelune', subject } };
+}

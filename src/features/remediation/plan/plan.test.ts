@@ -1,0 +1,213 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../../testing/documents';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { readPdf } from '../../../../testing/readPdf';
+import { recordAserEvaluation } from '../evaluations/evaluations';
+import { createRemediationGroup } from '../groups/groups';
+import { createRecord, editRecords, updateRecord, type ModuleContext } from '../module/moduleContext';
+import { openClassModule } from '../module/openModule';
+import type { CeCmDiscipline } from '../module/paths';
+import { saveClassConfig } from '../records/classConfiguration';
+import { sheetOfSession } from '../sessions/openSessionSheet';
+import { readPlanEdits, type PlanEdits } from '../sessions/planEdits';
+import { weekPlanDocument } from './document/printWeekPlan';
+import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
+import { materialItems } from './planRow';
+import { rebuildSheet, savePlan, saveWeekObjectives } from './savePlan';
+import { loadWeekPlan, type WeekPlan } from './weekPlan';
+
+const monday = '2026-11-02';
+const openedClass = async () => {
+  const { app, place } = await phoneWithClass({ level: 'CE2' });
+  return { app, context: await openClassModule(app, place.classId) };
+};
+/** On Monday and Tuesday, from a place in the guide on. */
+const program = (context: ModuleContext, discipline: CeCmDiscipline, ordre: number, levelGroup?: string) =>
+  editRecords(context, async (editing) => {
+    const ids: string[] = [];
+    for (const day of [0, 1]) {
+      const source = { type: 'bibliotheque', ordre: ordre + day, id: '', groupe_niveau: levelGroup };
+      const donnees = { discipline, date: `2026-11-0${2 + day}`, statut: 'prevue', source };
+      ids.push((await createRecord(editing, { type: 'seance', donnees: donnees as never })).id);
+    }
+    return ids as [string, string];
+  });
+/** The first pupil of the class, on a level. */
+async function place(context: ModuleContext, discipline: CeCmDiscipline, levelId: string) {
+  const pupil = context.pupils[0]!;
+  const protocolId = context.guide[discipline].protocoles[0]!.id;
+  const entry = { discipline, levelId, protocolId, phase: 'initiale', disputed: false, observation: null };
+  await editRecords(context, (editing) =>
+    recordAserEvaluation(editing, { pupilId: pupil.id, today: monday, replaces: undefined }, entry),
+  );
+  return pupil;
+}
+const plannedWeek = async (context: ModuleContext, discipline: CeCmDiscipline): Promise<WeekPlan> =>
+  (await loadWeekPlan(context, discipline, monday))!;
+
+test('the week of a class in two groups: its lines, and what the teacher makes of them', async () => {
+  const { app, context } = await openedClass();
+  expect(await loadWeekPlan(context, 'lecture', monday)).toBeUndefined();
+  const [first] = await program(context, 'lecture', 1);
+  const rows = async () => (await plannedWeek(context, 'lecture')).days[0]!.rows;
+  const guided = await rows();
+  expect(guided.map(({ key }) => key)).toEqual([
+    'commun',
+    'LEC-GT1:LEC-DEBUTANT+LEC-LETTRE+LEC-SYLLABE',
+    'LEC-GT2:LEC-MOT+LEC-PARAGRAPHE+LEC-HISTOIRE',
+  ]);
+  expect(guided[1]).toMatchObject({
+    label: 'Groupe 1 : lettres, syllabes, mots',
+    activites: 'Le tableau à pointer, puis Assembler les étiquettes',
+    materiel: 'Tableau ; Baguette ; Étiquettes de carton',
+    duree: 30,
+  });
+
+  await savePlan(context, first, changeRow(guided[1]!, 'retirer'));
+  await savePlan(
+    context,
+    first,
+    addLine({ groupe_id: 'LEC-GT2', activites: 'Chanter', materiel: 'tambour', duree: 5 }),
+  );
+  expect((await rows()).slice(1)).toMatchObject([
+    { removed: true },
+    {},
+    { key: 'ajout:0', label: 'Groupe 2 : phrases et textes', added: 0 },
+  ]);
+  const plan = await plannedWeek(context, 'lecture');
+  expect(plan).toMatchObject({ week: 1, theme: 'La famille', hasEvaluation: false, levelGroup: undefined });
+  expect(plan.materials).toContain('tambour');
+
+  await editRecords(context, (editing) =>
+    createRemediationGroup(editing, { discipline: 'lecture', name: 'Les lions', origin: 'adaptation' }),
+  );
+  const pupil = await place(context, 'lecture', 'LEC-MOT');
+  const given = await weekPlanDocument(app, context, plan);
+  const change = `${pupil.name} : à placer au groupe « Groupe 2 : phrases et textes » (niveau Mot)`;
+  expect(given.changes).toEqual([change]);
+  const { pages } = await readPdf(await documents.build('weekPlanPdf', given));
+  const text = pages.map((page) => page.text).join('\n');
+  for (const part of [
+    'PLAN DE SESSION EN LECTURE',
+    'Novembre 2026',
+    'LUNDI',
+    'Chanter',
+    'Les lions (0)',
+    pupil.name,
+    '1/',
+  ])
+    expect(text).toContain(part);
+  expect(text).not.toContain('Le tableau à pointer');
+});
+
+test('a level group of the school: stages instead of groups, and a second page to prepare the week', async () => {
+  const { app, context } = await openedClass();
+  await program(context, 'mathematiques', 53, 'MAT-N1');
+  const plan = await plannedWeek(context, 'mathematiques');
+  expect(plan).toMatchObject({ week: 14, hasEvaluation: true, hasControl: false, levelGroup: 'MAT-N1' });
+  expect(plan.days[0]!.rows[0]).toMatchObject({ key: 'mise_en_route', label: 'Mise en route', common: true });
+  const { name } = await place(context, 'mathematiques', 'MAT-ADDITION');
+  const given = await weekPlanDocument(app, context, plan);
+  expect(given.changes).toEqual([`${name} : niveau Addition, à orienter vers le Groupe de niveau N2 · Opérations`]);
+  const { pages } = await readPdf(await documents.build('weekPlanPdf', given));
+  expect(pages).toHaveLength(2);
+  expect(pages[0]!.text).toContain("Semaine 14 du 02/11/26 au 03/11/26 · SEMAINE D'ÉVALUATION");
+  expect(pages[1]!.text).toContain('Groupe de niveau N1 · Nombres (3)');
+});
+
+const shown = { objectif: 'Lire', activites: 'Loto', organisation: 'Par deux', materiel: 'Cartes', duree: 20 };
+const row = (known: object) => ({ ...shown, key: 'commun', label: '', ...known });
+const typed = (changed: Partial<TypedLine>): TypedLine => ({ ...shown, ...changed });
+test.each<[string, Partial<PlanEdits>, object, TypedLine | RowAction, Partial<PlanEdits>]>([
+  ['only what was typed is kept', {}, {}, typed({ duree: 25 }), { lignes: { commun: { duree: 25 } } }],
+  ['nothing typed, nothing kept', {}, {}, typed({}), { lignes: {} }],
+  [
+    'an earlier text stays',
+    { lignes: { commun: { objectif: 'Lire' } } },
+    {},
+    typed({}),
+    { lignes: { commun: { objectif: 'Lire' } } },
+  ],
+  [
+    'taken out',
+    { lignes: { autre: { duree: 1 } } },
+    {},
+    'retirer',
+    { lignes: { autre: { duree: 1 }, commun: { retiree: true } } },
+  ],
+  ['put back', { lignes: { commun: { retiree: true } } }, {}, 'remettre', { lignes: {} }],
+  [
+    'as the guide has it',
+    { lignes: { commun: { retiree: true, duree: 9, objectif: 'x' } } },
+    {},
+    'retablir',
+    { lignes: {} },
+  ],
+  [
+    'an added line changed',
+    { ajouts: [{ groupe_id: 'commun' }] },
+    { added: 0 },
+    typed({}),
+    { ajouts: [{ groupe_id: 'commun', ...shown }] },
+  ],
+  [
+    'an added line deleted',
+    { ajouts: [{ duree: 1 }, { duree: 2 }, { duree: 3 }] },
+    { added: 1 },
+    'supprimer',
+    { ajouts: [{ duree: 1 }, { duree: 3 }] },
+  ],
+])('%s', (_name, plan, known, change, expected) => {
+  expect(changeRow(row(known), change)(readPlanEdits(plan))).toEqual({ lignes: {}, ajouts: [], ...expected });
+});
+
+test('a sheet follows the plan until it is corrected by hand, and again when it is made anew', async () => {
+  const { context } = await openedClass();
+  const [first] = await program(context, 'lecture', 1);
+  const sing = (activites: string): PlanChange => addLine({ activites });
+  expect(await savePlan(context, first, sing('Chanter'))).toBe('aCreer');
+  const id = await editRecords(context, (editing) => sheetOfSession(editing, first));
+  const sheet = async () => JSON.stringify((await context.records.getRecord(id))!.donnees);
+  expect(await savePlan(context, first, sing('Danser'))).toBe('aJour');
+  expect(await sheet()).toContain('Danser');
+
+  const { donnees } = (await context.records.getRecord(id))!;
+  await editRecords(context, (editing) =>
+    updateRecord<'fiche'>(editing, id, { ...donnees, modifications: { cellules: { a: 'Corrigé' } } }),
+  );
+  expect(await savePlan(context, first, sing('Courir'))).toBe('retouchee');
+  expect(await sheet()).not.toContain('Courir');
+  await editRecords(context, (editing) => rebuildSheet(editing, first, true));
+  expect(await sheet()).toContain('Courir');
+  expect(await sheet()).not.toContain('Corrigé');
+
+  // a guide that has lost the session takes no change away
+  const lost = { ...context, guide: { ...context.guide, lecture: { ...context.guide.lecture, seances: [] } } };
+  await expect(savePlan(lost, first, sing('Sauter'))).rejects.toThrow(/^Plan enregistré, mais la fiche/);
+  const { plan } = (await context.records.getRecord(first))!.donnees;
+  expect(readPlanEdits(plan).ajouts.map(({ activites }) => activites)).toEqual([
+    'Chanter',
+    'Danser',
+    'Courir',
+    'Sauter',
+  ]);
+});
+
+test('the objectives of a week are the teacher’s own until the guide’s are taken back', async () => {
+  const { context } = await openedClass();
+  await program(context, 'lecture', 1);
+  const save = (own: Parameters<typeof saveWeekObjectives>[3]) =>
+    editRecords(context, (editing) => saveWeekObjectives(editing, { discipline: 'lecture', monday }, 'LEC-GT1', own));
+  const objectives = async () => (await plannedWeek(context, 'lecture')).objectives[0]!;
+  const { weekObjective } = await objectives();
+  await expect(save(undefined)).rejects.toThrow("choisissez d'abord la date de début de la programmation");
+  await editRecords(context, (editing) => saveClassConfig(editing, { start: monday, schoolReturn: undefined }));
+  await save({ mois: '', semaine: 'Lire en riant.' });
+  expect(await objectives()).toMatchObject({ monthObjective: '', weekObjective: 'Lire en riant.', edited: true });
+  await save(undefined);
+  expect(await objectives()).toMatchObject({ weekObjective, edited: false });
+});
+
+test('materials leave out what only refers to a document', () => {
+  expect(materialItems(' ; texte LEC-SUP-3 ; GL4 p. 2 ; ardoises', undefined)).toEqual(['Ardoises']);
+});

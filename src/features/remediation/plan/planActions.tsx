@@ -1,0 +1,87 @@
+import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import type { GroupObjectives } from '../guides/weekObjectives';
+import { editRecords } from '../module/moduleContext';
+import type { ModuleScreenProps } from '../module/ModulePage';
+import type { AddedLine } from '../sessions/planEdits';
+import { GroupObjectivesDialog, type ObjectivesAnswer } from './GroupObjectivesDialog';
+import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
+import type { PlanRow } from './planRow';
+import { PlanRowEditor } from './PlanRowEditor';
+import { groupChoices } from './planRows';
+import { rebuildSheet, savePlan, saveWeekObjectives } from './savePlan';
+import type { PlanDay, WeekPlan } from './weekPlan';
+
+export interface PlannedWeek extends ModuleScreenProps {
+  monday: Day;
+}
+
+/** What a tap in the plan of a week does. */
+export interface PlanActions {
+  readonly add: (plan: WeekPlan, day: PlanDay) => Promise<void>;
+  readonly edit: (day: PlanDay, row: PlanRow) => Promise<void>;
+  readonly editObjectives: (objectives: GroupObjectives) => Promise<void>;
+}
+
+export function planActions({ navigator }: App, { context, discipline, monday }: PlannedWeek): PlanActions {
+  const redoSheet = async (sessionId: string) => {
+    await editRecords(context, (editing) => rebuildSheet(editing, sessionId, true));
+    navigator.showTimedMessage("Fiche refaite d'après le plan.");
+  };
+  const save = async (sessionId: string, change: PlanChange) => {
+    const sheet = await savePlan(context, sessionId, change);
+    if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.');
+    navigator.messages.show({
+      text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",
+      action: {
+        label: 'Refaire la fiche',
+        run: () =>
+          void redoSheet(sessionId).catch((failure: unknown) =>
+            navigator.showTimedMessage(networkErrorMessage(failure)),
+          ),
+      },
+      seconds: 8,
+    });
+  };
+  return {
+    async add({ levelGroup }, { sessionId, name }) {
+      const line = await navigator.show<AddedLine>(
+        <PlanRowEditor
+          title={`Ajouter une ligne · ${name}`}
+          initial={{ objectif: '', activites: '', organisation: '', materiel: '', duree: 15 }}
+          groups={groupChoices(context.guide, discipline, levelGroup)}
+        />,
+      );
+      if (line) await save(sessionId, addLine(line));
+    },
+    async edit({ sessionId, name }, row) {
+      const change = await navigator.show<TypedLine | RowAction>(
+        <PlanRowEditor
+          title={`${name} · ${row.label}`}
+          notice={row.removed ? "Cette ligne est retirée : elle n'est ni imprimée ni dans la fiche." : undefined}
+          initial={row}
+          actions={actionsOf(row)}
+        />,
+      );
+      if (change) await save(sessionId, changeRow(row, change));
+    },
+    async editObjectives(objectives) {
+      const answer = await navigator.show<ObjectivesAnswer>(<GroupObjectivesDialog objectives={objectives} />);
+      if (!answer) return;
+      const own = answer === 'retablir' ? undefined : answer;
+      await editRecords(context, (editing) =>
+        saveWeekObjectives(editing, { discipline, monday }, objectives.groupId, own),
+      );
+      navigator.showTimedMessage('Objectifs enregistrés.');
+    },
+  };
+}
+
+function actionsOf({ added, removed, edited }: PlanRow): { value: RowAction; label: string }[] {
+  if (added !== undefined) return [{ value: 'supprimer', label: 'Supprimer la ligne' }];
+  return [
+    removed ? { value: 'remettre', label: 'Remettre la ligne' } : { value: 'retirer', label: 'Retirer la ligne' },
+    ...(edited ? [{ value: 'retablir', label: 'Rétablir la proposition' } as const] : []),
+  ];
+}

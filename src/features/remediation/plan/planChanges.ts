@@ -1,0 +1,45 @@
+import { RuleError } from '../../../core/errors';
+import type { AddedLine, LineEdit, PlanEdits } from '../sessions/planEdits';
+import type { PlanRow } from './planRow';
+
+export const planTexts = ['objectif', 'activites', 'organisation', 'materiel'] as const;
+/** What the teacher has typed for a line. */
+export type TypedLine = Readonly<Record<(typeof planTexts)[number], string> & { duree: number }>;
+export type RowAction = 'retirer' | 'remettre' | 'retablir' | 'supprimer';
+export type PlanChange = (plan: PlanEdits) => PlanEdits;
+
+export const addLine =
+  (line: AddedLine): PlanChange =>
+  (plan) => ({ ...plan, ajouts: [...plan.ajouts, line] });
+
+/** Made on the plan as it is kept: it may have changed since the line was shown. */
+export const changeRow =
+  (row: PlanRow, change: TypedLine | RowAction): PlanChange =>
+  (plan) =>
+    row.added === undefined ? changeGuideLine(plan, row, change) : changeAddedLine(plan, row.added, change);
+
+function changeGuideLine(plan: PlanEdits, row: PlanRow, change: TypedLine | RowAction): PlanEdits {
+  const { [row.key]: known = {}, ...others } = plan.lignes;
+  const edit = editedLine(row, known, change);
+  return { ...plan, lignes: Object.keys(edit).length === 0 ? others : { ...others, [row.key]: edit } };
+}
+
+function editedLine(row: PlanRow, known: LineEdit, change: TypedLine | RowAction): LineEdit {
+  if (change === 'retablir') return {};
+  const { retiree: _removed, ...present } = known;
+  if (change === 'retirer') return { ...present, retiree: true };
+  if (typeof change === 'string') return present;
+  // what was left as the guide has it follows the guide
+  const typed = Object.entries(change).filter(([member, value]) => value !== row[member as keyof TypedLine]);
+  return { ...known, ...Object.fromEntries(typed) };
+}
+
+function changeAddedLine(plan: PlanEdits, place: number, change: TypedLine | RowAction): PlanEdits {
+  const line = plan.ajouts[place];
+  if (!line) throw new RuleError("Cette ligne n'est plus dans le plan.");
+  return {
+    ...plan,
+    ajouts:
+      typeof change === 'string' ? plan.ajouts.toSpliced(place, 1) : plan.ajouts.with(place, { ...line, ...change }),
+  };
+}

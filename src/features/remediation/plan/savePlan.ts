@@ -1,0 +1,57 @@
+import type { Day } from '../../../core/clock';
+import { RuleError } from '../../../core/errors';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import type { SavedObjectives } from '../guides/weekObjectives';
+import type { ModuleRecord } from '../module/contents';
+import { editRecords, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
+import { loadClassConfig, loadSessionPlan, planWeekKey } from '../records/classConfiguration';
+import { findSession, sheetStatusOf, type SheetStatus } from '../records/sessions';
+import { readPlanEdits } from '../sessions/planEdits';
+import { buildSessionSheet } from '../sessions/sessionSheet';
+import type { PlanChange } from './planChanges';
+
+/** Keeps a change of a session's plan; its sheet follows, unless the teacher has corrected it by hand. */
+export async function savePlan(context: ModuleContext, sessionId: string, change: PlanChange): Promise<SheetStatus> {
+  const write = async (editing: ModuleEditing) => {
+    const { donnees } = await findSession(editing, sessionId);
+    const plan = change(readPlanEdits(donnees.plan));
+    await updateRecord<'seance'>(editing, sessionId, { ...donnees, plan });
+  };
+  try {
+    return await editRecords(context, async (editing) => {
+      await write(editing);
+      return rebuildSheet(editing, sessionId);
+    });
+  } catch (failure) {
+    await editRecords(context, write); // the change counts more than its sheet
+    throw new RuleError(
+      `Plan enregistré, mais la fiche de ce jour n'a pas pu être refaite. ${networkErrorMessage(failure)}`,
+    );
+  }
+}
+
+/** Makes the sheet of a session again from its plan, where it has one; `force` gives up what was corrected by hand. */
+export async function rebuildSheet(context: ModuleEditing, sessionId: string, force = false): Promise<SheetStatus> {
+  const session = await findSession(context, sessionId);
+  const status = await sheetStatusOf(context, session);
+  if (status === 'aCreer' || (status === 'retouchee' && !force)) return status;
+  const sheet = (await context.records.getRecord(session.donnees.fiche_id!)) as ModuleRecord<'fiche'>;
+  const contenu = await buildSessionSheet(context, session);
+  await updateRecord<'fiche'>(context, sheet.id, { ...sheet.donnees, contenu, modifications: {} });
+  return 'aJour';
+}
+
+/** Keeps the teacher's own objectives of a group for a week; none gives back the guide's. */
+export async function saveWeekObjectives(
+  context: ModuleEditing,
+  { discipline, monday }: { discipline: string; monday: Day },
+  groupId: string,
+  own: { readonly mois: string; readonly semaine: string } | undefined,
+): Promise<void> {
+  const config = await loadClassConfig(context);
+  if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
+  const { [groupId]: _former, ...others } = await loadSessionPlan(context, discipline, monday);
+  const week: SavedObjectives = own ? { ...others, [groupId]: own } : others;
+  const plans_session = { ...config.donnees.plans_session, [planWeekKey(discipline, monday)]: week };
+  await updateRecord<'config_classe'>(context, config.id, { ...config.donnees, plans_session });
+}

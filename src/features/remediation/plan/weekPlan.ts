@@ -1,0 +1,87 @@
+import type { Day } from '../../../core/clock';
+import { weekday, weekdayNames } from '../../../core/days';
+import { findGuideSession, weekOfPlace, type GuideSession } from '../guides/guideSessions';
+import { guideNotice } from '../guides/lookups';
+import { readingWeekTheme, weeklyGroupObjectives, type GroupObjectives } from '../guides/weekObjectives';
+import type { ModuleContext } from '../module/moduleContext';
+import type { CeCmDiscipline } from '../module/paths';
+import { loadSessionPlan } from '../records/classConfiguration';
+import { loadLibrarySessionsOfWeek, type SheetStatus } from '../records/sessions';
+import { readPlanEdits } from '../sessions/planEdits';
+import { splitMaterials, type PlanRow } from './planRow';
+import { planRows } from './planRows';
+
+/** The sessions of a class in one week, in one discipline, with the teacher's changes. */
+export interface WeekPlan {
+  readonly discipline: CeCmDiscipline;
+  /** Of the year's plans, from 1 to 27. */
+  readonly week: number;
+  /** Empty where the week has none. */
+  readonly theme: string;
+  readonly hasEvaluation: boolean;
+  /** The pupils who are ready for the next group are noted on Friday. */
+  readonly hasControl: boolean;
+  readonly objectives: readonly GroupObjectives[];
+  readonly days: readonly PlanDay[];
+  readonly materials: readonly string[];
+  /** What the plans are worth. */
+  readonly notice: string;
+  /** Of the school, where the class follows one; else it is taught in two groups. */
+  readonly levelGroup: string | undefined;
+}
+export interface PlanDay {
+  readonly sessionId: string;
+  readonly name: string;
+  readonly date: Day;
+  readonly sheet: SheetStatus;
+  readonly rows: readonly PlanRow[];
+}
+
+/** Nothing for a week without sessions of the guide. */
+export async function loadWeekPlan(
+  context: ModuleContext,
+  discipline: CeCmDiscipline,
+  monday: Day,
+): Promise<WeekPlan | undefined> {
+  const { guide } = context;
+  const [sessions, saved] = await Promise.all([
+    loadLibrarySessionsOfWeek(context, discipline, monday),
+    loadSessionPlan(context, discipline, monday),
+  ]);
+  const [first] = sessions;
+  if (!first) return undefined;
+  const planned = sessions.map((session) => ({
+    ...session,
+    ofGuide: findGuideSession(guide, discipline, session.ordre, session.levelGroup),
+  }));
+  const week = weekOfPlace(first.ordre);
+  const { levelGroup } = first;
+  const days = planned.map(({ id, date, sheet, plan, ofGuide }) => ({
+    ...{ sessionId: id, name: weekdayNames[weekday(date) - 1]!, date, sheet },
+    rows: planRows(guide, discipline, ofGuide, readPlanEdits(plan)),
+  }));
+  const evaluated = (session: GuideSession) =>
+    'evaluation' in session
+      ? session.evaluation
+      : discipline === 'lecture'
+        ? weekOfPlace(session.ordre) === 27
+        : guide.mathematiques.plans.liste.some(
+            ({ rang, evaluation }) => evaluation && rang === weekOfPlace(session.ordre),
+          );
+  return {
+    ...{ discipline, week, days, levelGroup },
+    theme: readingWeekTheme(guide, discipline, week) ?? '',
+    hasEvaluation: planned.some(({ ofGuide }) => evaluated(ofGuide)),
+    hasControl: planned.some(({ ofGuide }) => 'controle' in ofGuide && ofGuide.controle),
+    objectives: weeklyGroupObjectives(guide, discipline, week, saved, levelGroup),
+    materials: materialsOf(days),
+    notice: guideNotice(guide, discipline, levelGroup),
+  };
+}
+
+/** Each thing once, for the lines that are still in the plan. */
+const materialsOf = (days: readonly PlanDay[]): readonly string[] => {
+  const kept = days.flatMap(({ rows }) => rows).filter(({ removed }) => !removed);
+  const items = splitMaterials(...kept.map(({ materiel }) => materiel));
+  return [...new Set(items)].filter((item) => item.toLowerCase() !== 'aucun');
+};
