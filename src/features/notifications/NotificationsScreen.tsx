@@ -1,8 +1,9 @@
-import { Bell, Trash2, X } from 'lucide-react';
+import { Bell, CloudOff, Trash2, X } from 'lucide-react';
 import { useCallback, useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
+import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { IconButton } from '../../ui/IconButton';
 import { useLeaveGuard, useNotifier } from '../../ui/navigator';
@@ -26,6 +27,7 @@ export default function NotificationsScreen() {
   const service = app.service(homeNotices);
   const notices = useNotifier(service.notices);
   const building = useNotifier(service.building);
+  const incomplete = useNotifier(service.incomplete);
   const enlarged = useTextEnlarged(); // beside the title there is no room then
   const [selection, setSelection] = useState<ReadonlySet<string>>();
   const endSelection = useCallback(() => {
@@ -80,6 +82,13 @@ export default function NotificationsScreen() {
       }
       onRefresh={service.build}
     >
+      {incomplete && !selection && (
+        <NoticeCard
+          tone="neutre"
+          icon={CloudOff}
+          message="Les messages de l'équipe s'afficheront au retour du réseau."
+        />
+      )}
       {notices.length === 0 &&
         (building ? (
           <LoadingOrErrorPanel />

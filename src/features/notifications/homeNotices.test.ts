@@ -38,6 +38,7 @@ test('a notice that was put away stays away until its cause is gone; a source th
   await notices.delete(`parents:${classroom_id}`);
   phone.offline = true;
   await notices.build();
+  expect(notices.incomplete.value).toBe(true);
   expect([keys(), app.service(unreadNotices).value.count]).toEqual([['annonce:A1'], 0]);
   await write('07 01 02 03 04');
   await write('');

@@ -19,6 +19,8 @@ export class HomeNotices {
   /** Those not read first; without those put away. */
   readonly notices = new Notifier<readonly HomeNotice[]>([]);
   readonly building = new Notifier(false);
+  /** The messages of the team could not be had: there may be more than is shown. */
+  readonly incomplete = new Notifier(false);
   readonly #read: Set<string>;
   readonly #deleted: Set<string>;
   #built: readonly Built[] = [];
@@ -41,6 +43,7 @@ export class HomeNotices {
       // A source that fails leaves what is known of its kind.
       const [announcements, parents] = await Promise.all([this.#announcements(), this.#parents()]);
       const sources = [announcements, this.#update(), parents];
+      this.incomplete.value = !announcements.notices;
       this.#built = sources.flatMap(
         ({ kind, notices }) => notices ?? this.#built.filter(({ key }) => key.startsWith(kind)),
       );

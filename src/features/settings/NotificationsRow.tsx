@@ -12,7 +12,7 @@ export function NotificationsRow() {
   return (
     <Row
       icon={Bell}
-      tint="miel"
+      tint="rose"
       title="Notifications"
       subtitle={count === 0 ? 'Consulter les notifications' : unread}
       {...(count > 0 && { count })}

@@ -73,7 +73,6 @@ export default function SettingsScreen() {
       </Section>
       {school.status === 'failed' && <BigButton secondary icon={RefreshCw} label="Réessayer" onTap={school.load} />}
       <Section title="Préférences">
-        <NotificationsRow />
         <Row
           icon={Palette}
           tint="lavande"
@@ -81,6 +80,7 @@ export default function SettingsScreen() {
           subtitle="Taille du texte, thème et police"
           onTap={() => navigator.open(routes.appearance)}
         />
+        <NotificationsRow />
       </Section>
       {isReady(routes.sponsorSpace) && (
         <Section title="Parrainage">
