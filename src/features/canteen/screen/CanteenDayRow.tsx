@@ -13,7 +13,7 @@ import { formatCanteenNumber } from '../report/figures';
 import { dishNames } from '../report/reportExport';
 import { shortDayMonth } from '../report/wording';
 import css from './CanteenDayRow.module.css';
-import { NumberField } from './KeptFields';
+import { NumberField } from './NumberField';
 
 interface CanteenDayRowProps extends CanteenDayResult {
   day: CanteenDay;

@@ -6,7 +6,8 @@ import { positionIn } from '../report/canteenMonth';
 import { fundingSources, type CanteenParameters, type CanteenReportHeader } from '../report/canteenReport';
 import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
 import type { CanteenTabProps } from './canteenBook';
-import { KeptText, NumberField } from './KeptFields';
+import { KeptText } from '../../../ui/fields/KeptText';
+import { NumberField } from './NumberField';
 import { Note, Section } from './Section';
 import css from './SettingsTab.module.css';
 
@@ -42,6 +43,7 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
       <Section title="En-tête du rapport">
         {headerFields.map(([key, label]) => (
           <KeptText
+            maxLength={160}
             key={key}
             label={label}
             value={header[key]}

@@ -1,7 +1,8 @@
 import { foodstuffName, type CanteenFoodstuff, type CanteenStockLine } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
 import { linePackages } from '../report/reportExport';
-import { KeptText, NumberField } from './KeptFields';
+import { KeptText } from '../../../ui/fields/KeptText';
+import { NumberField } from './NumberField';
 import css from './StockLineEditor.module.css';
 
 interface StockLineEditorProps {
@@ -29,6 +30,7 @@ export function StockLineEditor({ foodstuff, line, table, onChange }: StockLineE
           testId={testId('u')}
         />
         <KeptText
+          maxLength={160}
           label="Emballage"
           hint="Sac…"
           value={line.emb}

@@ -1,6 +1,6 @@
 import { canteenFoodstuffs, type CanteenMonth } from '../report/canteenReport';
 import type { CanteenTabProps } from './canteenBook';
-import { KeptText } from './KeptFields';
+import { KeptText } from '../../../ui/fields/KeptText';
 import { Note, Section } from './Section';
 import { StockLineEditor } from './StockLineEditor';
 
@@ -26,6 +26,7 @@ export function StocksTab({ book, month, result }: CanteenTabProps) {
       <Section title={`Tableau 2 · Stock au ${result.stockDate}`}>{editors('s2')}</Section>
       <Section title="Tableau 3 · Denrées reçues">
         <KeptText
+          maxLength={160}
           label="Mois de réception"
           hint="octobre"
           value={month.recu}

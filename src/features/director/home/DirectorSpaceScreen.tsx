@@ -5,6 +5,7 @@ import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { sendPendingReports } from '../../monthlyReport';
 import { PulledViews } from '../kept/DirectorCachedView';
 import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
@@ -17,9 +18,16 @@ const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune d
 
 /** The school as its director reads it; whoever directs none may ask for the role here. */
 export default function DirectorSpaceScreen() {
-  const status = useApp().service(directorStatus);
+  const app = useApp();
+  const status = app.service(directorStatus);
   const [pulled] = useState(() => new Set<() => Promise<void>>());
-  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(() => status.load());
+  const load = async () => {
+    const loaded = await status.load();
+    const { directeur } = loaded?.data ?? {};
+    if (directeur && !loaded?.fromOfflineCopy) void sendPendingReports(app, directeur);
+    return loaded;
+  };
+  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(load);
 
   const { directeur: direction } = state?.data ?? {};
   return (

@@ -132,7 +132,7 @@ test('a lost answer to the finalisation leaves a finalised report', async () => 
 test('an open editor learns on which revision its text stands once it was sent behind it', async () => {
   const { store, held, write } = await openReport();
   let revision = 0;
-  const stop = store.onRebased((event) => (revision = event.revision));
+  const stop = store.onExchange((event) => (revision = event.revision));
   await write('Un');
   await write('Deux', revision);
   expect([revision, held()]).toEqual([2, [['Deux', 'BROUILLON']]]);

@@ -19,8 +19,8 @@ import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
 import { MonthEntries, type MonthlyReportEntry } from './monthEntries';
 import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
 
-/** The phone now knows its changes of a month to stand on this revision of the backend's report. */
-interface Rebased {
+/** An answer told what became of the changes that the phone held; they now stand on this revision. */
+interface Exchange {
   readonly month: YearMonth;
   readonly revision: number;
 }
@@ -28,7 +28,7 @@ type Turn = ReturnType<typeof inTurn>;
 
 /** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
 export const monthlyReports = (app: App) => {
-  const shared = { turns: new Map<string, Turn>(), rebased: new Listeners<Rebased>() };
+  const shared = { turns: new Map<string, Turn>(), exchanges: new Listeners<Exchange>() };
   return async ({ etablissement, role }: Direction): Promise<DirectorReportStore> => {
     const school = await app.service(directorStatus).directorCacheKey(String(etablissement.id), '');
     const { drena = '', iepp = '', localite = '', nom, code_officiel } = etablissement;
@@ -49,13 +49,16 @@ export class DirectorReportStore {
     private readonly app: App,
     private readonly school: string,
     private readonly identity: IdentityDefaults,
-    private readonly shared: { readonly turns: Map<string, Turn>; readonly rebased: Listeners<Rebased> },
+    private readonly shared: { readonly turns: Map<string, Turn>; readonly exchanges: Listeners<Exchange> },
   ) {
     this.#entries = new MonthEntries(app.platform.preferences, (entry) => school + entry);
   }
 
   /** For whoever goes on writing a content while it is sent behind the screen. */
-  onRebased = (listener: (event: Rebased) => void): (() => void) => this.shared.rebased.add(listener);
+  onExchange = (listener: (event: Exchange) => void): (() => void) => this.shared.exchanges.add(listener);
+
+  /** As it lies on the phone: nothing is asked, nothing is sent. */
+  keptReport = (month: YearMonth): MonthlyReportLoadResult => this.#result(month);
 
   loadMonthlyReport = (month: YearMonth): Promise<MonthlyReportLoadResult> =>
     this.#alone(month, () => this.#load(month));
@@ -258,8 +261,7 @@ export class DirectorReportStore {
     const stored = this.#entries.change(month, edit);
     const { local, base, serveur } = this.#entries.read(month);
     // told before anything else can be typed and kept
-    if (before.local && (!local || base !== before.base))
-      this.shared.rebased.tell({ month, revision: (local ? base : serveur?.revision) ?? 0 });
+    if (before.local) this.shared.exchanges.tell({ month, revision: (local ? base : serveur?.revision) ?? 0 });
     return stored;
   }
 

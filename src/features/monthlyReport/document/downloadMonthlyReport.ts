@@ -1,0 +1,31 @@
+import type { App } from '../../../app';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { saveDocument, shareDocument } from '../../documents';
+import { reportFileName, type MonthlyReportRecord } from '../content/reportRecord';
+import { reportErrorText } from '../store/reportErrorText';
+
+export const reportFormats = [
+  { value: 'PDF', label: 'PDF' },
+  { value: 'DOCX', label: 'Word' },
+] as const;
+export type ReportFormat = (typeof reportFormats)[number]['value'];
+
+const builders = { PDF: 'monthlyReportPdf', DOCX: 'monthlyReportDocx' } as const;
+const endings = { PDF: 'pdf', DOCX: 'docx' } as const;
+
+/** Makes the document of a version, keeps it and offers to share it. */
+export async function downloadMonthlyReport(
+  app: App,
+  { showTimedMessage }: RouteInside,
+  record: MonthlyReportRecord,
+  format: ReportFormat,
+): Promise<void> {
+  try {
+    const bytes = await app.documents.build(builders[format], record);
+    const file = { name: reportFileName(record, endings[format]), bytes };
+    await shareDocument(app, await saveDocument(app, file, 'directeur'), 'Rapport mensuel du directeur');
+  } catch (failure) {
+    console.warn(failure);
+    showTimedMessage(`Document impossible : ${reportErrorText(failure)}`);
+  }
+}

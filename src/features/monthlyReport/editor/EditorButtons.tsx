@@ -1,0 +1,41 @@
+import { CircleCheck, Pencil, Save } from 'lucide-react';
+import { BigButton } from '../../../ui/BigButton';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { isReportFinalised } from '../store/loadResult';
+import css from './editor.module.css';
+import { correctReport, finaliseReport, saveReport } from './editorActions';
+import type { ReportEditing } from './reportEditing';
+
+export function EditorButtons({ editing }: { editing: ReportEditing }) {
+  const route = useRoute();
+  const { busy, result } = useNotifier(editing.state);
+  const unless = (held: unknown, act: typeof saveReport) => (held ? undefined : () => act(editing, route));
+  return (
+    <footer className={css.buttons}>
+      {isReportFinalised(result) ? (
+        <BigButton
+          icon={Pencil}
+          label="Corriger (nouvelle version)"
+          onTap={unless(busy, correctReport)}
+          testId="rm_corriger"
+        />
+      ) : (
+        <>
+          <BigButton
+            secondary
+            icon={Save}
+            label="Enregistrer"
+            onTap={unless(busy, saveReport)}
+            testId="rm_enregistrer"
+          />
+          <BigButton
+            icon={CircleCheck}
+            label="Finaliser"
+            onTap={unless(busy || result.conflict, finaliseReport)}
+            testId="rm_finaliser"
+          />
+        </>
+      )}
+    </footer>
+  );
+}

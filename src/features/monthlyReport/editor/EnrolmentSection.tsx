@@ -1,0 +1,135 @@
+import { PencilLine, UsersRound } from 'lucide-react';
+import { primaryLevels } from '../../../core/levels';
+import { SwitchRow } from '../../../ui/choices/SwitchRow';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import {
+  enrolmentLineNonRepeaters,
+  enrolmentLineTotal,
+  enrolmentTotals,
+  isCorrectedByHand,
+  manualCorrectionLevels,
+} from '../content/enrolment';
+import { normalizeReportContent, type LevelCount, type LevelLine } from '../content/reportContent';
+import { reportDateText } from '../document/reportTexts';
+import css from './editor.module.css';
+import { CountField, ReportTextField, useReport, useReportForm } from './ReportForm';
+import { ReportSection } from './ReportSection';
+
+export const EnrolmentSection = () => (
+  <ReportSection
+    letter="b1"
+    icon={UsersRound}
+    title="B1. Effectifs des élèves"
+    subtitle="Garçons, filles, redoublants, abandons"
+  >
+    <Enrolment />
+  </ReportSection>
+);
+
+function Enrolment() {
+  const { editing, disabled } = useReportForm();
+  const effectifs = useReport((content) => content.effectifs);
+  const { maternelle, lignes, calcule_le } = effectifs;
+  const corrected = manualCorrectionLevels({ effectifs });
+  const switchKindergarten = (on: boolean) =>
+    editing.change((content) =>
+      normalizeReportContent({ ...content, effectifs: { ...content.effectifs, maternelle: on } }),
+    );
+  return (
+    <>
+      {calcule_le && (
+        <p className="body-text">
+          {`Valeurs proposées depuis les listes de classe rattachées (${reportDateText(calcule_le)}). Corrigez-les si les listes ne sont pas à jour ; les abandons ne sont pas déduits des inscrits.`}
+        </p>
+      )}
+      <SwitchRow
+        label="L'école a une section maternelle (PS, MS, GS)"
+        checked={maternelle}
+        onChange={switchKindergarten}
+        disabled={disabled}
+        testId="rm_maternelle"
+      />
+      {lignes.map((line) => (
+        <LevelRow key={line.niveau} line={line} />
+      ))}
+      <PrimaryTotals />
+      {corrected.length > 0 && (
+        <ReportTextField
+          part="effectifs"
+          name="justification"
+          lines={3}
+          label={`Justification des corrections (${corrected.join(', ')}) — obligatoire`}
+        />
+      )}
+    </>
+  );
+}
+
+const counts: readonly (readonly [LevelCount, string])[] = [
+  ['garcons', 'Garçons'],
+  ['filles', 'Filles'],
+  ['redoublants', 'Redoubl.'],
+  ['abandons', 'Abandons'],
+];
+
+function LevelRow({ line }: { line: LevelLine }) {
+  const { editing, disabled } = useReportForm();
+  const { niveau, calcul } = line;
+  const set = (count: LevelCount) => (value: number | null) =>
+    editing.change(({ effectifs, ...content }) => ({
+      ...content,
+      effectifs: {
+        ...effectifs,
+        lignes: effectifs.lignes.map((one) => (one.niveau === niveau ? { ...one, [count]: value } : one)),
+      },
+    }));
+  const total = enrolmentLineTotal(line) ?? toFill;
+  const nonRepeaters = enrolmentLineNonRepeaters(line) ?? toFill;
+  return (
+    <section className={css.level} aria-label={niveau}>
+      <p className={css.levelHead}>
+        <strong>{niveau}</strong>
+        <span className="body-text">{frenchSpaces(`Total : ${total} · Non-redoublants : ${nonRepeaters}`)}</span>
+        {isCorrectedByHand(line) && <AppIcon icon={PencilLine} size={16} colour="var(--accent)" />}
+      </p>
+      <div className={css.counts}>
+        {counts.map(([count, label]) => (
+          <CountField
+            key={count}
+            {...{ label, disabled }}
+            value={line[count]}
+            onChange={set(count)}
+            testId={`rm_eff_${niveau}_${count}`}
+          />
+        ))}
+      </div>
+      {calcul && (
+        <p className="body-text">
+          {frenchSpaces(
+            `Calculé depuis les classes : ${calcul.garcons ?? '?'} G, ${calcul.filles ?? '?'} F, ${calcul.redoublants ?? '?'} redoublant(s)`,
+          )}
+        </p>
+      )}
+    </section>
+  );
+}
+const toFill = 'À renseigner';
+
+function PrimaryTotals() {
+  const content = useReport((whole) => whole);
+  const {
+    total,
+    garcons = '?',
+    filles = '?',
+    redoublants = '?',
+    abandons = '?',
+  } = enrolmentTotals(content, primaryLevels);
+  return (
+    <p className={css.strong}>
+      {frenchSpaces(
+        `Total général (primaire) : ${total ?? toFill} élèves · ${garcons} G / ${filles} F · redoublants ${redoublants} · abandons ${abandons}`,
+      )}
+    </p>
+  );
+}

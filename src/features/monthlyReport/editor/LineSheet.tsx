@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { Select } from '../../../ui/fields/Select';
+import { TextField } from '../../../ui/fields/TextField';
+import { useRoute, type Navigator } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { TextButton } from '../../../ui/TextButton';
+import { textFrom } from '../content/reportContent';
+import css from './editor.module.css';
+import { readCount } from './ReportForm';
+
+interface LineQuestion {
+  readonly title: string;
+  /** Member and label of each field. */
+  readonly fields: readonly (readonly [key: string, label: string])[];
+  /** The line to change. */
+  readonly initial?: object;
+  /** With the sex and the situation of a person. */
+  readonly staff?: boolean;
+}
+
+/** Asks for a line of a list; nothing where the sheet was left. */
+export const askLine = <Line extends object>(navigator: Navigator, question: LineQuestion): Promise<Line | undefined> =>
+  navigator.show<Line>(<ReportLineSheet {...question} />);
+
+const counts = new Set(['quantite', 'effectif']);
+const sexes = [
+  { value: 'M', label: 'Homme' },
+  { value: 'F', label: 'Femme' },
+];
+const situations = [
+  { value: 'titulaire', label: 'Enseignant titulaire (matricule)' },
+  { value: 'benevole', label: 'Enseignant bénévole (sans matricule)' },
+  { value: 'autre', label: 'Autre personnel' },
+];
+
+function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
+  const { close } = useRoute();
+  const [texts, setTexts] = useState<Readonly<Record<string, string>>>(() =>
+    Object.fromEntries(Object.entries(initial).map(([key, value]) => [key, textFrom(value)])),
+  );
+  const set = (key: string) => (value: string) => setTexts({ ...texts, [key]: value });
+  const { sexe = '', statut = 'titulaire' } = texts;
+  const answer = () => {
+    const written = fields.map(([key]) => {
+      const text = (texts[key] ?? '').trim();
+      return [key, counts.has(key) ? readCount(text) : text];
+    });
+    close({ ...Object.fromEntries(written), ...(staff && { statut, sexe }) });
+  };
+  return (
+    <Sheet title={title}>
+      <div className={css.sheet}>
+        <div className={staff ? css.short : css.sheet}>
+          {fields.map(([key, label], index) => (
+            <TextField
+              key={key}
+              {...{
+                label,
+                outlined: true,
+                leadsOn: true,
+                takesFocus: index === 0 && !initial,
+                testId: `rm_ligne_${key}`,
+              }}
+              keyboard={counts.has(key) ? 'numeric' : undefined}
+              capitals="sentences"
+              value={texts[key] ?? ''}
+              onChange={(text) => set(key)(counts.has(key) ? text.replace(/\D/g, '').slice(0, 6) : text)}
+            />
+          ))}
+        </div>
+        {staff && (
+          <>
+            <ChoiceChips
+              compact
+              label="Sexe"
+              options={sexes}
+              value={sexe}
+              onChange={(value) => set('sexe')(value === sexe ? '' : value)}
+            />
+            <Select outlined label="Situation" options={situations} value={statut} onChange={set('statut')} />
+          </>
+        )}
+        <div className={css.sheetButtons}>
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Valider" onTap={answer} testId="rm_ligne_valider" />
+        </div>
+      </div>
+    </Sheet>
+  );
+}

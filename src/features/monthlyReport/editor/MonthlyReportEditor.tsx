@@ -1,0 +1,81 @@
+import { Download } from 'lucide-react';
+import { useEffect } from 'react';
+import { useApp } from '../../../app';
+import type { YearMonth } from '../../../core/days';
+import { MenuButton } from '../../../ui/MenuButton';
+import { useNotifier, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { useDirectorAnswer } from '../../director';
+import { monthLabel } from '../content/months';
+import { downloadMonthlyReport, reportFormats } from '../document/downloadMonthlyReport';
+import type { DirectorReportStore } from '../store/directorReportStore';
+import { isReportFinalised } from '../store/loadResult';
+import { ClassesSection } from './ClassesSection';
+import { EditorButtons } from './EditorButtons';
+import { EnrolmentSection } from './EnrolmentSection';
+import { NeedsSection } from './NeedsSection';
+import { ActivitiesSection, ConclusionSection, IdentificationSection, SchoolSection } from './plainSections';
+import { openReport, type ReportEditing } from './reportEditing';
+import { ReportForm } from './ReportForm';
+import { ReportState } from './ReportState';
+import { StaffSection } from './StaffSection';
+
+interface MonthlyReportEditorProps {
+  store: DirectorReportStore;
+  month: YearMonth;
+}
+
+/** One month's report, to write, finalise and correct. */
+export default function MonthlyReportEditor({ store, month }: MonthlyReportEditorProps) {
+  const app = useApp();
+  const { value: editing, error, reload } = useDirectorAnswer(() => openReport(app, store, month));
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title={`Rapport · ${monthLabel(month)}`}
+          actions={editing && <DownloadMenu editing={editing} />}
+        />
+      }
+      footer={editing && <EditorButtons editing={editing} />}
+    >
+      {editing ? <Report editing={editing} /> : <LoadingOrErrorPanel message={error} onRetry={reload} />}
+    </Page>
+  );
+}
+
+function DownloadMenu({ editing }: { editing: ReportEditing }) {
+  const app = useApp();
+  const route = useRoute();
+  return (
+    <MenuButton
+      icon={Download}
+      label="Télécharger"
+      items={reportFormats}
+      onChoose={(format) => downloadMonthlyReport(app, route, editing.documentRecord(), format)}
+      testId="rm_exporter"
+    />
+  );
+}
+
+function Report({ editing }: { editing: ReportEditing }) {
+  const { result, busy } = useNotifier(editing.state);
+  useEffect(() => editing.begin(), [editing]);
+  return (
+    <ReportForm value={{ editing, disabled: isReportFinalised(result) || busy === 'replaces' }}>
+      <ReportState editing={editing} />
+      <div>
+        <IdentificationSection />
+        <EnrolmentSection />
+        <StaffSection />
+        <ClassesSection />
+        <SchoolSection />
+        <ActivitiesSection />
+        <NeedsSection />
+        <ConclusionSection />
+      </div>
+    </ReportForm>
+  );
+}

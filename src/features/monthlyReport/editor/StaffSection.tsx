@@ -1,0 +1,65 @@
+import { IdCard, UserPlus } from 'lucide-react';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { textFrom, type StaffLine } from '../content/reportContent';
+import { askLine } from './LineSheet';
+import { ReportTextField, useReport, useReportForm } from './ReportForm';
+import { ListedLine, ReportSection } from './ReportSection';
+
+const fields = [
+  ['nom', 'Nom et prénoms'],
+  ['matricule', 'Matricule'],
+  ['corps', 'Corps (emploi)'],
+  ['grade', 'Grade'],
+  ['cours', 'Cours tenu'],
+  ['fonction', 'Fonction'],
+  ['contact', 'Contact'],
+] as const;
+
+export function StaffSection() {
+  const { editing, disabled } = useReportForm();
+  const { navigator } = useRoute();
+  const lines = useReport(({ personnel }) => personnel.lignes);
+  const set = (edit: (lignes: readonly StaffLine[]) => readonly StaffLine[]) =>
+    editing.change((content) => ({
+      ...content,
+      personnel: { ...content.personnel, lignes: edit(content.personnel.lignes) },
+    }));
+  const add = async () => {
+    const line = await askLine<StaffLine>(navigator, { title: 'Ajouter une personne', fields, staff: true });
+    if (line?.nom) set((known) => [...known, line]);
+  };
+  const change = async (initial: StaffLine, index: number) => {
+    const line = await askLine<StaffLine>(navigator, { title: 'Modifier', fields, initial, staff: true });
+    if (line?.nom) set((known) => known.with(index, { ...initial, ...line }));
+  };
+  return (
+    <ReportSection letter="b2" icon={IdCard} title="B2. Personnel enseignant" subtitle={`${lines.length} personne(s)`}>
+      {lines.map((line, index) => (
+        <ListedLine
+          key={index}
+          title={`${index + 1}. ${textFrom(line.nom)}`}
+          subtitle={staffSubtitle(line)}
+          onEdit={() => void change(line, index)}
+          onRemove={() => set((known) => known.toSpliced(index, 1))}
+          testId={`rm_personnel_${index}`}
+        />
+      ))}
+      {!disabled && (
+        <TextButton icon={UserPlus} label="Ajouter une personne" onTap={add} testId="rm_personnel_ajouter" />
+      )}
+      <ReportTextField
+        part="personnel"
+        name="mouvements"
+        lines={3}
+        label="Modifications de personnel pendant le mois (arrivées, départs…)"
+      />
+    </ReportSection>
+  );
+}
+
+export function staffSubtitle({ sexe, statut, matricule, corps, grade, cours, fonction }: StaffLine): string {
+  const known: Readonly<Record<string, string>> = { benevole: 'bénévole', autre: 'autre personnel' };
+  const situation = known[statut ?? ''] ?? (matricule ? `mle ${matricule}` : 'matricule à renseigner');
+  return [sexe, situation, corps, grade, cours, fonction].filter(Boolean).join(' · ');
+}

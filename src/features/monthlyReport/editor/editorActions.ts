@@ -1,0 +1,82 @@
+import { NoConnectionError } from '../../../core/errors';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { askText } from '../../../ui/dialogs/TextInputDialog';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { missingRequiredItems } from '../content/completeness';
+import { monthLabel } from '../content/months';
+import { isReportFinalised } from '../store/loadResult';
+import { reportErrorText } from '../store/reportErrorText';
+import { showMissingItems } from './MissingItemsDialog';
+import type { ReportEditing } from './reportEditing';
+
+/** What the editor's buttons do: each asks, acts and tells. */
+
+export async function saveReport(editing: ReportEditing, { showTimedMessage }: RouteInside): Promise<void> {
+  try {
+    const { conflict, offline, error } = await editing.save();
+    if (conflict) showTimedMessage('Le rapport a changé sur le serveur : choisissez la version à garder.');
+    else if (offline) showTimedMessage('Enregistré sur cet appareil. Envoi automatique au retour de la connexion.');
+    else if (error) showTimedMessage(`Enregistré sur cet appareil ; le serveur a refusé : ${error}`);
+    else showTimedMessage('Rapport enregistré.');
+  } catch (failure) {
+    showTimedMessage(reportErrorText(failure));
+  }
+}
+
+export async function finaliseReport(editing: ReportEditing, { navigator, showTimedMessage }: RouteInside) {
+  const missing = missingRequiredItems(editing.content.value);
+  if (missing.length > 0) return showMissingItems(navigator, missing);
+  const question = {
+    title: 'Finaliser le rapport ?',
+    text: `Le rapport de ${monthLabel(editing.month)} ne pourra plus être modifié. Une correction créera une nouvelle version ; celle-ci restera conservée.`,
+    yes: 'Finaliser',
+    testId: 'rm_confirmer_finaliser',
+  };
+  if (!(await confirm(navigator, question))) return;
+  try {
+    const isFinal = isReportFinalised(await editing.finalise());
+    showTimedMessage(isFinal ? 'Rapport finalisé.' : 'Rapport non finalisé : vérifiez le conflit ou la connexion.');
+  } catch (failure) {
+    const offline = 'La finalisation demande une connexion Internet. Le rapport reste enregistré sur cet appareil.';
+    showTimedMessage(failure instanceof NoConnectionError ? offline : reportErrorText(failure));
+  }
+}
+
+export async function correctReport(editing: ReportEditing, route: RouteInside): Promise<void> {
+  const reason = await askReason(route, 'Corriger le rapport');
+  if (!reason) return;
+  try {
+    await editing.correct(reason);
+    route.showTimedMessage('Nouvelle version créée : la version finalisée reste conservée.');
+  } catch (failure) {
+    const offline = 'La correction demande une connexion Internet.';
+    route.showTimedMessage(failure instanceof NoConnectionError ? offline : reportErrorText(failure));
+  }
+}
+
+/** A final report is replaced only by a correction, which says why. */
+export async function keepMine(editing: ReportEditing, route: RouteInside): Promise<void> {
+  const { conflict, serverReport } = editing.state.value.result;
+  const isFinal = (conflict?.rapport ?? serverReport)?.statut === 'FINALISE';
+  const reason = isFinal ? await askReason(route, 'Garder ma version') : undefined;
+  if (!isFinal || reason) await resolve(editing, route, true, reason);
+}
+export const takeServers = (editing: ReportEditing, route: RouteInside): Promise<void> =>
+  resolve(editing, route, false);
+
+async function resolve(editing: ReportEditing, route: RouteInside, mine: boolean, reason?: string): Promise<void> {
+  try {
+    await editing.resolveConflict(mine, reason);
+  } catch (failure) {
+    route.showTimedMessage(reportErrorText(failure));
+  }
+}
+
+const askReason = ({ navigator }: RouteInside, title: string): Promise<string | undefined> =>
+  askText(navigator, {
+    title,
+    label: 'Motif de la correction (obligatoire)',
+    confirm: 'Créer une nouvelle version',
+    lines: 2,
+    maxLength: 300,
+  });

@@ -1,0 +1,162 @@
+import type { App } from '../../../app';
+import type { YearMonth } from '../../../core/days';
+import { Notifier } from '../../../core/notifier';
+import type { MonthlyReportContent } from '../content/reportContent';
+import type { MonthlyReportRecord } from '../content/reportRecord';
+import type { DirectorReportStore } from '../store/directorReportStore';
+import { isReportFinalised, type MonthlyReportLoadResult } from '../store/loadResult';
+import { reportErrorText } from '../store/reportErrorText';
+
+const autosaveDelay = 700;
+
+interface EditorState {
+  readonly result: MonthlyReportLoadResult;
+  /** An action is under way; while it `replaces` the content, nothing may be typed that its answer would undo. */
+  readonly busy: false | 'saves' | 'replaces';
+}
+
+/** A report while its editor is open: every change is shown at once, and stored on the phone after a short pause. */
+export class ReportEditing {
+  readonly month: YearMonth;
+  readonly content: Notifier<MonthlyReportContent>;
+  readonly state: Notifier<EditorState>;
+  /** What the content stands on: whoever saves over a newer report has a conflict. */
+  #revision: number;
+  #cancelAutosave: (() => void) | undefined;
+
+  constructor(
+    private readonly app: App,
+    private readonly store: DirectorReportStore,
+    result: MonthlyReportLoadResult,
+    private readonly openedFromPhone = false,
+  ) {
+    this.month = result.month;
+    this.content = new Notifier(result.content);
+    this.state = new Notifier<EditorState>({ result, busy: false });
+    this.#revision = result.revision;
+  }
+
+  get isReadOnly(): boolean {
+    return isReportFinalised(this.state.value.result);
+  }
+
+  /** The answer ends it: what was typed last is stored then. */
+  begin(): () => void {
+    const store = () => void this.#storeTyped();
+    const stopHearing = this.store.onExchange(({ month, revision }) => {
+      if (month !== this.month) return;
+      this.#revision = revision;
+      this.#tell(this.store.keptReport(month));
+    });
+    const stopWatching = this.app.platform.lifecycle.onHidden(store);
+    if (this.openedFromPhone) void this.#refresh();
+    return () => {
+      stopHearing();
+      stopWatching();
+      store();
+    };
+  }
+
+  change(edit: (content: MonthlyReportContent) => MonthlyReportContent): void {
+    if (this.isReadOnly || this.state.value.busy === 'replaces') return;
+    this.content.value = edit(this.content.value);
+    this.#cancelAutosave?.();
+    this.#cancelAutosave = this.app.platform.clock.after(autosaveDelay, () => void this.#storeTyped());
+  }
+
+  /** Sends the content as it stands; the director may go on writing. */
+  save = (): Promise<MonthlyReportLoadResult> =>
+    this.#run('saves', async () => {
+      const result = await this.#storedAnd(() => this.store.sendLocalCopy(this.month));
+      this.#tell(result);
+      return result;
+    });
+
+  finalise = () => this.#replace(() => this.#storedAnd(() => this.store.finalise(this.month)));
+  correct = (reason: string) => this.#replace(() => this.store.startCorrection(this.month, reason));
+  resolveConflict = (mine: boolean, reason?: string) =>
+    this.#replace(() => this.#storedAnd(() => this.store.resolveConflict(this.month, { mine, reason })));
+
+  /** What is printed: with what was typed since it was last stored. */
+  documentRecord(): MonthlyReportRecord {
+    const { serverReport, pendingLocal } = this.state.value.result;
+    return {
+      ...(serverReport ?? { version: 1 }),
+      ...(pendingLocal && { statut: 'BROUILLON' }),
+      mois: this.month,
+      contenu: this.content.value,
+    };
+  }
+
+  #replace = (work: () => Promise<MonthlyReportLoadResult>): Promise<MonthlyReportLoadResult> =>
+    this.#run('replaces', async () => {
+      const result = await work();
+      this.#revision = result.revision;
+      this.content.value = result.content;
+      this.#tell(result);
+      return result;
+    });
+
+  async #run<T>(busy: EditorState['busy'], work: () => Promise<T>): Promise<T> {
+    this.#stopAutosave();
+    this.state.value = { ...this.state.value, busy };
+    try {
+      return await work();
+    } catch (failure) {
+      this.#tell(this.store.keptReport(this.month));
+      throw failure;
+    } finally {
+      this.state.value = { ...this.state.value, busy: false };
+    }
+  }
+
+  /** A full phone keeps nothing, but the text may still reach the backend. */
+  async #storedAnd(send: () => Promise<MonthlyReportLoadResult>): Promise<MonthlyReportLoadResult> {
+    const notStored = await this.#store().then(
+      () => undefined,
+      (failure: unknown) => ({ failure }),
+    );
+    const result = await send();
+    if (notStored && result.pendingLocal) throw notStored.failure;
+    return result;
+  }
+
+  /** Reads where the report stands; the content stays the director's. */
+  #refresh = (): Promise<void> =>
+    this.store.loadMonthlyReport(this.month).then(
+      (result) => this.#tell(result),
+      (failure: unknown) => this.#tell({ ...this.state.value.result, error: reportErrorText(failure) }),
+    );
+
+  #store = () => this.store.saveLocalCopy(this.month, this.content.value, this.#revision);
+
+  #stopAutosave(): boolean {
+    const wasWaiting = this.#cancelAutosave !== undefined;
+    this.#cancelAutosave?.();
+    this.#cancelAutosave = undefined;
+    return wasWaiting;
+  }
+
+  async #storeTyped(): Promise<void> {
+    if (!this.#stopAutosave()) return;
+    try {
+      const result = await this.#store();
+      this.#tell({ ...result, offline: this.state.value.result.offline });
+    } catch (failure) {
+      // the text stays on the screen, and is stored with the next change
+      this.app.navigator.showTimedMessage(reportErrorText(failure));
+    }
+  }
+
+  #tell(result: MonthlyReportLoadResult): void {
+    this.state.value = { ...this.state.value, result };
+  }
+}
+
+/** What the phone holds unsent is on the screen at once: a slow network only delays the state of its sending. */
+export async function openReport(app: App, store: DirectorReportStore, month: YearMonth): Promise<ReportEditing> {
+  const kept = store.keptReport(month);
+  return kept.pendingLocal
+    ? new ReportEditing(app, store, kept, true)
+    : new ReportEditing(app, store, await store.loadMonthlyReport(month));
+}

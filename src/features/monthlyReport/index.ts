@@ -1,0 +1,1 @@
+export { sendPendingReports } from './sendPendingReports';

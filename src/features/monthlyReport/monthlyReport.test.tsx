@@ -1,0 +1,129 @@
+import { fireEvent, waitFor, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { Backend } from '../../../backend/backend';
+import { filledReport, writeElsewhere } from '../../../testing/directorWithReports';
+import { keepDirection } from '../../../testing/sampleDirection';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { directorStatus } from '../director';
+import { monthlyReports } from './store/directorReportStore';
+
+async function giveReason(screen: Screen, reason: string): Promise<void> {
+  fireEvent.change(await screen.findByLabelText('Motif de la correction (obligatoire)'), { target: { value: reason } });
+  fireEvent.click(screen.getByText('Créer une nouvelle version'));
+}
+type Screen = Awaited<ReturnType<typeof startApplication>>['screen'];
+
+async function openReports(prepare: (backend: Backend) => void = () => {}) {
+  const backend = testBackend();
+  const application = await startApplication(backend);
+  const { app, screen } = application;
+  const status = app.service(directorStatus);
+  await status.load();
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  keepDirection(backend.data, account);
+  prepare(backend);
+  const { data } = (await status.load())!;
+  await Promise.all([routes.monthlyReports, routes.monthlyReport].map((to) => to.load()));
+  const store = await app.service(monthlyReports)(data.directeur!);
+  void app.navigator.open(routes.monthlyReports, { direction: data.directeur! });
+  const tap = async (testId: string) => fireEvent.click(await screen.findByTestId(testId));
+  const openSection = async (letter: string) =>
+    fireEvent.click(within(await screen.findByTestId(`rm_rubrique_${letter}`)).getAllByRole('button')[0]!);
+  const type = (testId: string, value: string) => fireEvent.change(screen.getByTestId(testId), { target: { value } });
+  const valueOf = (testId: string) => screen.getByTestId<HTMLInputElement>(testId).value;
+  const held = () => backend.data.monthlyReports.all().map(({ contenu, statut }) => [contenu.conclusion.bilan, statut]);
+  return { backend, store, tap, openSection, type, valueOf, held, ...application };
+}
+
+test('a report is stored while it is written, finalised and corrected', async () => {
+  const { screen, phone, tap, openSection, type, valueOf, held } = await openReports((data) =>
+    writeElsewhere(data, { ...filledReport(''), personnel: { lignes: [], mouvements: '' } }),
+  );
+  await tap('rm_ouvrir_courant');
+  await openSection('b1');
+  type('rm_eff_CP1_garcons', '1O2');
+  expect(valueOf('rm_eff_CP1_garcons')).toBe('12');
+  await screen.findByText(/244 élèves · 112 G/);
+  await openSection('f');
+  type('rm_conclusion_bilan', ' Mois ');
+  expect(valueOf('rm_conclusion_bilan')).toBe(' Mois ');
+  await tap('rm_finaliser');
+  await screen.findByText('• Personnel enseignant : au moins une personne');
+  fireEvent.click(screen.getByText('Compris'));
+  await openSection('b2');
+  await tap('rm_personnel_ajouter');
+  await screen.findByTestId('rm_ligne_nom');
+  type('rm_ligne_nom', 'KONAN Yao');
+  await tap('rm_ligne_valider');
+  await screen.findByText('1. KONAN Yao');
+  // Finalised at once after the last change: nothing of it may come back as a change of the final report.
+  await tap('rm_finaliser');
+  await tap('rm_confirmer_finaliser');
+  await screen.findByText('Rapport finalisé.');
+  await phone.clock.advance(700);
+  expect(held()).toEqual([['Mois', 'FINALISE']]);
+  expect(screen.getByTestId('rm_conclusion_bilan')).toHaveProperty('disabled', true);
+  expect(screen.queryByTitle('Retirer')).toBeNull();
+
+  await tap('rm_corriger');
+  await giveReason(screen, 'Bilan');
+  await screen.findByText('Version corrigée : Bilan');
+  type('rm_conclusion_bilan', 'Corrigé');
+  phone.back(); // before the pause is over
+  await screen.findByText('octobre 2026 · version 2');
+  expect(held()).toEqual([
+    ['Mois', 'REMPLACE'],
+    ['Corrigé', 'BROUILLON'],
+  ]);
+});
+
+test('offline the text stays on the phone; a conflict is settled by the director', async () => {
+  const { backend, screen, phone, tap, openSection, type, valueOf, held } = await openReports((data) =>
+    writeElsewhere(data, filledReport('Ouvert')),
+  );
+  await tap('rm_ouvrir_courant');
+  await openSection('f');
+  phone.offline = true;
+  type('rm_conclusion_bilan', 'Écrit ici');
+  phone.full = true;
+  await phone.clock.advance(700);
+  await screen.findByText(/^Enregistrement impossible sur cet appareil/);
+  phone.full = false;
+  await phone.clock.advance(4000); // one message after the other
+  await tap('rm_enregistrer');
+  await screen.findByText('Enregistré sur cet appareil. Envoi automatique au retour de la connexion.');
+  writeElsewhere(backend, filledReport('Final ailleurs'), 'FINALISE');
+
+  // The list behind the editor sends what waits as soon as there is a connection.
+  phone.offline = false;
+  await screen.findByTestId('rm_garder_ma_version');
+  expect(screen.getByTestId('rm_finaliser')).toHaveProperty('disabled', true);
+  await tap('rm_garder_ma_version');
+  await giveReason(screen, 'Bilan');
+  await waitFor(() => expect(held()).toContainEqual(['Écrit ici', 'BROUILLON']));
+  expect(valueOf('rm_conclusion_bilan')).toBe('Écrit ici');
+});
+
+test('versions are printed, also offline, and never another one in their place', async () => {
+  const { screen, phone } = await openReports((backend) => writeElsewhere(backend, filledReport('Final'), 'FINALISE'));
+  const button = (format: string) => screen.findByTestId(`rm_hist_elsewhere_${format}`);
+  fireEvent.click(await button('PDF'));
+  await waitFor(() => expect(phone.shared).toHaveLength(1));
+  expect(phone.shared[0]).toMatchObject({ text: 'Rapport mensuel du directeur' });
+  expect(phone.shared[0]!.files![0]!.name).toMatch(/^Rapport_mensuel_EPP_Cocody_3_2026-10_v1_.*\.pdf$/);
+  phone.offline = true;
+  fireEvent.click(await button('Word'));
+  await waitFor(() => expect(phone.shared).toHaveLength(2));
+});
+
+test("a report that waits on the phone is sent when the director's space opens", async () => {
+  const { app, phone, held, store } = await openReports();
+  phone.offline = true;
+  await store.saveLocalCopy('2026-09', filledReport('Septembre', '2026-09'), 0);
+  await app.navigator.backTo('home');
+  phone.offline = false;
+  void app.navigator.open(routes.directorSpace);
+  await waitFor(() => expect(held()).toEqual([['Septembre', 'BROUILLON']]));
+});

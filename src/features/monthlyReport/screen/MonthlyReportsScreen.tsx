@@ -1,0 +1,61 @@
+import { RefreshCw } from 'lucide-react';
+import { useEffect, useEffectEvent } from 'react';
+import { useApp } from '../../../app';
+import { monthOfDay, type YearMonth } from '../../../core/days';
+import { routes } from '../../../routes';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { IconButton } from '../../../ui/IconButton';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { useDirectorAnswer, type Direction } from '../../director';
+import { monthlyReports } from '../store/directorReportStore';
+import { CurrentReportCard } from './CurrentReportCard';
+import { ReportHistory } from './ReportHistory';
+
+const offlineText =
+  'Hors connexion : vous pouvez remplir et enregistrer vos rapports sur cet appareil. Ils seront envoyés automatiquement au retour de la connexion. La finalisation demande une connexion.';
+const modelText =
+  'Modèle de travail inspiré du canevas de l’IEPP ; il ne remplace pas les consignes particulières de votre IEPP. Les rubriques facultatives peuvent rester vides.';
+
+/** The report of this month, and those before it with their versions. */
+export default function MonthlyReportsScreen({ direction }: { direction: Direction }) {
+  const app = useApp();
+  const { value, error, loading, reload } = useDirectorAnswer(async () => {
+    const store = await app.service(monthlyReports)(direction);
+    await store.sendPendingReports();
+    const current = await store.loadMonthlyReport(monthOfDay(app.platform.clock.today()));
+    const { offline, reports } = await store.listReports();
+    return { store, current, reports, offline: offline || current.offline };
+  });
+  const online = useEffectEvent((connected: boolean) => connected && void reload());
+  useEffect(() => app.platform.network.onChange((connected) => online(connected)), [app]);
+
+  const openReport = async (month: YearMonth) => {
+    await app.navigator.open(routes.monthlyReport, { store: value!.store, month });
+    await reload();
+  };
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title="Rapport mensuel du directeur"
+          actions={<IconButton icon={RefreshCw} label="Actualiser" onTap={reload} />}
+        />
+      }
+      onRefresh={reload}
+    >
+      {error !== undefined && <NoticeCard tone="erreur" message={error} />}
+      {value ? (
+        <>
+          {value.offline && <NoticeCard tone="alerte" message={offlineText} />}
+          <CurrentReportCard report={value.current} onOpen={openReport} />
+          <ReportHistory store={value.store} reports={value.reports} onOpen={openReport} />
+          <p className="body-text">{modelText}</p>
+        </>
+      ) : (
+        loading && <LoadingOrErrorPanel />
+      )}
+    </Page>
+  );
+}

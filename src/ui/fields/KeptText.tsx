@@ -1,0 +1,19 @@
+import { TextField, type TextFieldProps } from './TextField';
+import { useTyped } from './useTyped';
+
+interface KeptTextProps extends Omit<TextFieldProps, 'onLeave' | 'onSubmit' | 'outlined'> {
+  maxLength: number;
+}
+
+/** A text that is stored at every keystroke, without the blanks around it. No counter tells its limit. */
+export function KeptText({ value, onChange, maxLength, ...field }: KeptTextProps) {
+  const { text, setTyped, onLeave } = useTyped(value, (typed) => typed.trim(), String);
+  const change = (next: string) => {
+    const typed = next.slice(0, maxLength);
+    setTyped(typed);
+    onChange(typed.trim());
+  };
+  return (
+    <TextField capitals="sentences" leadsOn {...field} outlined value={text} onChange={change} onLeave={onLeave} />
+  );
+}
