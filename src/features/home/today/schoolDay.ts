@@ -6,6 +6,7 @@ import { useNotifier } from '../../../ui/navigator';
 import { classWeekNumber, holidayOn, nextHoliday, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
 import { activitiesOn, classDayKey, useOnlyTimetable, type TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
+import { classSessions } from './slots';
 
 export interface SchoolDay {
   /** The week of the school year; nothing in the holidays. */
@@ -39,6 +40,10 @@ export function useSchoolDay(level: Level | undefined): SchoolDay {
   return {
     ...calendarDay(useSchoolYear(today), today),
     slots:
-      typeof timetable === 'object' ? activitiesOn(timetable, today) : timetable === 'several' ? undefined : timetable,
+      typeof timetable === 'object'
+        ? classSessions(activitiesOn(timetable, today), level)
+        : timetable === 'several'
+          ? undefined
+          : timetable,
   };
 }

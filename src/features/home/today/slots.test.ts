@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dayAtAGlance, dayTimeline } from './slots';
+import { classSessions, dayAtAGlance, dayTimeline } from './slots';
 
 const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
   debut: `${hour}H00`,
@@ -34,4 +34,12 @@ test('the day as a band leaves out what has no times', () => {
   });
   expect(dayTimeline(day, 6 * 60)?.progress).toBe(0);
   expect(dayTimeline([slot('12h00', '8h00')], 600)).toBeUndefined();
+});
+
+test('the day of a kindergarten class is made of its sessions only', () => {
+  const day = ['Accueil', ' Mathématiques : les formes', 'EPSILON', 'EPS', 'eps', 'Français'];
+  const activities = day.map((activite) => ({ activite, debut: '08H00', fin: '08H30', duree_min: 30 }));
+  const sessions = classSessions(activities, 'PS').map(({ activite }) => activite);
+  expect(sessions).toEqual([' Mathématiques : les formes', 'EPS', 'Français']);
+  expect(classSessions(activities, 'CP1')).toHaveLength(6);
 });
