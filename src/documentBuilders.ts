@@ -37,4 +37,6 @@ export const documentBuilders = {
   weekPlanPdf: async () => (await import('./features/remediation/plan/document/weekPlanPdf')).weekPlanPdf,
   kindergartenPdf: async () => (await import('./features/kindergarten/documents/tablePdf')).kindergartenPdf,
   kindergartenDocx: async () => (await import('./features/kindergarten/documents/tableDocx')).kindergartenDocx,
+  pupilSheetPdf: async () =>
+    (await import('./features/kindergarten/preparing/pupilSheets/pupilSheetPdf')).pupilSheetPdf,
 } satisfies BuilderList;

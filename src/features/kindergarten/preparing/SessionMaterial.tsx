@@ -1,4 +1,5 @@
-import { Blocks, Footprints } from 'lucide-react';
+import { Blocks, Footprints, Printer } from 'lucide-react';
+import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -8,6 +9,7 @@ import type { TabProps } from '../home/tabs';
 import { sourceTitle } from '../programme/sourceText';
 import css from './preparing.module.css';
 import { changeSheet } from './prepareSheet';
+import { savePupilSheet } from './pupilSheets/savePupilSheet';
 import { followsProposal, type SheetChoice } from './sheetChoice';
 
 const textsOffered = 3;
@@ -23,6 +25,7 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
   const method = methods.find(({ id }) => id === sheet.methodId);
   const material = (isReady && proposal?.materiel?.trim()) || sourceTitle(activity?.supports_source);
   const texts = (isReady && proposal?.textes_proposes?.slice(0, textsOffered)) || [];
+  const pupilSheet = proposal?.feuille_eleve;
   const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
   return (
     <>
@@ -48,6 +51,15 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
               />
               <p className={css.poem}>{frenchSpaces(texts[sheet.textIndex]?.texte.replaceAll(' / ', '\n') ?? '')}</p>
             </>
+          )}
+          {pupilSheet && (
+            <BigButton
+              secondary
+              icon={Printer}
+              label="Feuille de l’élève à imprimer (PDF)"
+              testId="feuille_eleve_maternelle"
+              onTap={busy ? undefined : () => savePupilSheet(home, pupilSheet)}
+            />
           )}
         </div>
       </SurfaceCard>

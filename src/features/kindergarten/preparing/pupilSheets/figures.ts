@@ -1,0 +1,117 @@
+import { across, arc, circle, down, lines, oval, rect, triangle, type Pen, type Points } from './pen';
+
+/** Five arcs, as wide as told and half as high. */
+export function cloud(x: number, y: number, w: number): Points {
+  const unit = lines(0.14, 0.42, 0.2, 0.2, 0.45, 0.14, 0.76, 0.18, 0.86, 0.42, 0.14, 0.42);
+  const corners = unit.map(([cx, cy]) => [x + cx * w, y + cy * w] as const);
+  return corners.slice(1).flatMap(([toX, toY], index) => {
+    const [fromX, fromY] = corners[index]!;
+    const half = Math.hypot(toX - fromX, toY - fromY) / 2;
+    const turn = (Math.atan2(toY - fromY, toX - fromX) * 180) / Math.PI;
+    const bulge = index === 4 ? 0.12 : 0.85; // flat below
+    return arc(0, 0, half, half * bulge, 180, 360).map(([alongX, alongY]) => {
+      const angle = (turn * Math.PI) / 180;
+      return [
+        (fromX + toX) / 2 + alongX * Math.cos(angle) - alongY * Math.sin(angle),
+        (fromY + toY) / 2 + alongX * Math.sin(angle) + alongY * Math.cos(angle),
+      ] as const;
+    });
+  });
+}
+
+/** Its walls and roof, in a frame one and a half times as high as wide. */
+export const house = (x: number, y: number, w: number): Points[] => [triangle(x, y, w, w / 2), rect(x, y + w / 2, w)];
+
+export const sun = (x: number, y: number, r: number, rays: number): Points[] => [
+  circle(x, y, r),
+  ...Array.from({ length: rays }, (_, index) => ray(x, y, 1.25 * r, 1.8 * r, (360 * index) / rays - 90)),
+];
+export const ray = (x: number, y: number, from: number, to: number, degrees: number): Points => {
+  const [cos, sin] = [Math.cos((degrees * Math.PI) / 180), Math.sin((degrees * Math.PI) / 180)];
+  return lines(x + from * cos, y + from * sin, x + to * cos, y + to * sin);
+};
+
+/** Its middle stands at the point; `degrees` 0 points to the right. */
+export function arrow(x: number, y: number, length: number, degrees: number): Points[] {
+  const [tail, tip] = ray(x, y, -length / 2, length / 2, degrees) as [Points[number], Points[number]];
+  const barb = (side: number) => [tip, ray(...tip, 0, length / 3, degrees + 180 + side)[1]!];
+  return [[tail, tip], barb(35), barb(-35)];
+}
+
+/** Three centimetres wide at scale 1, in a square frame. */
+export function fish(pen: Pen, x: number, y: number): void {
+  pen.line(oval(x + 1.2, y + 1.5, 1, 0.6));
+  pen.line(lines(x + 2.15, y + 1.5, x + 2.8, y + 1, x + 2.8, y + 2, x + 2.15, y + 1.5));
+  pen.dot(x + 0.7, y + 1.35);
+}
+export function bird(pen: Pen, x: number, y: number): void {
+  pen.line(circle(x + 1.5, y + 1.3, 0.8), down(x + 1.25, y + 2.06, 0.6), down(x + 1.75, y + 2.06, 0.6));
+  pen.line(lines(x + 2.24, y + 1, x + 2.8, y + 1.25, x + 2.28, y + 1.5));
+  pen.dot(x + 1.8, y + 1.05);
+}
+
+/** Five centimetres high, standing or walking, around its middle. */
+export function child(pen: Pen, x: number, y: number, walks: boolean): void {
+  const step = walks ? 1 : 0.35;
+  pen.line(circle(x, y + 0.7, 0.7), down(x, y + 1.4, 1.8));
+  const reach = walks ? 1 : 0.7;
+  pen.line(lines(x - step, y + 5, x, y + 3.2, x + step, y + 5));
+  pen.line(lines(x - reach, y + 2.7, x, y + 1.8, x + reach, y + 2.7));
+}
+
+/** Seen from its side, five centimetres long. */
+export function car(pen: Pen, x: number, y: number): void {
+  pen.line(
+    rect(x, y + 1, 5, 1.2),
+    rect(x + 1, y, 2.6, 1),
+    circle(x + 1.1, y + 2.4, 0.5),
+    circle(x + 3.9, y + 2.4, 0.5),
+  );
+}
+
+export function face(pen: Pen, x: number, y: number, mood: 'joie' | 'tristesse' | 'colère' | 'peur'): void {
+  pen.line(circle(x, y, 3.5));
+  for (const side of [-1, 1]) {
+    if (mood === 'peur') pen.line(circle(x + side * 1.2, y - 0.8, 0.5));
+    else pen.fill(circle(x + side * 1.2, y - 0.8, 0.28));
+    if (mood === 'colère') pen.thick(lines(x + side * 2, y - 2, x + side * 0.6, y - 1.4));
+  }
+  if (mood === 'joie') pen.line(arc(x, y + 0.6, 1.7, 1.4, 0, 180));
+  if (mood === 'tristesse') pen.line(arc(x, y + 2.4, 1.5, 1.2, 180, 360), oval(x + 1.4, y + 0.3, 0.2, 0.4));
+  if (mood === 'colère') pen.line(across(x - 1.2, y + 1.7, 2.4));
+  if (mood === 'peur') pen.line(circle(x, y + 1.6, 0.6));
+}
+
+/** The strokes of a letter or figure in the order of writing, in a frame of height 1. */
+const strokes: Readonly<Record<string, readonly Points[]>> = {
+  A: [lines(0.4, 0, 0, 1), lines(0.4, 0, 0.8, 1), across(0.15, 0.62, 0.5)],
+  M: [down(0, 0, 1), lines(0, 0, 0.45, 0.65), lines(0.45, 0.65, 0.9, 0), down(0.9, 0, 1)],
+  I: [down(0, 0, 1)],
+  1: [lines(0.1, 0.3, 0.4, 0, 0.4, 1)],
+  2: [[...arc(0.3, 0.29, 0.28, 0.28, 190, 390), ...lines(0, 1, 0.6, 1)]],
+  3: [[...arc(0.27, 0.25, 0.25, 0.25, 200, 450), ...arc(0.27, 0.74, 0.29, 0.26, 270, 520)]],
+  4: [lines(0.4, 0, 0, 0.65, 0.65, 0.65), down(0.45, 0.4, 0.6)],
+  5: [[...lines(0.12, 0, 0.08, 0.42), ...arc(0.25, 0.68, 0.3, 0.31, 235, 500)], across(0.12, 0, 0.43)],
+};
+
+/** The strokes at their place, `height` high. */
+export const written = (sign: string, x: number, y: number, height: number): Points[] =>
+  strokes[sign]!.map((stroke) => stroke.map(([px, py]) => [x + px * height, y + py * height] as const));
+
+/** Each stroke's beginning, and beside it, outside of the sign, which way the pencil goes. */
+export function starts(pen: Pen, sign: readonly Points[]): void {
+  const places = sign.flat();
+  const middleOf = (axis: 0 | 1) =>
+    (Math.min(...places.map((place) => place[axis])) + Math.max(...places.map((place) => place[axis]))) / 2;
+  const [middleX, middleY] = [middleOf(0), middleOf(1)];
+  for (const stroke of sign) {
+    const [x, y] = stroke[0]!;
+    const next = stroke.find(([toX, toY]) => Math.hypot(toX - x, toY - y) > 0.2)!;
+    const degrees = (Math.atan2(next[1] - y, next[0] - x) * 180) / Math.PI;
+    const fromMiddle = ([besideX, besideY]: Points[number]) => Math.hypot(besideX - middleX, besideY - middleY);
+    const sides = [90, -90].map((turn) => ray(x, y, 0, 0.4, degrees + turn)[1]!);
+    const [beside] = sides.sort((one, other) => fromMiddle(other) - fromMiddle(one)) as [Points[number]];
+    pen.dot(x, y);
+    pen.line(...arrow(...ray(...beside, 0, 0.4, degrees)[1]!, 0.7, degrees));
+  }
+}
