@@ -27,18 +27,20 @@ export function ProgrammeTab({ home, state }: TabProps) {
           title={numberedHeading(competence.libelle_source, 'Comp[ée]tence')}
           testId={competence.id}
         >
-          {base.themes
-            ?.filter((theme) => theme.competence_id === competence.id)
-            .map((theme) => (
-              <ExpandableSection
-                key={theme.id}
-                title={frenchSpaces(`Thème : ${numberedHeading(theme.libelle_source, 'Th[èe]me')}`)}
-                testId={theme.id}
-              >
-                {tiles(lessons.filter((lesson) => lesson.theme_id === theme.id))}
-              </ExpandableSection>
-            ))}
-          {tiles(lessons.filter((lesson) => lesson.competence_id === competence.id && !lesson.theme_id))}
+          <div className={css.inside}>
+            {base.themes
+              ?.filter((theme) => theme.competence_id === competence.id)
+              .map((theme) => (
+                <ExpandableSection
+                  key={theme.id}
+                  title={frenchSpaces(`Thème : ${numberedHeading(theme.libelle_source, 'Th[èe]me')}`)}
+                  testId={theme.id}
+                >
+                  <div className={css.inside}>{tiles(lessons.filter((lesson) => lesson.theme_id === theme.id))}</div>
+                </ExpandableSection>
+              ))}
+            {tiles(lessons.filter((lesson) => lesson.competence_id === competence.id && !lesson.theme_id))}
+          </div>
         </ExpandableSection>
       ))}
       {tiles(
