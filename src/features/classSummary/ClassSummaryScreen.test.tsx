@@ -1,21 +1,14 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
-import { startApplication } from '../../../testing/startApplication';
-import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { teacherProfile } from '../profile';
-import { classHub } from '../schools';
 
 async function openSummary(pupils: number) {
-  const backend = testBackend();
-  const application = await startApplication(backend);
+  const application = await openWithClass({ pupils });
   const { app, screen } = application;
-  await screen.findByText(/^Aucune école enregistrée/);
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sampleSchool({ classes: { CM1: pupils } }));
-  await app.service(classHub).load();
   await app.service(teacherProfile).save({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua' });
   void app.navigator.open(routes.classSummary);
   await screen.findByTestId('rappel');

@@ -15,7 +15,7 @@ export const cssColour = (colour: number): string =>
   `rgb(${channels(colour).join(' ')} / ${((colour >>> 24) & 255) / 255})`;
 
 /** Relative luminance, from 0 (black) to 1 (white). */
-function luminance(colour: number): number {
+export function luminance(colour: number): number {
   const [red, green, blue] = channels(colour).map((channel) => {
     const share = channel / 255;
     return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;

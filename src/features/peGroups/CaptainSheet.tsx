@@ -1,0 +1,25 @@
+import { RadioRows } from '../../ui/choices/RadioRows';
+import { useRoute } from '../../ui/navigator';
+import { Sheet } from '../../ui/Sheet';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import type { PeTeam } from './peGroup';
+
+interface CaptainSheetProps {
+  team: PeTeam;
+  members: readonly { readonly value: string; readonly label: string }[];
+}
+/** Answers the captain of a team; the empty text for none. */
+export function CaptainSheet({ team, members }: CaptainSheetProps) {
+  const { close } = useRoute();
+  const title = `Capitaine de « ${team.name} »`;
+  return (
+    <Sheet title={frenchSpaces(title)} restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
+      <RadioRows
+        label={title}
+        options={[{ value: '', label: 'Aucun capitaine' }, ...members]}
+        value={team.captain ?? ''}
+        onChange={close}
+      />
+    </Sheet>
+  );
+}

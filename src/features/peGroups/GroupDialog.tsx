@@ -1,0 +1,73 @@
+import { Check } from 'lucide-react';
+import { useState } from 'react';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { ChoiceGroup } from '../../ui/choices/ChoiceGroup';
+import { confirm } from '../../ui/ConfirmDialog';
+import { Dialog } from '../../ui/Dialog';
+import { TextField } from '../../ui/fields/TextField';
+import { cssColour, luminance } from '../../ui/icons/ColourDot';
+import { useRoute, type Navigator } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
+import css from './GroupDialog.module.css';
+import { palette, type PeTeam } from './peGroup';
+
+type NameAndColour = Pick<PeTeam, 'name' | 'colour'>;
+interface GroupQuestion {
+  title: string;
+  /** Of the field for the name. */
+  label: string;
+  initial: NameAndColour;
+}
+
+/** Asks for the name and the colour of a group or a team. */
+export const askNameAndColour = (navigator: Navigator, question: GroupQuestion): Promise<NameAndColour | undefined> =>
+  navigator.show<NameAndColour>(<GroupDialog {...question} />);
+
+export const confirmDeletion = (navigator: Navigator, { name }: PeTeam, text: string): Promise<boolean> =>
+  confirm(navigator, { title: `Supprimer « ${name} » ?`, text, yes: 'Supprimer', danger: true });
+
+const colours = palette.map(({ colour, name }) => ({ value: colour, label: name }));
+
+function GroupDialog({ title, label, initial }: GroupQuestion) {
+  const { close } = useRoute();
+  const [name, setName] = useState(initial.name);
+  const [colour, setColour] = useState(initial.colour);
+  const answer = () => {
+    if (name.trim()) close({ name: name.trim(), colour });
+  };
+  return (
+    <Dialog
+      title={title}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton label="Enregistrer" look="filled" onTap={answer} />
+        </>
+      }
+    >
+      <TextField label={label} value={name} onChange={setName} capitals="sentences" takesFocus onSubmit={answer} />
+      <p className={css.label}>Couleur</p>
+      <ChoiceGroup
+        label="Couleur"
+        options={colours}
+        value={colour}
+        onChange={setColour}
+        className={css.palette}
+        optionClassName={css.option}
+      >
+        {(option, selected) => (
+          <span
+            className={css.swatch}
+            data-pale={luminance(option.value) > 0.8 || undefined}
+            style={{ background: cssColour(option.value), color: luminance(option.value) > 0.5 ? '#000' : '#fff' }}
+            title={option.label}
+          >
+            <span className={css.spoken}>{option.label}</span>
+            {selected && <Check size={22} aria-hidden />}
+          </span>
+        )}
+      </ChoiceGroup>
+      <p className="body-text">{colours.find(({ value }) => value === colour)?.label}</p>
+    </Dialog>
+  );
+}

@@ -1,0 +1,154 @@
+import { Plus, UserPlus } from 'lucide-react';
+import { useApp } from '../../app';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { ColourDot, cssColour } from '../../ui/icons/ColourDot';
+import { BigButton } from '../../ui/BigButton';
+import { MenuButton } from '../../ui/MenuButton';
+import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
+import { PageHeader } from '../../ui/pages/PageHeader';
+import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { CaptainStar } from './ColouredCard';
+import { chooseGroupMembers, membersWithoutTeam, placesOf, removePupil } from './membership';
+import type { OpenedPeGroups } from './openPeGroups';
+import type { PeGroup, PeTeam } from './peGroup';
+import css from './PeGroupScreen.module.css';
+import { pickPupils } from './PupilPicker';
+import { TeamCard } from './TeamCard';
+import { teamActions } from './teamActions';
+import { usePeGroups } from './usePeGroups';
+import { counted } from './wording';
+
+interface PeGroupScreenProps {
+  opened: OpenedPeGroups;
+  groupId: string;
+}
+
+/** One group: its members, its captain and its teams. */
+export default function PeGroupScreen({ opened, groupId }: PeGroupScreenProps) {
+  const { navigator } = useApp();
+  const { groups, change } = usePeGroups(opened);
+  const group = groups.find(({ id }) => id === groupId)!;
+  const { members, teams, name } = group;
+  const changeGroup = (edit: (group: PeGroup) => PeGroup) =>
+    change((all) => all.map((other) => (other.id === groupId ? edit(other) : other)));
+  const actions = teamActions(navigator, opened, groupId, changeGroup);
+
+  const addPupils = async () => {
+    const chosen = await pickPupils(navigator, {
+      title: `Élèves de « ${name} »`,
+      candidates: opened.pupils,
+      nameOf: opened.nameOf,
+      chosen: members,
+      places: placesOf(groups.filter(({ id }) => id !== groupId)),
+    });
+    if (chosen) await change((all) => chooseGroupMembers(all, groupId, chosen));
+  };
+
+  return (
+    <Page
+      header={
+        <PageHeader
+          showBack
+          title={name}
+          subtitle={counted(members.length, 'élève')}
+          actions={
+            <span className={css.dot}>
+              <ColourDot colour={group.colour} size={22} />
+            </span>
+          }
+        />
+      }
+      footer={
+        <PageFoot>
+          <BigButton icon={UserPlus} label="Ajouter des élèves" onTap={addPupils} />
+        </PageFoot>
+      }
+    >
+      <div>
+        <h2 className="title">Membres</h2>
+        <p className="body-text">Touchez ⋮ pour désigner le capitaine.</p>
+      </div>
+      <SurfaceCard padding={members.length > 0 ? 0 : 14}>
+        {members.length > 0 ? (
+          <Members opened={opened} group={group} onChange={changeGroup} />
+        ) : (
+          <p>{frenchSpaces('Aucun élève dans ce groupe. Utilisez « Ajouter des élèves ».')}</p>
+        )}
+      </SurfaceCard>
+      <div className={css.heading}>
+        <div>
+          <h2 className="title">Équipes</h2>
+          <p className="body-text">{frenchSpaces(teamsLine(group))}</p>
+        </div>
+        <TextButton icon={Plus} label="Créer" onTap={members.length > 0 ? actions.create : undefined} />
+      </div>
+      {members.length > 0 ? (
+        teams.map((team) => <TeamCard key={team.id} team={team} opened={opened} actions={actions} />)
+      ) : (
+        <p className="body-text">Ajoutez d'abord des élèves au groupe.</p>
+      )}
+    </Page>
+  );
+}
+
+function teamsLine(group: PeGroup): string {
+  if (group.teams.length === 0) return 'Facultatif : divisez le groupe en équipes.';
+  const others = membersWithoutTeam(group);
+  return others > 0 ? `${counted(others, 'membre')} sans équipe.` : 'Tous les membres ont une équipe.';
+}
+
+interface MembersProps {
+  opened: OpenedPeGroups;
+  group: PeGroup;
+  onChange: (edit: (group: PeGroup) => PeGroup) => Promise<void>;
+}
+function Members({ opened, group, onChange }: MembersProps) {
+  const places = placesOf(group.teams);
+  const choose = (pupil: string) => (option: 'capitaine' | 'retirer_capitaine' | 'retirer') =>
+    onChange((current) =>
+      option === 'retirer'
+        ? removePupil(current, pupil)
+        : { ...current, captain: option === 'capitaine' ? pupil : undefined },
+    );
+  return (
+    <ul className={css.members}>
+      {opened.membersOf(group).map((pupil) => {
+        const isCaptain = pupil === group.captain;
+        return (
+          <li key={pupil} className={css.member}>
+            <span className={css.avatar} style={{ '--group': cssColour(group.colour) }}>
+              {opened.initialsOf(pupil)}
+            </span>
+            <div className={css.texts}>
+              <span className="emphasis">{opened.nameOf(pupil)}</span>
+              <Roles isCaptain={isCaptain} team={places.get(pupil)} />
+            </div>
+            <MenuButton label="Options" items={isCaptain ? captainOptions : memberOptions} onChoose={choose(pupil)} />
+          </li>
+        );
+      })}
+    </ul>
+  );
+}
+
+const remove = { value: 'retirer', label: 'Retirer du groupe' } as const;
+const memberOptions = [{ value: 'capitaine', label: 'Désigner capitaine' } as const, remove];
+const captainOptions = [{ value: 'retirer_capitaine', label: 'Retirer le rôle de capitaine' } as const, remove];
+
+const Roles = ({ isCaptain, team }: { isCaptain: boolean; team: PeTeam | undefined }) =>
+  (isCaptain || team) && (
+    <span className={css.roles}>
+      {isCaptain && (
+        <span className={css.role}>
+          <CaptainStar /> Capitaine
+        </span>
+      )}
+      {team && (
+        <span className={css.role}>
+          <ColourDot colour={team.colour} size={10} /> {team.name}
+        </span>
+      )}
+    </span>
+  );

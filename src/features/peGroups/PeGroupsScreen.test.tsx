@@ -1,0 +1,80 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openWithClass } from '../../../testing/openWithClass';
+import { readPdf } from '../../../testing/readPdf';
+import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
+import { peGroupsKey } from './openPeGroups';
+import { readPeGroups } from './peGroup';
+
+test('a teacher forms groups and teams, moves a pupil and prints them', async () => {
+  const { app, screen, sample } = await openWithClass({ pupils: 3 });
+  const tap = async (name: string | RegExp, role = 'button') =>
+    fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+  const tick = async (index: number) => fireEvent.click((await screen.findAllByRole('checkbox'))[index]!);
+  const stored = () => {
+    const { preferences } = app.platform;
+    return readPeGroups(preferences.getText(peGroupsKey(sample.classes[0]!.classroom_id))!)!;
+  };
+  void app.navigator.open(routes.peGroups);
+  expect((await screen.findByTestId('resume_groupes')).textContent).toContain('0/3 élèves réparti');
+  for (const name of ['Groupe 1', 'Groupe 2']) {
+    await tap('Créer un groupe');
+    expect((await screen.findByLabelText<HTMLInputElement>('Nom du groupe')).value).toBe(name);
+    await tap('Enregistrer');
+    await screen.findByText(name);
+  }
+
+  await tap(/^Groupe 1/);
+  await tap('Ajouter des élèves');
+  await tick(0);
+  await tick(1);
+  await tap('Valider');
+  await tap('Options');
+  await tap('Désigner capitaine', 'menuitem');
+  await screen.findByText('Capitaine');
+  await tap('Créer');
+  await tap('Enregistrer');
+  await tick(1);
+  await tap('Valider');
+  await screen.findByText('1 membre sans équipe.');
+  const [first] = stored();
+  expect(first!.members).toHaveLength(2);
+  expect(first!.captain).toBe(first!.members[1]);
+  expect(first!.teams[0]!.members).toEqual([first!.captain]);
+
+  await tap('Retour');
+  await tap(/^Groupe 2/);
+  await tap('Ajouter des élèves');
+  await screen.findAllByText(/^Déjà dans\s: Groupe 1$/);
+  await tick(1);
+  await screen.findByText(/^Sera retiré de\s: Groupe 1$/);
+  await tap('Valider');
+  await screen.findByText('Facultatif : divisez le groupe en équipes.');
+  expect(stored().map(({ members, captain }) => [members.length, captain])).toEqual([
+    [1, undefined],
+    [1, undefined],
+  ]);
+
+  await tap('Retour');
+  await screen.findByText('1 élève sans groupe · voir la liste');
+  await tap('Exporter en PDF ou Word');
+  await tap('PDF');
+  await screen.findByText('Fichier créé');
+  const store = app.service(myDocuments);
+  const [kept] = await store.list();
+  expect(kept).toMatchObject({ type: "Groupes d'EPS", fichier: expect.stringMatching(/^Groupes_EPS_CM1_A_/) });
+  const { pages } = await readPdf((await store.read(kept!))!.bytes);
+  expect(pages[0]!.text).toContain('Élèves sans groupe (1)');
+});
+
+test('a phone that refuses to write says so, and shows the group all the same', async () => {
+  const { app, screen } = await openWithClass();
+  void app.navigator.open(routes.peGroups);
+  await screen.findByTestId('resume_groupes');
+  app.platform.preferences.setText = () => Promise.resolve(false);
+  fireEvent.click(screen.getByRole('button', { name: 'Créer un groupe' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Enregistrer' }));
+  await screen.findByText('Enregistrement impossible.');
+  expect(screen.getByTestId('resume_groupes').textContent).toContain('1 groupe  ·');
+});

@@ -1,0 +1,88 @@
+import { Check } from 'lucide-react';
+import { memo, useState } from 'react';
+import type { PupilRecord } from '../../data/records';
+import { BigButton } from '../../ui/BigButton';
+import { CheckRow } from '../../ui/choices/CheckRow';
+import { ColourDot } from '../../ui/icons/ColourDot';
+import { useRoute, type Navigator } from '../../ui/navigator';
+import { Sheet } from '../../ui/Sheet';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import type { PeTeam } from './peGroup';
+import css from './PupilPicker.module.css';
+import { counted } from './wording';
+
+interface PickerProps {
+  title: string;
+  candidates: readonly PupilRecord[];
+  nameOf: (pupil: string) => string;
+  /** Ticked at first. */
+  chosen: readonly string[];
+  /** The other group or team in which a pupil is already. */
+  places: ReadonlyMap<string, PeTeam>;
+}
+
+/** Answers the pupils that are ticked, those ticked last at the end. */
+export const pickPupils = (navigator: Navigator, given: PickerProps): Promise<ReadonlySet<string> | undefined> =>
+  navigator.show<ReadonlySet<string>>(<PupilPicker {...given} />);
+
+function PupilPicker({ title, candidates, nameOf, chosen: before, places }: PickerProps) {
+  const { close } = useRoute();
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(before));
+  const [tick] = useState(
+    () => (pupil: string, on: boolean) =>
+      setChosen((last) => new Set([...[...last].filter((other) => other !== pupil), ...(on ? [pupil] : [])])),
+  );
+  return (
+    <Sheet
+      restsAt={[0.5, 0.85, 0.95]}
+      opensAt={0.85}
+      title={
+        <span className={css.title}>
+          <span>{frenchSpaces(title)}</span>
+          <span className={css.count}>{counted(chosen.size, 'choisi')}</span>
+        </span>
+      }
+    >
+      {candidates.length === 0 && <p className={css.nobody}>Aucun élève disponible.</p>}
+      {candidates.map(({ student_id }) => (
+        <Candidate
+          key={student_id}
+          pupil={student_id}
+          name={nameOf(student_id)}
+          checked={chosen.has(student_id)}
+          place={places.get(student_id)}
+          onTick={tick}
+        />
+      ))}
+      <footer className={css.foot}>
+        <BigButton icon={Check} label="Valider" onTap={() => close(chosen)} />
+      </footer>
+    </Sheet>
+  );
+}
+
+interface CandidateProps {
+  pupil: string;
+  name: string;
+  checked: boolean;
+  place: PeTeam | undefined;
+  onTick: (pupil: string, on: boolean) => void;
+}
+/** A tick draws its own row again, not the whole class. */
+const Candidate = memo(function Candidate({ pupil, name, checked, place, onTick }: CandidateProps) {
+  return (
+    <CheckRow
+      label={name}
+      checked={checked}
+      onChange={(on) => onTick(pupil, on)}
+      subtitle={
+        place && (
+          <span className={css.place}>
+            <ColourDot colour={place.colour} size={10} />
+            {frenchSpaces(`${checked ? 'Sera retiré de' : 'Déjà dans'} : ${place.name}`)}
+          </span>
+        )
+      }
+    />
+  );
+});

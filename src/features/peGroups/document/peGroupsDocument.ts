@@ -1,0 +1,42 @@
+export interface PrintedMember {
+  readonly name: string;
+  /** Two pupils may have the same name. */
+  readonly isCaptain: boolean;
+}
+export interface PrintedTeam {
+  readonly name: string;
+  /** `#rrggbb` */
+  readonly colour: string;
+  /** Empty where nobody is captain. */
+  readonly captain: string;
+  readonly members: readonly PrintedMember[];
+}
+export interface PrintedGroup extends PrintedTeam {
+  readonly teams: readonly PrintedTeam[];
+}
+/** What the printed groups say, whatever their format. */
+export interface PeGroupsDocument {
+  readonly className: string;
+  readonly subtitle: string;
+  readonly groups: readonly PrintedGroup[];
+  /** The pupils without a group. */
+  readonly others: readonly string[];
+}
+
+/** `Groupes_EPS_CM2_A.pdf` */
+export const peGroupsFileName = (className: string, extension: 'pdf' | 'docx'): string =>
+  `Groupes_EPS_${className.replace(/[^A-Za-z0-9À-ÿ_-]+/g, '_')}.${extension}`;
+
+export const titleOf = ({ className }: PeGroupsDocument): string => `Groupes d'EPS — ${className}`;
+export const pupilsInGroups = ({ groups }: PeGroupsDocument): number =>
+  groups.reduce((sum, { members }) => sum + members.length, 0);
+export const noMembers = 'Aucun élève dans ce groupe.';
+export const captainOr = ({ captain }: PrintedTeam): string => captain || 'non désigné';
+export const memberText = ({ name, isCaptain }: PrintedMember): string => (isCaptain ? `${name}  (capitaine)` : name);
+/** `Équipe Rouge · 5 élèves · capitaine : Awa Koné` */
+export const teamHeading = ({ name, captain, members }: PrintedTeam): string =>
+  [`Équipe ${name}`, `${members.length} élève${members.length < 2 ? '' : 's'}`, captain && `capitaine : ${captain}`]
+    .filter(Boolean)
+    .join(' · ');
+export const teamMembers = ({ members }: PrintedTeam): string =>
+  members.map(({ name }) => name).join(', ') || 'Aucun membre.';

@@ -1,0 +1,63 @@
+import { buildDocxPackage } from '../../../documents/docx/docxPackage';
+import { halfPoints, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
+import { counted } from '../wording';
+import {
+  captainOr,
+  memberText,
+  noMembers,
+  pupilsInGroups,
+  teamHeading,
+  teamMembers,
+  titleOf,
+  type PeGroupsDocument,
+  type PrintedGroup,
+  type PrintedTeam,
+} from './peGroupsDocument';
+
+const grey = '5D6B66';
+const size = 10.5;
+
+/** The groups as a plain list, to be corrected by hand. */
+export function peGroupsDocx(document: PeGroupsDocument): Uint8Array<ArrayBuffer> {
+  const { subtitle, groups, others } = document;
+  const summary = `${counted(groups.length, 'groupe')} · ${pupilsInGroups(document)} élève(s) réparti(s)`;
+  const body = [
+    line(piece(titleOf(document), { points: 17, bold: true }), { after: 40 }),
+    ...(subtitle ? [line(piece(subtitle, { points: 11, colour: grey }), { after: 40 })] : []),
+    line(piece(summary, { colour: grey }), { after: 200 }),
+    ...groups.flatMap(groupLines),
+    ...(others.length > 0
+      ? [line(piece(`Élèves sans groupe (${others.length})`, { points: 12, bold: true }), { before: 240, after: 60 })]
+      : []),
+    ...others.map((name, index) => line(piece(`${index + 1}. ${name}`), { after: 20, indent: 280 })),
+  ];
+  return buildDocxPackage(wordDocument(body, { margin: 850 }), { size: 21 });
+}
+
+const groupLines = (group: PrintedGroup): string[] => [
+  line(
+    piece('■ ', { points: 14, colour: wordColour(group) }) +
+      piece(group.name, { points: 13, bold: true }) +
+      piece(`   ${counted(group.members.length, 'élève')}`, { colour: grey }),
+    { before: 120, after: 40, keepWithNext: true },
+  ),
+  line(piece(`Capitaine : ${captainOr(group)}`), { after: 60, keepWithNext: true }),
+  ...group.members.map((member, index) =>
+    line(piece(`${index + 1}. ${memberText(member)}`, { bold: member.isCaptain }), { after: 20, indent: 280 }),
+  ),
+  ...(group.members.length === 0 ? [line(piece(noMembers, { colour: grey }), { after: 60 })] : []),
+  ...group.teams.flatMap((team) => [
+    line(piece('■ ', { points: 11, colour: wordColour(team) }) + piece(teamHeading(team), { points: 11, bold: true }), {
+      before: 100,
+      after: 20,
+      indent: 280,
+      keepWithNext: true,
+    }),
+    line(piece(teamMembers(team), { points: 10 }), { after: 60, indent: 560 }),
+  ]),
+];
+
+const line = (content: string, style: ParagraphStyle): string => paragraph(content, { before: 0, ...style });
+const piece = (text: string, { points = size, bold = false, colour = undefined as string | undefined } = {}): string =>
+  run(text, { size: halfPoints(points), bold, colour });
+const wordColour = ({ colour }: PrintedTeam): string => colour.slice(1).toUpperCase();

@@ -1,0 +1,60 @@
+import { capitaliseAllCapsName } from '../../core/names';
+import { Notifier } from '../../core/notifier';
+import type { PupilRecord } from '../../data/records';
+import type { Platform } from '../../platform/platform';
+import { comparePupilsFolded, fieldText, pupilInitials } from '../pupils';
+import { withCurrentPupils } from './membership';
+import { readPeGroups, writePeGroups, type PeGroup, type PeTeam } from './peGroup';
+
+export const peGroupsKey = (classId: string): string => `groupes_eps_${classId}`;
+
+/** The groups of a class and its pupils, shared by the screens that are open on them. */
+export interface OpenedPeGroups {
+  readonly groups: Notifier<readonly PeGroup[]>;
+  /** Shows the change, then writes it; false where the phone refuses. It is written with the next change then. */
+  readonly change: (edit: (groups: readonly PeGroup[]) => readonly PeGroup[]) => Promise<boolean>;
+  readonly now: () => Date;
+  /** In the order of every list. */
+  readonly pupils: readonly PupilRecord[];
+  /** Empty where the pupil is not of the class. */
+  readonly nameOf: (pupil: string | undefined) => string;
+  readonly initialsOf: (pupil: string) => string;
+  /** The members in the order of the class; whoever is not of it comes last. */
+  readonly membersOf: (team: PeTeam) => readonly string[];
+}
+
+export function openPeGroups(
+  { preferences, clock }: Pick<Platform, 'preferences' | 'clock'>,
+  classId: string,
+  classPupils: readonly PupilRecord[],
+): OpenedPeGroups {
+  const key = peGroupsKey(classId);
+  const pupils = classPupils.toSorted(comparePupilsFolded);
+  const places = new Map(pupils.map(({ student_id }, index) => [student_id, index]));
+  const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
+  const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;
+
+  const stored = preferences.getText(key);
+  const read = stored === undefined ? [] : readPeGroups(stored);
+  let unreadable = read ? undefined : stored;
+  const groups = new Notifier<readonly PeGroup[]>(withCurrentPupils(read ?? [], (pupil) => places.has(pupil)));
+  return {
+    groups,
+    async change(edit) {
+      groups.value = edit(groups.value);
+      if (unreadable !== undefined) {
+        if (!(await preferences.setText(`${key}_illisible`, unreadable))) return false;
+        unreadable = undefined;
+      }
+      return preferences.setText(key, writePeGroups(groups.value));
+    },
+    now: () => clock.now(),
+    pupils,
+    nameOf(pupil) {
+      const { nom, prenoms } = (pupil && pupilOf(pupil)) || {};
+      return capitaliseAllCapsName(`${fieldText(nom)} ${fieldText(prenoms)}`);
+    },
+    initialsOf: (pupil) => pupilInitials(pupilOf(pupil) ?? { student_id: pupil }),
+    membersOf: ({ members }) => members.toSorted((one, other) => placeOf(one) - placeOf(other)),
+  };
+}

@@ -1,0 +1,142 @@
+import { expect, test } from 'vitest';
+import { documents } from '../../../testing/documents';
+import { readOfficeFile } from '../../../testing/officeFile';
+import { readPdf } from '../../../testing/readPdf';
+import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
+import { inRows, singlePageLine, slicesOf } from './document/cards';
+import { peGroupsFileName, type PeGroupsDocument, type PrintedGroup } from './document/peGroupsDocument';
+import { chooseGroupMembers, chooseTeamMembers, removePupil } from './membership';
+import { openPeGroups, peGroupsKey } from './openPeGroups';
+import { freeColour, newGroupId, palette, type PeGroup, type PeTeam } from './peGroup';
+
+const pupils = ['a', 'b', 'c', 'd'].map((student_id) => ({
+  student_id,
+  nom: student_id.toUpperCase(),
+  prenoms: 'AYA',
+}));
+const team = (id: string, members: string, captain?: string): PeTeam => ({
+  ...{ id, name: id, colour: palette[0].colour, members: [...members.split('')] },
+  captain,
+});
+const group = (id: string, members: string, captain?: string, teams: PeTeam[] = []): PeGroup => ({
+  ...team(id, members, captain),
+  teams,
+});
+
+test('stored groups lose who has left the class, and keep what was never given', async () => {
+  const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const key = peGroupsKey('CLS-1');
+  const equipes = [{ id: 't', nom: 'T', capitaine: 'x', eleves: ['x', 'b', 'c'] }];
+  const stored = JSON.stringify({ groupes: [{ id: 7, capitaine: 'x', eleves: ['x', 'b', 'a'], equipes }] });
+  await preferences.setText(key, stored);
+  const opened = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  const [first] = opened.groups.value;
+  expect(first).toMatchObject({ id: '7', name: '', colour: 4280184808, captain: undefined, members: ['b', 'a'] });
+  expect(first!.teams).toMatchObject([{ captain: undefined, members: ['b'] }]);
+  expect(preferences.getText(key)).toBe(stored);
+  expect(opened.nameOf('b')).toBe('B Aya');
+
+  expect(await opened.change((groups) => [...groups, group('new', 'c', 'c')])).toBe(true);
+  const again = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  expect(again.groups.value).toEqual(opened.groups.value);
+});
+
+test('groups that cannot be read are set aside before new ones are written', async () => {
+  const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const key = peGroupsKey('CLS-1');
+  await preferences.setText(key, '{"groupes": 5}');
+  const opened = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  expect(opened.groups.value).toEqual([]);
+  await opened.change(() => [group('new', 'a')]);
+  expect(preferences.getText(`${key}_illisible`)).toBe('{"groupes": 5}');
+  expect(preferences.getText(key)).toBe(
+    '{"groupes":[{"id":"new","nom":"new","couleur":4293212469,"capitaine":null,"eleves":["a"],"equipes":[]}]}',
+  );
+});
+
+test('a pupil who joins a group leaves the other one, with its teams and captaincies', () => {
+  const groups = [group('1', 'ab', 'a', [team('t', 'ab', 'a')]), group('2', 'cd', 'c')];
+  const moved = chooseGroupMembers(groups, '2', new Set(['d', 'a']));
+  expect(moved).toEqual([group('1', 'b', undefined, [team('t', 'b')]), group('2', 'da')]);
+});
+
+test('within a group a pupil changes team and stays a member', () => {
+  const before = group('1', 'abc', 'a', [team('t', 'ab', 'a'), team('u', 'c', 'c')]);
+  const moved = chooseTeamMembers(before, 'u', new Set(['a']));
+  expect(moved).toEqual(group('1', 'abc', 'a', [team('t', 'b'), team('u', 'a')]));
+  expect(removePupil(moved, 'a')).toEqual(group('1', 'bc', undefined, [team('t', 'b'), team('u', '')]));
+});
+
+test('new groups differ in colour and identifier', () => {
+  const all = palette.map(({ colour }, index) => ({ ...team(String(index), ''), colour }));
+  expect(freeColour(all.slice(1, 3))).toBe(palette[0].colour);
+  expect(freeColour(all, 13)).toBe(palette[1].colour);
+  expect(freeColour(all)).toBe(palette[0].colour);
+  const id = newGroupId(new Date(1000), []);
+  expect(newGroupId(new Date(1000), [team(id, '')])).not.toBe(id);
+});
+
+const printed = (name: string, count: number, colour = '#1e6fe8'): PrintedGroup => ({
+  ...{ name, colour, captain: `${name} 1`, teams: [] },
+  members: Array.from({ length: count }, (_, index) => ({ name: `${name} ${index + 1}`, isCaptain: index === 0 })),
+});
+const sheet = (groups: readonly PrintedGroup[], others: readonly string[] = []): PeGroupsDocument => ({
+  ...{ className: "CE1 l'Avenir", subtitle: 'EPP 3', groups, others },
+});
+
+test('cards are shared out over rows, and one page is used where it can be read', () => {
+  const sizes = [0, 1, 3, 5, 10, 13].map((count) => inRows(Array(count).fill(0)).map(({ length }) => length));
+  expect(sizes).toEqual([[], [1], [3], [3, 2], [4, 3, 3], [4, 3, 3, 3]]);
+  expect(slicesOf([printed('A', 23), printed('B', 0)]).map(({ first, members }) => [first, members.length])).toEqual([
+    [0, 22],
+    [22, 1],
+    [0, 0],
+  ]);
+  expect(singlePageLine(sheet(['A', 'B', 'C', 'D'].map((name) => printed(name, 5))))).toBeCloseTo(34.56, 1);
+  expect(singlePageLine(sheet([printed('A', 23)]))).toBeUndefined();
+  expect(peGroupsFileName("CE1 l'Avenir", 'docx')).toBe('Groupes_EPS_CE1_l_Avenir.docx');
+});
+
+test('the printed groups', async () => {
+  const twin = { ...printed('Ali', 2), members: ['Ali 1', 'Ali 1'].map((name, at) => ({ name, isCaptain: at === 1 })) };
+  const teams = [
+    { ...printed('Lions & Cie', 1), teams: undefined },
+    { ...printed('Aigles', 0), captain: '' },
+  ];
+  const few = sheet([{ ...twin, teams }, printed('Vide', 0)], ['Zoé']);
+  const one = await readPdf(await documents.build('peGroupsPdf', few));
+  expect(one.pages).toHaveLength(1);
+  const { text } = one.pages[0]!;
+  expect(text).toContain('Groupes d’EPS — CE1 l’Avenir');
+  expect(text.match(/\(capitaine\)/g)).toHaveLength(1);
+  for (const part of ['Équipe Aigles · 0 élève Aucun membre.', 'Aucun élève dans ce groupe.', '1. Zoé'])
+    expect(text).toContain(part);
+
+  const many = await readPdf(await documents.build('peGroupsPdf', sheet([printed('Ali', 45)], Array(9).fill('Zoé'))));
+  expect(many.pages.length).toBeGreaterThan(1);
+  const all = many.pages.map((page) => page.text).join(' ');
+  expect(all).toContain('Ali (suite) 45 élèves');
+  expect(all).toContain('45 Ali 45');
+  expect(all).toContain(`Page 1 / ${many.pages.length}`);
+
+  const word = readOfficeFile(await documents.build('peGroupsDocx', few)).get('word/document.xml')!;
+  const paragraphs = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:p');
+  expect(paragraphs.map((one) => one.textContent)).toEqual([
+    "Groupes d'EPS — CE1 l'Avenir",
+    'EPP 3',
+    '2 groupes · 2 élève(s) réparti(s)',
+    '■ Ali   2 élèves',
+    'Capitaine : Ali 1',
+    '1. Ali 1',
+    '2. Ali 1  (capitaine)',
+    '■ Équipe Lions & Cie · 1 élève · capitaine : Lions & Cie 1',
+    'Lions & Cie 1',
+    '■ Équipe Aigles · 0 élève',
+    'Aucun membre.',
+    '■ Vide   0 élève',
+    'Capitaine : Vide 1',
+    'Aucun élève dans ce groupe.',
+    'Élèves sans groupe (1)',
+    '1. Zoé',
+  ]);
+});
