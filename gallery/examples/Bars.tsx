@@ -1,7 +1,9 @@
-import { Bell, ChartColumn, Menu, Package, PencilLine, Plus, Settings } from 'lucide-react';
+import { Bell, ChartColumn, Menu, Package, PencilLine, Plus, Search, Settings } from 'lucide-react';
 import { useState } from 'react';
 import { IconButton } from '../../src/ui/IconButton';
+import { AppIcon } from '../../src/ui/icons/AppIcon';
 import { PupilAvatar } from '../../src/ui/icons/PupilAvatar';
+import { HeaderRoundButton } from '../../src/ui/pages/HeaderRoundButton';
 import { HomeHeaderBar } from '../../src/ui/pages/HomeHeaderBar';
 import { IconTextButton } from '../../src/ui/pages/IconTextButton';
 import { ModuleTabBar } from '../../src/ui/pages/ModuleTabBar';
@@ -25,6 +27,9 @@ export default function Examples() {
   return (
     <>
       <HomeHeaderBar greeting={<strong>Bonjour, Awa !</strong>} onSearch={() => {}} actions={actions} />
+      <HeaderRoundButton label="Rechercher" onTap={() => {}}>
+        <AppIcon icon={Search} size={20} />
+      </HeaderRoundButton>
       <PdfWordButtons pdfLabel="Générer le PDF" onPdf={() => {}} onWord={() => {}} />
       <PdfWordButtons busy pdfLabel="Générer le PDF" onPdf={() => {}} onWord={() => {}} />
       <div>

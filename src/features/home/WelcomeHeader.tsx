@@ -1,8 +1,9 @@
 import { Menu, Search } from 'lucide-react';
 import { useApp } from '../../app';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
+import { HeaderRoundButton } from '../../ui/pages/HeaderRoundButton';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap } from '../../ui/useTap';
 import { NotificationBell } from '../notifications';
@@ -28,18 +29,12 @@ export function WelcomeHeader() {
         <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>
       </div>
       <span className={css.divider} />
-      {isReady(routes.search) && (
-        <button
-          type="button"
-          className={`ink ${css.round}`}
-          aria-label="Rechercher"
-          onClick={() => void app.navigator.open(routes.search)}
-          data-testid="bouton_recherche"
-        >
+      <span className={css.buttons}>
+        <HeaderRoundButton label="Rechercher" onTap={() => app.navigator.open(routes.search)} testId="bouton_recherche">
           <AppIcon icon={Search} size={20} />
-        </button>
-      )}
-      <NotificationBell />
+        </HeaderRoundButton>
+        <NotificationBell />
+      </span>
       <button type="button" className={`ink ${css.menu}`} aria-label="Menu" title="Menu" onClick={openMenu}>
         <AppIcon icon={Menu} size={21} />
       </button>

@@ -3,6 +3,7 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
+import { HeaderRoundButton } from '../../ui/pages/HeaderRoundButton';
 import css from './NotificationBell.module.css';
 import { unreadNotices } from './unreadNotices';
 
@@ -12,13 +13,15 @@ export function NotificationBell() {
   const { count, newVersion } = useNotifier(app.service(unreadNotices));
   const unread = count > 0 ? `, ${count} non lue${count > 1 ? 's' : ''}` : '';
   return (
-    <button
-      type="button"
-      className={`ink ${css.button}`}
-      aria-label={`Notifications${unread}${newVersion ? ', nouvelle version disponible' : ''}`}
-      onClick={() => void app.navigator.open(routes.notifications)}
+    <HeaderRoundButton
+      label={`Notifications${unread}${newVersion ? ', nouvelle version disponible' : ''}`}
+      onTap={() => app.navigator.open(routes.notifications)}
     >
-      <span className={css.bell} data-swings={newVersion || undefined} data-testid={newVersion && 'cloche_clignotante'}>
+      <span
+        className={css.bell}
+        data-swings={newVersion || undefined}
+        data-testid={newVersion ? 'cloche_clignotante' : undefined}
+      >
         <AppIcon icon={Bell} size={20} />
       </span>
       {count > 0 && (
@@ -26,6 +29,6 @@ export function NotificationBell() {
           {count < 100 ? count : '99+'}
         </span>
       )}
-    </button>
+    </HeaderRoundButton>
   );
 }
