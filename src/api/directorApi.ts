@@ -177,7 +177,7 @@ const sentences: Readonly<Record<string, string>> = {
 
 /** The sentence to show for a failed request of this client. */
 export function directorErrorText(failure: unknown): string {
-  if (failure instanceof NoConnectionError) return 'Pas de connexion au serveur.';
+  if (failure instanceof NoConnectionError || failure instanceof TimeoutError) return 'Pas de connexion au serveur.';
   if (failure instanceof ServerRefusal) return sentences[failure.code ?? ''] ?? failure.message;
   return 'Une erreur est survenue.';
 }

@@ -1,4 +1,9 @@
 export { directorAccess } from './directorAccess';
-export type { Direction } from './kept/directorState';
+export type { Direction, DirectorState, SharingConditions, TeacherAttachment } from './kept/directorState';
 export { directorStatus, type DirectorAnswer, type DirectorStatus } from './kept/directorStatus';
 export { useDirectorAnswer } from './kept/useDirectorAnswer';
+export { useSending } from './role/useSending';
+export { DirectorHelp } from './shared/DirectorHelp';
+export { DirectorNotice } from './shared/DirectorNotice';
+export { dateTimeLabel } from './shared/formats';
+export { NameFields } from './shared/NameFields';

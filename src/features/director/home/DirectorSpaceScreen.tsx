@@ -6,6 +6,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { sendPendingReports } from '../../monthlyReport';
+import { MyAttachments } from '../../attachments';
 import { PulledViews } from '../kept/DirectorCachedView';
 import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
@@ -54,7 +55,10 @@ export default function DirectorSpaceScreen() {
           <DirectorHome state={state} direction={direction} onChanged={refresh} onCounted={update} />
         </PulledViews>
       ) : (
-        <DirectorRoleCard state={state} onChanged={refresh} />
+        <>
+          <DirectorRoleCard state={state} onChanged={refresh} />
+          <MyAttachments state={state} onChanged={update} />
+        </>
       )}
     </Page>
   );

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { AttachmentRequestsTab } from '../attachments/AttachmentRequestsTab';
 import { AttachedClassesTab } from '../classes/AttachedClassesTab';
 import { DirectorDashboardTab } from '../dashboard/DirectorDashboardTab';
 import { JournalsToVisaTab } from '../journals/JournalsToVisaTab';
@@ -31,4 +32,5 @@ export const directorTabs: readonly DirectorTab[] = [
     label: ({ journaux_a_viser: count }) => (Number(count) > 0 ? `Journaux (${count})` : 'Journaux'),
     Content: JournalsToVisaTab,
   },
+  { key: 'enseignants', label: () => 'Enseignants', Content: AttachmentRequestsTab },
 ];

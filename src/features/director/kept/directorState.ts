@@ -5,9 +5,29 @@ export interface DirectorState {
   /** The last request for the role. */
   readonly demande?: RoleRequest | null;
   /** The classes that this account attached to schools. */
-  readonly mes_rattachements?: readonly object[];
-  /** What a teacher agrees to when a class is attached. */
-  readonly consentement?: object;
+  readonly mes_rattachements?: readonly TeacherAttachment[];
+  readonly consentement?: SharingConditions;
+}
+
+/** What a teacher agrees to when a class is attached. */
+export interface SharingConditions {
+  readonly version?: string | number;
+  /** What the direction may read. */
+  readonly perimetre?: readonly string[];
+  /** What it never gets. */
+  readonly exclus?: readonly string[];
+}
+
+/** A class in a school, or the request for it, as the teacher sees it. */
+export interface TeacherAttachment {
+  readonly id: string | number;
+  readonly statut: string;
+  readonly classe?: string | null;
+  readonly etablissement?: string | null;
+  readonly etablissement_id?: string | number;
+  readonly demande_le?: string;
+  readonly consentement_valide?: boolean;
+  readonly motif?: string | null;
 }
 
 export interface Direction {

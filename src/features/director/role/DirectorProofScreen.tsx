@@ -19,7 +19,8 @@ export default function DirectorProofScreen() {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
     await api.submitRoleProof(payload);
-  }, 'Preuve envoyée : votre demande sera examinée.');
+    return 'Preuve envoyée : votre demande sera examinée.';
+  });
   return (
     <Page header={<ScreenHeader title="Compléter ma demande" />}>
       <RoleProofSection entry={proof} onChange={(change) => setProof({ ...proof, ...change })} />

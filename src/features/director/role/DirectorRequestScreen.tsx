@@ -13,15 +13,12 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { teacherProfile, type TeacherProfile } from '../../profile';
 import { directorStatus } from '../kept/directorStatus';
 import { DirectorHelp } from '../shared/DirectorHelp';
+import { NameFields } from '../shared/NameFields';
 import css from './role.module.css';
 import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
 import { useSending } from './useSending';
 
-const civilities = [
-  { value: '', label: '—' },
-  ...['M.', 'Mme', 'Mlle'].map((civility) => ({ value: civility, label: civility })),
-];
 const schoolYears = ['2026-2027', '2027-2028', '2028-2029'];
 
 /** Each line of the form: its label under the name that the backend gives it. */
@@ -62,7 +59,8 @@ export default function DirectorRequestScreen() {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
     await api.submitRoleRequest({ ...texts, fonction: 'Directeur', ...payload });
-  }, 'Demande envoyée : elle sera examinée avec votre preuve.');
+    return 'Demande envoyée : elle sera examinée avec votre preuve.';
+  });
 
   return (
     <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>
@@ -73,16 +71,13 @@ export default function DirectorRequestScreen() {
       </p>
       <SurfaceCard>
         <div className={css.fields}>
-          <div className={css.who}>
-            <Select label="Civilité" options={civilities} value={request.civilite} onChange={change('civilite')} />
-            <TextField
-              label="Nom et prénoms"
-              capitals="characters"
-              leadsOn
-              value={request.nom_demandeur}
-              onChange={change('nom_demandeur')}
-            />
-          </div>
+          <NameFields
+            label="Nom et prénoms"
+            civility={request.civilite}
+            onCivility={change('civilite')}
+            name={request.nom_demandeur}
+            onName={change('nom_demandeur')}
+          />
           {lines.map(([name, label, guidance]) => (
             <TextField
               key={name}

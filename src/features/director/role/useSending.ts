@@ -3,8 +3,11 @@ import { directorErrorText } from '../../../api/directorApi';
 import { RuleError } from '../../../core/errors';
 import { useRoute } from '../../../ui/navigator';
 
-/** What a form of the role does when it is sent: it closes with true, or stays with the reason why it did not go. */
-export function useSending(send: () => Promise<unknown>, sent: string) {
+/**
+ * What a form for the direction does when it is sent: it closes with true, telling what `send` gives, or stays with the
+ * reason why it did not go.
+ */
+export function useSending(send: () => Promise<string>) {
   const { close, showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const [error, setError] = useState<string>();
@@ -12,8 +15,7 @@ export function useSending(send: () => Promise<unknown>, sent: string) {
     setError(undefined);
     setSending(true);
     try {
-      await send();
-      showTimedMessage(sent);
+      showTimedMessage(await send());
       close(true);
     } catch (failure) {
       setError(failure instanceof RuleError ? failure.message : directorErrorText(failure));

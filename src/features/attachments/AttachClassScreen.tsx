@@ -1,0 +1,134 @@
+import { Link } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { directorErrorText } from '../../api/directorApi';
+import { useApp } from '../../app';
+import { normalizeCivility } from '../../core/civility';
+import { BigButton } from '../../ui/BigButton';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { CheckRow } from '../../ui/choices/CheckRow';
+import { Select } from '../../ui/fields/Select';
+import { TextField } from '../../ui/fields/TextField';
+import { Page } from '../../ui/pages/Page';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { DirectorHelp, directorStatus, NameFields, useSending, type SharingConditions } from '../director';
+import { teacherProfile } from '../profile';
+import { loadAttachableClasses, type AttachableClass } from './attachableClasses';
+import css from './attachments.module.css';
+
+const help = {
+  title: 'Rattacher ma classe au directeur',
+  steps: [
+    "Demandez au directeur le code de l'établissement.",
+    "Dans l'Espace Directeur, touchez « Rattacher ma classe », saisissez le code et choisissez la classe à partager.",
+    'Indiquez le nom montré à la direction, acceptez le partage, puis « Envoyer la demande ».',
+    "La classe est partagée dès que le directeur confirme. Vous pouvez quitter l'établissement à tout moment (départ, mutation) ; l'historique est conservé.",
+  ],
+};
+
+/** The teacher's request, with the agreement to what the direction will read. */
+export default function AttachClassScreen({ conditions }: { conditions: SharingConditions }) {
+  const app = useApp();
+  const { api } = app.service(directorStatus);
+  const profile = app.service(teacherProfile).current.value;
+  const [classes, setClasses] = useState<readonly AttachableClass[]>();
+  const [unread, setUnread] = useState<string>();
+  const [chosen, setChosen] = useState<AttachableClass>();
+  const [code, setCode] = useState('');
+  const [civility, setCivility] = useState<string>(normalizeCivility(profile.civility));
+  const [name, setName] = useState(profile.fullName);
+  const [agreed, setAgreed] = useState(false);
+  useEffect(() => {
+    loadAttachableClasses(app).then(
+      (found) => {
+        setClasses(found);
+        if (found.length === 1) setChosen(found[0]);
+      },
+      (failure: unknown) => setUnread(`Impossible de charger vos classes : ${directorErrorText(failure)}`),
+    );
+  }, [app]);
+
+  const { sending, error, submit } = useSending(async () => {
+    const { etablissement } = await api.requestAttachment({
+      code: code.trim(),
+      school_id: chosen!.schoolId,
+      classroom_id: chosen!.classId,
+      nom_enseignant: name.trim(),
+      civilite: civility,
+      consentement_version: String(conditions.version ?? ''),
+    });
+    return `Demande envoyée à « ${String(etablissement)} » : la direction doit la confirmer.`;
+  });
+  const ready = chosen && code.trim() && name.trim() && agreed;
+  if (!classes && !unread)
+    return (
+      <Page header={<Header />}>
+        <LoadingOrErrorPanel />
+      </Page>
+    );
+  return (
+    <Page header={<Header />}>
+      <SurfaceCard>
+        <div className={css.fields}>
+          <Select
+            label="Classe"
+            options={(classes ?? []).map((one) => ({ value: one, label: one.label }))}
+            value={chosen}
+            onChange={setChosen}
+            {...(classes?.length === 0 && { guidance: 'Aucune classe synchronisée sur le serveur.' })}
+          />
+          <TextField
+            label="Code de l'établissement"
+            hint="XXXX-XXXX-XX"
+            capitals="characters"
+            leadsOn
+            value={code}
+            onChange={setCode}
+          />
+          <NameFields
+            label="Nom montré à la direction"
+            civility={civility}
+            onCivility={setCivility}
+            name={name}
+            onName={setName}
+          />
+        </div>
+      </SurfaceCard>
+      <SectionCard title={`Partage avec la direction (accord ${conditions.version ?? ''})`}>
+        <p className="body-text">Pour la gestion pédagogique de votre établissement, la direction pourra consulter :</p>
+        <Items texts={conditions.perimetre} />
+        <p className="body-text">Jamais partagé :</p>
+        <Items texts={conditions.exclus} />
+        <p className={`body-text ${css.note}`}>
+          La direction ne peut modifier ni vos notes ni vos élèves. Vous pouvez retirer cet accord ou quitter
+          l'établissement à tout moment depuis l'Espace Directeur ; la direction ne voit alors plus que des chiffres
+          globaux, ou plus rien.
+        </p>
+        <CheckRow
+          label="J'accepte ce partage avec la direction de l'établissement."
+          checked={agreed}
+          onChange={setAgreed}
+        />
+      </SectionCard>
+      {(error ?? unread) && (
+        <p className={css.error} role="alert">
+          {error ?? unread}
+        </p>
+      )}
+      <BigButton icon={Link} label="Envoyer la demande" busy={sending} onTap={ready ? submit : undefined} />
+    </Page>
+  );
+}
+
+const Header = () => <ScreenHeader title="Rattacher ma classe" actions={<DirectorHelp content={help} />} />;
+
+const Items = ({ texts = [] }: { texts: readonly string[] | undefined }) => (
+  <ul className={css.list}>
+    {texts.map((text) => (
+      <li key={text} className="body-text">
+        {text}
+      </li>
+    ))}
+  </ul>
+);

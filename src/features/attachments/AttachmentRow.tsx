@@ -1,0 +1,50 @@
+import { directorErrorText } from '../../api/directorApi';
+import { useApp } from '../../app';
+import { confirm } from '../../ui/ConfirmDialog';
+import { useRoute } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
+import { directorStatus, type SharingConditions, type TeacherAttachment } from '../director';
+import css from './attachments.module.css';
+import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
+
+interface AttachmentRowProps {
+  attachment: TeacherAttachment;
+  conditions: SharingConditions;
+  /** Nothing is decided on a copy. */
+  offline: boolean;
+  onChanged: () => Promise<void>;
+}
+
+/** One class in a school, with what its teacher may decide. */
+export function AttachmentRow({ attachment, conditions, offline, onChanged }: AttachmentRowProps) {
+  const { api } = useApp().service(directorStatus);
+  const { navigator, showTimedMessage } = useRoute();
+  const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
+  const asked = statut === 'DEMANDE';
+  const change = async (request: Promise<unknown>) => {
+    await request.catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
+    await onChanged();
+  };
+  const leave = async () => {
+    const question = {
+      title: asked ? 'Annuler la demande ?' : "Quitter l'établissement ?",
+      text: "La direction ne pourra plus consulter cette classe. L'historique est conservé.",
+      no: 'Non',
+    };
+    if (await confirm(navigator, question)) await change(api.leaveAttachment(String(id)));
+  };
+  const changeConsent = () =>
+    change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')));
+  return (
+    <div className={css.attachment}>
+      <p className="emphasis">{attachmentTitle(attachment)}</p>
+      <p className="body-text">{attachmentDetail(attachment)}</p>
+      {isOpen(attachment) && !offline && (
+        <div className={css.buttons}>
+          <TextButton look="outlined" label={asked ? 'Annuler' : 'Quitter (départ, mutation)'} onTap={leave} />
+          <TextButton label={shared ? 'Retirer mon accord de partage' : 'Redonner mon accord'} onTap={changeConsent} />
+        </div>
+      )}
+    </div>
+  );
+}

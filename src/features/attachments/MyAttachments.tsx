@@ -1,0 +1,71 @@
+import { IdCard, Link } from 'lucide-react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { TextButton } from '../../ui/TextButton';
+import type { DirectorAnswer, DirectorState } from '../director';
+import { AttachmentRow } from './AttachmentRow';
+import css from './attachments.module.css';
+
+interface MyAttachmentsProps {
+  state: Pick<DirectorAnswer<DirectorState>, 'data' | 'fromOfflineCopy'>;
+  onChanged: () => Promise<void>;
+  /** The teacher directs the school as well. */
+  directs?: boolean;
+}
+
+/** The teacher's classes in schools, and the personnel sheet for their directions. */
+export function MyAttachments({ state, onChanged, directs }: MyAttachmentsProps) {
+  const { navigator } = useApp();
+  const { mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
+  const attach = async () => {
+    if (await navigator.open(routes.attachClass, { conditions })) await onChanged();
+  };
+  return (
+    <>
+      <SectionCard title="Rattacher ma classe à mon établissement">
+        <p className="body-text">
+          {directs
+            ? "Vous tenez aussi une classe : rattachez-la avec le code de votre établissement, puis confirmez la demande dans l'onglet Enseignants."
+            : 'Votre directeur vous donne le code de l’établissement. Vous restez propriétaire de vos données : la direction les consulte sans pouvoir les modifier, et seulement avec votre accord.'}
+        </p>
+        <div className={css.buttons}>
+          <TextButton
+            look="filled"
+            icon={Link}
+            label="Rattacher une classe"
+            onTap={state.fromOfflineCopy ? undefined : attach}
+          />
+        </div>
+      </SectionCard>
+      {attachments.length > 0 && (
+        <SectionCard title="Mes rattachements">
+          {attachments.map((attachment) => (
+            <AttachmentRow
+              key={attachment.id}
+              attachment={attachment}
+              conditions={conditions}
+              offline={state.fromOfflineCopy}
+              onChanged={onChanged}
+            />
+          ))}
+        </SectionCard>
+      )}
+      <SectionCard title="Liste nominative du personnel">
+        <p className="body-text">
+          Votre directeur établit la liste nominative du personnel enseignant. Remplissez votre fiche (matricule,
+          emploi, dates, contacts) puis envoyez-la : elle rejoint automatiquement la liste de votre établissement.
+        </p>
+        <div className={css.buttons}>
+          <TextButton
+            look="outlined"
+            icon={IdCard}
+            label="Ma fiche du personnel"
+            onTap={() => void navigator.open(routes.personnelSheet)}
+            testId="ouvrir_fiche_personnel"
+          />
+        </div>
+      </SectionCard>
+    </>
+  );
+}

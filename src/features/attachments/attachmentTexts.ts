@@ -1,0 +1,26 @@
+import { dateTimeLabel, type TeacherAttachment } from '../director';
+
+const labels: Readonly<Record<string, string>> = {
+  DEMANDE: 'En attente de confirmation',
+  ACTIF: 'Rattachée',
+  REFUSE: 'Refusée',
+  ANNULE: 'Annulée',
+  REVOQUE: 'Retirée par la direction',
+  TERMINE: 'Quittée',
+};
+
+/** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
+export const isOpen = ({ statut }: TeacherAttachment): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
+
+export const attachmentTitle = ({ classe, etablissement, statut }: TeacherAttachment): string =>
+  `${classe ? `${classe} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
+
+export function attachmentDetail(attachment: TeacherAttachment): string {
+  const { demande_le, consentement_valide, motif } = attachment;
+  const sharing = `partage nominatif ${consentement_valide ? 'accepté' : 'retiré'}`;
+  return [
+    `Demande du ${dateTimeLabel(demande_le)}`,
+    ...(isOpen(attachment) ? [sharing] : []),
+    ...(motif ? [motif] : []),
+  ].join(' · ');
+}

@@ -1,0 +1,1 @@
+export { MyAttachments } from './MyAttachments';

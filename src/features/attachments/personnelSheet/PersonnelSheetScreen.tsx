@@ -1,0 +1,100 @@
+import { Save, Send, Undo2 } from 'lucide-react';
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { currentSchoolYearLabel } from '../../../core/schoolYears';
+import { askToLeave } from '../../../ui/askToLeave';
+import { BigButton } from '../../../ui/BigButton';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { TextButton } from '../../../ui/TextButton';
+import { teacherProfile } from '../../profile';
+import { personnelSheets, trimmedSheet } from './personnelSheet';
+import css from './personnelSheet.module.css';
+import { SendingStatus } from './SendingStatus';
+import { SheetFields } from './SheetFields';
+import { useSheetSending } from './useSheetSending';
+
+/** The teacher's own line of the school's staff list. */
+export default function PersonnelSheetScreen() {
+  const app = useApp();
+  const { navigator, showTimedMessage } = useRoute();
+  const store = app.service(personnelSheets);
+  const today = app.platform.clock.today();
+  const [year] = useState(() => currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, today));
+  const [sheet, setSheet] = useState(() => store.read());
+  const [unsaved, setUnsaved] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const sending = useSheetSending(year);
+  useLeaveGuard(unsaved, () => askToLeave(navigator));
+
+  const save = async () => {
+    await store.save(trimmedSheet(sheet));
+    setUnsaved(false);
+  };
+  const send = async () => {
+    if (!sheet.nom.trim()) {
+      showTimedMessage('Indiquez votre nom et vos prénoms.');
+      return;
+    }
+    const question = {
+      title: 'Envoyer au directeur ?',
+      text: `Votre fiche (identité, matricule, dates, contacts) sera transmise à la direction de votre établissement pour la liste nominative du personnel ${year}. Un nouvel envoi remplacera celui-ci ; vous pourrez le retirer.`,
+      yes: 'Envoyer',
+    };
+    if (!(await confirm(navigator, question))) return;
+    await save();
+    setBusy(true);
+    try {
+      const { etablissement } = await sending.send(trimmedSheet(sheet));
+      showTimedMessage(`Fiche envoyée à ${etablissement ?? 'la direction'}.`);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    } finally {
+      setBusy(false);
+    }
+  };
+  const withdraw = () =>
+    sending.withdraw().then(
+      () => showTimedMessage('Envoi retiré : la direction ne voit plus votre fiche.'),
+      (failure: unknown) => showTimedMessage(directorErrorText(failure)),
+    );
+  return (
+    <Page header={<ScreenHeader title="Ma fiche du personnel" />}>
+      <SectionCard>
+        <p className="emphasis">Liste nominative du personnel enseignant {year}</p>
+        <p className="body-text">
+          Ces informations sont destinées à votre directeur. Elles restent sur ce téléphone tant que vous ne touchez pas
+          « Envoyer au directeur ». Votre classe tenue et son effectif (garçons, filles) sont repris automatiquement de
+          votre classe rattachée.
+        </p>
+        <SendingStatus state={sending.state} unknown={sending.unknown} onAskAgain={sending.askAgain} />
+      </SectionCard>
+      <SheetFields
+        sheet={sheet}
+        today={today}
+        onChange={(field, value) => {
+          setSheet((before) => ({ ...before, [field]: value }));
+          setUnsaved(true);
+        }}
+      />
+      <div className={css.buttons}>
+        <BigButton
+          secondary
+          icon={Save}
+          label="Enregistrer"
+          onTap={() => save().then(() => showTimedMessage('Fiche enregistrée sur ce téléphone.'))}
+        />
+        <BigButton icon={Send} label="Envoyer au directeur" busy={busy} onTap={send} testId="fiche_envoyer" />
+      </div>
+      {sending.state?.last && (
+        <div className={css.withdraw}>
+          <TextButton icon={Undo2} label="Retirer l'envoi" onTap={withdraw} />
+        </div>
+      )}
+    </Page>
+  );
+}

@@ -1,0 +1,111 @@
+import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { askText } from '../../../ui/dialogs/TextInputDialog';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { DirectorTabProps } from '../home/tabs';
+import { DirectorCachedView } from '../kept/DirectorCachedView';
+import { directorStatus } from '../kept/directorStatus';
+import { dateTimeLabel } from '../shared/formats';
+import { FreshnessLine } from '../shared/FreshnessLine';
+import { attachedByTeacher, attachmentTeacher, requestsOf, type AttachmentEntry } from './attachmentRequests';
+import css from './attachments.module.css';
+
+/** Sends a decision on an attachment, then shows how things stand. */
+type Decide = (request: (api: DirectorApi) => Promise<unknown>) => Promise<void>;
+
+/** The requests of teachers, and the classes that are in the school. */
+export function AttachmentRequestsTab({ establishment, offline, onCounted }: DirectorTabProps) {
+  const { api } = useApp().service(directorStatus);
+  const { showTimedMessage } = useRoute();
+  return (
+    <DirectorCachedView<{ rattachements?: readonly AttachmentEntry[] | null }>
+      establishment={establishment}
+      entry="rattachements"
+      fetch={(asked) => asked.fetchAttachments()}
+    >
+      {(answer, reload) => {
+        const decide: Decide = async (request) => {
+          await request(api).catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
+          await Promise.all([reload(), onCounted()]);
+        };
+        const entries = answer.data.rattachements ?? [];
+        const given = { decide: offline || answer.fromOfflineCopy ? undefined : decide };
+        return (
+          <>
+            <FreshnessLine answer={answer} />
+            <Requests entries={requestsOf(entries)} {...given} />
+            <Attached teachers={attachedByTeacher(entries)} {...given} />
+          </>
+        );
+      }}
+    </DirectorCachedView>
+  );
+}
+
+const Requests = ({ entries, decide }: { entries: readonly AttachmentEntry[]; decide: Decide | undefined }) => (
+  <SectionCard title={`Demandes de rattachement (${entries.length})`}>
+    {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
+    {entries.map((entry) => (
+      <div key={entry.id} className={css.block}>
+        <p className="emphasis">{`${attachmentTeacher(entry)} — demande du ${dateTimeLabel(entry.demande_le)}`}</p>
+        <p className="body-text">{requestedClass(entry)}</p>
+        {decide && (
+          <div className={css.buttons}>
+            <TextButton
+              look="filled"
+              label="Confirmer"
+              onTap={() => decide((api) => api.decideAttachment(String(entry.id), true))}
+            />
+            <TextButton
+              look="outlined"
+              label="Refuser"
+              onTap={() => decide((api) => api.decideAttachment(String(entry.id), false, 'Refus de la direction'))}
+            />
+          </div>
+        )}
+      </div>
+    ))}
+  </SectionCard>
+);
+
+const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
+  classe ? `${niveau} — ${classe} · ${effectif} élèves` : 'Classe introuvable';
+
+function Attached(given: { teachers: readonly (readonly AttachmentEntry[])[]; decide: Decide | undefined }) {
+  const { teachers, decide } = given;
+  const { navigator } = useRoute();
+  const remove = async ({ id }: AttachmentEntry) => {
+    const reason = await askText(navigator, {
+      title: 'Retirer cette classe',
+      label: 'Motif (obligatoire)',
+      confirm: 'Retirer',
+      maxLength: 300,
+    });
+    if (reason) await decide!((api) => api.revokeAttachment(String(id), reason));
+  };
+  return (
+    <SectionCard title={`Enseignants rattachés (${teachers.length})`}>
+      {teachers.length === 0 && <p className="body-text">Aucun enseignant rattaché.</p>}
+      {teachers.map((entries) => (
+        <div key={entries[0]!.id} className={css.block}>
+          <p className="emphasis">{attachmentTeacher(entries[0]!)}</p>
+          {entries.map((entry) => (
+            <div key={entry.id} className={css.class}>
+              <p className="body-text">{frenchSpaces(attachedClass(entry))}</p>
+              {decide && <TextButton label="Retirer" onTap={() => remove(entry)} />}
+            </div>
+          ))}
+        </div>
+      ))}
+    </SectionCard>
+  );
+}
+
+function attachedClass({ classe, niveau, decide_le, consentement_valide }: AttachmentEntry): string {
+  const since = `Rattachée le ${dateTimeLabel(decide_le)}`;
+  const withoutNames = consentement_valide === true ? [] : ['partage nominatif non accepté'];
+  return [...(classe ? [`${niveau} ${classe}`] : []), since, ...withoutNames].join(' · ');
+}
