@@ -11,12 +11,16 @@ import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { teacherProfile } from '../../profile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
 import { SendingStatus } from './SendingStatus';
 import { SheetFields } from './SheetFields';
 import { useSheetSending } from './useSheetSending';
+
+const whatFor =
+  'Ces informations sont destinées à votre directeur. Elles restent sur ce téléphone tant que vous ne touchez pas « Envoyer au directeur ». Votre classe tenue et son effectif (garçons, filles) sont repris automatiquement de votre classe rattachée.';
 
 /** The teacher's own line of the school's staff list. */
 export default function PersonnelSheetScreen() {
@@ -65,12 +69,8 @@ export default function PersonnelSheetScreen() {
   return (
     <Page header={<ScreenHeader title="Ma fiche du personnel" />}>
       <SectionCard>
-        <p className="emphasis">Liste nominative du personnel enseignant {year}</p>
-        <p className="body-text">
-          Ces informations sont destinées à votre directeur. Elles restent sur ce téléphone tant que vous ne touchez pas
-          « Envoyer au directeur ». Votre classe tenue et son effectif (garçons, filles) sont repris automatiquement de
-          votre classe rattachée.
-        </p>
+        <p className="title">Liste nominative du personnel enseignant {year}</p>
+        <p className="body-text">{frenchSpaces(whatFor)}</p>
         <SendingStatus state={sending.state} unknown={sending.unknown} onAskAgain={sending.askAgain} />
       </SectionCard>
       <SheetFields
