@@ -1,6 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
+import { keepDirection } from '../../../testing/sampleDirection';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
