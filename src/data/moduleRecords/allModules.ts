@@ -1,5 +1,6 @@
 import type { SyncEngine } from '../sync/syncEngine';
 import { kindergartenRecords, remediationRecords, type ModuleRecords } from './moduleRecords';
+import type { RecordModule } from './modules';
 
 /** What the application offers: the one instance of each module, and the sending of everything else. */
 interface Services {
@@ -12,6 +13,13 @@ const modulesOf = (app: Services) => [kindergartenRecords, remediationRecords].m
 export async function unsentModuleRecords(app: Services): Promise<string[]> {
   const lines = await Promise.all(modulesOf(app).map((module) => module.unsentSummary()));
   return lines.filter((line) => line !== undefined);
+}
+
+/** The modules with changes that the backend did not take. */
+export async function modulesToCheck(app: Services): Promise<RecordModule[]> {
+  const modules = modulesOf(app);
+  const counts = await Promise.all(modules.map((module) => module.countProblems()));
+  return modules.filter((_, index) => counts[index]! > 0).map(({ module }) => module);
 }
 
 export async function countUnsentRecords(app: Services): Promise<number> {

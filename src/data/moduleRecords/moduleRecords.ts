@@ -53,6 +53,8 @@ export class ModuleRecords {
     return result && moduleSyncSummary(this.module, result);
   }
   countUnsent = async (): Promise<number> => (await this.#unsent())?.pending ?? 0;
+  /** Those that wait for the teacher's decision. */
+  countProblems = async (): Promise<number> => (await this.#unsent())?.problems ?? 0;
 
   /** Nothing either where the module was never used: no file is made to find that out. */
   async #unsent(): Promise<ModuleSyncResult | undefined> {

@@ -1,4 +1,8 @@
+import { ListChecks } from 'lucide-react';
 import { useApp } from '../../app';
+import type { RecordModule } from '../../data/moduleRecords/modules';
+import { routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -12,12 +16,16 @@ import { useWaitingChanges } from './useWaitingChanges';
 
 /** Where the teacher's changes stand, and what they decide about those that the backend did not take. */
 export default function SyncStatusScreen() {
-  const { api, sync } = useApp();
+  const { api, sync, navigator } = useApp();
   const status = useSyncStatus();
-  const { blocked, ofModules, problem } = useWaitingChanges(status);
+  const { blocked, ofModules, toCheck, problem } = useWaitingChanges(status);
   const act = useAct();
   const openAgain = async () => {
     await api.getMainStore(true);
+    await sync.publishStatus();
+  };
+  const settle = async ({ path }: RecordModule) => {
+    await navigator.open(path === 'remediation' ? routes.remediationReview : routes.kindergarten);
     await sync.publishStatus();
   };
   return (
@@ -25,6 +33,14 @@ export default function SyncStatusScreen() {
       {status ? (
         <>
           <StatusCard status={status} ofModules={ofModules} act={act} />
+          {toCheck.map((module) => (
+            <BigButton
+              key={module.path}
+              icon={ListChecks}
+              label={`Vérifier les éléments ${module.name}`}
+              onTap={() => settle(module)}
+            />
+          ))}
           {status.orphanCount > 0 && <NoteBox warning text={orphansText(status.orphanCount)} />}
           {problem && <NoteBox warning text={problem} />}
           {blocked.map((each) => (

@@ -8,7 +8,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
-import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
+import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import type { PupilFields } from '../../data/records';
 import { routes } from '../../routes';
 
@@ -132,4 +132,17 @@ test('records of a module that wait are never called saved, and leave from here 
   expect(screen.queryByText(/^Toutes vos modifications/)).toBeNull();
   await tap(phone, 'Synchroniser maintenant'); // the backend does not know this class
   await screen.findByRole('heading', { name: '1 élément(s) MATERNELLE à vérifier (modifié ailleurs ou refusé).' });
+
+  const remediation = await app.service(remediationRecords).open();
+  await remediation.edit((records) =>
+    records.createRecord({ ...journal, type: 'groupe', donnees: { nom: 'Les sons' } }),
+  );
+  await tap(phone, 'Synchroniser maintenant');
+  await tap(phone, 'Vérifier les éléments PNAPAS');
+  await screen.findByText('Les sons');
+  await tap(phone, 'Garder la version enregistrée');
+  await screen.findByText('Rien à vérifier.');
+  await tap(phone, 'Retour');
+  await expect.poll(() => screen.queryByText(/PNAPAS/)).toBeNull();
+  screen.getByRole('button', { name: 'Vérifier les éléments MATERNELLE' });
 });

@@ -2,16 +2,19 @@ import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { readBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
-import { unsentModuleRecords } from '../../data/moduleRecords/allModules';
+import { modulesToCheck, unsentModuleRecords } from '../../data/moduleRecords/allModules';
+import type { RecordModule } from '../../data/moduleRecords/modules';
 import type { SyncStatus } from '../../data/sync/status';
 
 interface WaitingChanges {
   readonly blocked: readonly BlockedOperation[];
   /** A line for each module that has records to send. */
   readonly ofModules: readonly string[];
+  /** The modules that have something for the teacher to settle. */
+  readonly toCheck: readonly RecordModule[];
   readonly problem?: string;
 }
-const none = { blocked: [], ofModules: [] };
+const none = { blocked: [], ofModules: [], toCheck: [] };
 
 /** What waits for the teacher, read again with each status: one follows every change of the queue. */
 export function useWaitingChanges(status: SyncStatus | undefined): WaitingChanges {
@@ -22,7 +25,11 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
     const read = async (): Promise<WaitingChanges> => {
       const store = await app.api.getMainStore();
       if (!store) return { ...none, problem: closedText };
-      return { blocked: await readBlockedOperations(store), ofModules: await unsentModuleRecords(app) };
+      return {
+        blocked: await readBlockedOperations(store),
+        ofModules: await unsentModuleRecords(app),
+        toCheck: await modulesToCheck(app),
+      };
     };
     void read()
       .catch((failure: unknown) => ({ ...none, problem: networkErrorMessage(failure) }))

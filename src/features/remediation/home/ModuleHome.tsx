@@ -77,7 +77,7 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
       <NoticeCard
         tone="alerte"
         message={`${problems} élément(s) PNAPAS modifié(s) ailleurs ou refusé(s) : à vérifier.`}
-        action={<TextButton label="Voir" onTap={() => void navigator.open(routes.remediationReview, { context })} />}
+        action={<TextButton label="Voir" onTap={() => void navigator.open(routes.remediationReview)} />}
       />
     );
   if (pending > 0)

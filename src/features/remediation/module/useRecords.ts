@@ -12,7 +12,10 @@ export interface ReadRecords<T> {
 }
 
 /** What a screen shows of the records, read again after every change: its own, and those of a synchronisation. */
-export function useRecords<T>(context: ModuleContext, read: (context: ModuleContext) => Promise<T>): ReadRecords<T> {
+export function useRecords<T, Context extends Pick<ModuleContext, 'changes'>>(
+  context: Context,
+  read: (context: Context) => Promise<T>,
+): ReadRecords<T> {
   const changes = useNotifier(context.changes);
   const [attempt, setAttempt] = useState(0);
   const [state, setState] = useState<Omit<ReadRecords<T>, 'retry'>>({});

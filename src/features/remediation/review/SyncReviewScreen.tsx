@@ -1,4 +1,6 @@
 import { Cloud, CircleCheck, Smartphone } from 'lucide-react';
+import { useMemo } from 'react';
+import { useApp, type App } from '../../../app';
 import { formatFullDate } from '../../../core/days';
 import { textOf } from '../../../data/json';
 import {
@@ -7,59 +9,78 @@ import {
   operationsNeedingAttention,
   type RecordToCheck,
 } from '../../../data/moduleRecords/decisions';
-import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { pupilFullName } from '../../pupils';
+import { classHub } from '../../schools';
 import type { RecordKind } from '../module/contents';
-import { tellChange, type ModuleContext } from '../module/moduleContext';
+import { tellChange } from '../module/moduleContext';
 import { ModulePage } from '../module/ModulePage';
+import { moduleChanges } from '../module/openModule';
 import { useRecords } from '../module/useRecords';
 import css from './SyncReviewScreen.module.css';
 
-/** What the backend did not take, to be settled one by one. */
-export default function SyncReviewScreen({ context }: { context: ModuleContext }) {
-  const read = useRecords(context, ({ store }) => operationsNeedingAttention(store));
-  const decide = (decision: (store: RecordStore, id: string) => Promise<void>, id: string) => async () => {
-    await decision(context.store, id);
-    tellChange(context);
+async function loadReview(app: App) {
+  const [store, { entries }] = await Promise.all([
+    app.service(remediationRecords).open(),
+    app.service(classHub).classes(),
+  ]);
+  return {
+    store,
+    blocked: await operationsNeedingAttention(store),
+    pupils: entries.flatMap(({ record }) => record.eleves),
   };
+}
+
+/** What the backend did not take, of all classes, to be settled one by one. */
+export default function SyncReviewScreen() {
+  const app = useApp();
+  const changed = useMemo(() => ({ changes: app.service(moduleChanges) }), [app]);
+  const read = useRecords(changed, () => loadReview(app));
   return (
     <ModulePage title="Éléments à vérifier" of={read}>
-      {(blocked) =>
-        blocked.length === 0 ? (
-          <EmptyState icon={CircleCheck} message="Rien à vérifier." />
-        ) : (
-          blocked.map(({ op_id, type, etat, message, ...about }) => (
-            <SectionCard
-              key={op_id}
-              title={kindLabels[type as RecordKind] ?? type}
-              subtitle={etat === 'conflit' ? 'Modifié sur un autre appareil.' : `Refusé : ${message}`}
-            >
-              <p className={css.subject}>{subjectOf(context, about)}</p>
-              <div className={css.actions}>
-                {etat === 'conflit' && (
-                  <BigButton
-                    secondary
-                    icon={Smartphone}
-                    label="Garder cet appareil"
-                    onTap={decide(keepLocalVersion, op_id)}
-                  />
-                )}
-                <BigButton icon={Cloud} label="Garder la version enregistrée" onTap={decide(acceptServerCopy, op_id)} />
-              </div>
-            </SectionCard>
-          ))
-        )
-      }
+      {({ store, blocked, pupils }) => {
+        const decide = (decision: typeof keepLocalVersion, id: string) => async () => {
+          await decision(store, id);
+          tellChange(changed);
+        };
+        if (blocked.length === 0) return <EmptyState icon={CircleCheck} message="Rien à vérifier." />;
+        return blocked.map(({ op_id, type, etat, message, ...about }) => (
+          <SectionCard
+            key={op_id}
+            title={kindLabels[type as RecordKind] ?? type}
+            subtitle={etat === 'conflit' ? 'Modifié sur un autre appareil.' : `Refusé : ${message}`}
+          >
+            <p className={css.subject}>{subjectOf(pupils, about)}</p>
+            <div className={css.actions}>
+              {etat === 'conflit' && (
+                <BigButton
+                  secondary
+                  icon={Smartphone}
+                  label="Garder cet appareil"
+                  onTap={decide(keepLocalVersion, op_id)}
+                />
+              )}
+              <BigButton icon={Cloud} label="Garder la version enregistrée" onTap={decide(acceptServerCopy, op_id)} />
+            </div>
+          </SectionCard>
+        ));
+      }}
     </ModulePage>
   );
 }
 
 /** Which one it is: a class has many of each kind. */
-function subjectOf({ pupils }: ModuleContext, { student_id, here = {} }: Pick<RecordToCheck, 'student_id' | 'here'>) {
+function subjectOf(
+  pupils: readonly PupilRecord[],
+  { student_id, here = {} }: Pick<RecordToCheck, 'student_id' | 'here'>,
+): string {
   const { nom, periode, titre, date, debut } = here;
-  const name = pupils.find(({ id }) => id === student_id)?.name ?? textOf(nom ?? periode ?? titre);
+  const pupil = pupils.find((each) => each.student_id === student_id);
+  const name = pupil ? pupilFullName(pupil) : textOf(nom ?? periode ?? titre);
   return [name, formatFullDate(textOf(date) ?? ''), textOf(debut)].filter(Boolean).join(' · ');
 }
 
