@@ -4,14 +4,7 @@ import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { recapOf, type RecapClass } from './classRecap';
-import {
-  fitFontSize,
-  headerEntries,
-  nameFontSize,
-  nameWidthScale,
-  signatureBoxes,
-  type RecapInput,
-} from './recapContent';
+import { fitFontSize, fitLine, headerEntries, signatureBoxes, type RecapInput } from './recapContent';
 import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
 
 const today = '2026-10-05';
@@ -57,14 +50,16 @@ test.each([
 });
 
 test.each([
-  [30, 61, 7.5, 100],
-  [38, 61, 7, 89],
-  [38, 66, 7, 97],
-  [45, 66, 7, 85],
-  [0, 61, 8.5, 100],
-])('%i capitals in a column of %i mm', (count, column, size, scale) => {
+  [30, 61, 7.5, 100, 0],
+  [38, 61, 7, 89, 0],
+  [38, 66, 7, 97, 0],
+  [45, 61, 7, 85, 0.46],
+  [0, 61, 8.5, 100, 0],
+])('%i capitals in a column of %i mm', (count, column, size, scale, tightening) => {
   const name = 'A'.repeat(count);
-  expect([nameFontSize(name, column), nameWidthScale(name, column)]).toEqual([size, scale]);
+  const fitted = fitLine(name, column);
+  expect(fitted).toMatchObject({ size, widthScale: scale });
+  expect(fitted.tightening).toBeCloseTo(tightening, 2);
   expect(fitFontSize(name, column, 6)).toBe(6);
 });
 

@@ -14,7 +14,7 @@ import {
   type Node,
 } from '../../documents/pdf';
 import { estimateTextWidth, pointsToMm } from '../../documents/printedText';
-import { nameFontSize, nameWidthScale } from './recapContent';
+import { fitLine } from './recapContent';
 
 // What the pages of the table are made of: boxes at fixed places, in millimetres.
 
@@ -90,8 +90,8 @@ export function recapBoxes({ regular, bold }: RecapFonts) {
 
     /** A long name gets smaller letters and, where these are not enough, narrower gaps between them. */
     name(name: string, given: Omit<TextBox, 'size' | 'spacing' | 'align'>): Node {
-      const size = nameFontSize(name, given.width);
-      const excess = estimateTextWidth(name, size) * (1 - nameWidthScale(name, given.width) / 100);
+      const { size, widthScale } = fitLine(name, given.width);
+      const excess = estimateTextWidth(name, size) * (1 - widthScale / 100);
       const spacing = excess && name.length > 1 ? -excess / pointsToMm / (name.length - 1) : 0;
       return textBox(name, { ...given, size, spacing, align: [-1, 0] });
     },

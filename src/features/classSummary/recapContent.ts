@@ -1,6 +1,6 @@
 import { isFeminineCivility } from '../../core/civility';
 import type { Signatory } from '../../documents/signatories';
-import { estimateTextWidth, textOrDots } from '../../documents/printedText';
+import { estimateTextWidth, pointsToMm, textOrDots } from '../../documents/printedText';
 import type { ClassRecap, RecapPupil } from './classRecap';
 
 // What the table says in both formats, and how its narrow columns hold long names.
@@ -116,11 +116,20 @@ export function fitFontSize(text: string, width: number, start: number, bold = f
   return size;
 }
 
-const nameMargins = 2;
-export const nameFontSize = (name: string, column: number): number => fitFontSize(name, column - nameMargins, 8.5);
-/** How much narrower its letters must be, in percent, where the smallest size is still too wide. */
-export function nameWidthScale(name: string, column: number): number {
-  const width = estimateTextWidth(name, nameFontSize(name, column));
-  const room = column - nameMargins;
-  return room >= width ? 100 : Math.max(85, Math.floor((100 * room) / width));
+/** How a text that must stay on one line of a column, all of it, is written. */
+export interface FittedLine {
+  readonly size: number;
+  /** Of its letters, in percent: narrower where the smallest size is still too wide. */
+  readonly widthScale: number;
+  /** What is taken from between its letters, in points, where even narrow ones are too wide. */
+  readonly tightening: number;
+}
+export function fitLine(text: string, column: number, start = 8.5): FittedLine {
+  const room = column - 2;
+  const size = fitFontSize(text, room, start);
+  const width = estimateTextWidth(text, size);
+  if (width <= room) return { size, widthScale: 100, tightening: 0 };
+  const widthScale = Math.max(85, Math.floor((100 * room) / width));
+  const excess = Math.max(0, (width * widthScale) / 100 - room);
+  return { size, widthScale, tightening: excess / pointsToMm / (text.length - 1) };
 }

@@ -18,12 +18,11 @@ import {
   countText,
   entryGap,
   fitFontSize,
+  fitLine,
   headerEntries,
   headerSize,
   lineHeight,
   linesOfSex,
-  nameFontSize,
-  nameWidthScale,
   numberedLines,
   pupilGrid,
   red,
@@ -34,6 +33,7 @@ import {
   signatureBoxes,
   statisticsGrid,
   yearsInClassColour,
+  type FittedLine,
   type HeaderEntry,
   type RecapDocument,
   type SignatureBox,
@@ -92,18 +92,22 @@ const paleGreen = 'C5E0B4';
 const centred = (height: number) => ({ ...exactLine(height), align: 'center' }) as const;
 const heightOf = (size: number) => size * 1.45 * pointsToMm;
 
-interface TextLook {
+interface TextLook extends Partial<FittedLine> {
   readonly size: number;
   readonly bold?: boolean;
   readonly colour?: string;
   readonly left?: boolean;
-  readonly widthScale?: number;
 }
-const line = (text: string, { size, left, widthScale = 100, colour = black, bold }: TextLook): string =>
-  paragraph(text && run(text, { size: halfPoints(size), bold, colour, ...(widthScale !== 100 && { widthScale }) }), {
+function line(text: string, { size, left, widthScale = 100, tightening, colour = black, bold }: TextLook): string {
+  const narrowed = {
+    ...(widthScale !== 100 && { widthScale }),
+    ...(tightening && { letterSpacing: -Math.round(tightening * 20) }),
+  };
+  return paragraph(text && run(text, { size: halfPoints(size), bold, colour, ...narrowed }), {
     ...exactLine(heightOf(size)),
     align: left ? 'left' : 'center',
   });
+}
 
 const frame = { size: 4, colour: black };
 const framed = (width: number, content: string, style: CellStyle = {}): string =>
@@ -210,7 +214,7 @@ function sexRows(recap: ClassRecap, sex: 'boys' | 'girls'): string[] {
 /** `column`: its width in millimetres. */
 function nameCell(width: number, pupil: RecapPupil | undefined, column: number, span = 1): string {
   const { name = '' } = pupil ?? {};
-  const look = { size: nameFontSize(name, column), widthScale: nameWidthScale(name, column), left: true };
+  const look = { ...fitLine(name, column), left: true };
   return framed(width, line(name, { ...look, ...(pupil && { colour: sexColour(pupil) }) }), { span });
 }
 
@@ -298,7 +302,7 @@ const lyrics = (title: string, fill: string, texts: readonly string[]): string[]
   ...texts.map((text, index) => {
     const bottom = index === texts.length - 1 ? frame : ({ ...frame, line: 'dotted' } as const);
     return exactRow(7, [
-      framed(lyricsWidths[0]!, line(`-  ${text}`, { size: 10, left: true }), {
+      framed(lyricsWidths[0]!, line(`-  ${text}`, { ...fitLine(`-  ${text}`, 71, 10), left: true }), {
         borders: { top: 'nil', left: frame, bottom, right: frame },
         vertical: 'bottom',
       }),
