@@ -32,11 +32,13 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
             data-testid={`jour_${day}`}
           >
             <AccentIconTile icon={CalendarCheck} tint={tint} size={38} />
-            <span className={css.name}>
-              {template.days[day]!.name}
-              {date && `  ·  ${formatShortDate(date)}`}
+            <span className={css.texts}>
+              <span className={css.name}>
+                {template.days[day]!.name}
+                {date && `  ·  ${formatShortDate(date)}`}
+              </span>
+              {filled > 0 && <AccentChip text={`${filled} séance${filled > 1 ? 's' : ''}`} tint={tint} />}
             </span>
-            {filled > 0 && <AccentChip text={`${filled} séance${filled > 1 ? 's' : ''}`} tint={tint} />}
             <AppIcon icon={open ? ChevronUp : ChevronDown} size={22} colour="var(--text-muted)" />
           </button>
         </h3>

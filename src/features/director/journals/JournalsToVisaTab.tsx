@@ -63,8 +63,10 @@ const Week = ({ week, onRead }: { week: WeekOfJournals; onRead: (journal: ClassJ
         testId={`journal_${week.semaine}_${journal.rattachement_id}`}
       >
         <span className={css.row}>
-          <span className={css.name}>{[journal.classe, sharedName(journal)].filter(Boolean).join(' · ')}</span>
-          <JournalStatusChip status={journal.statut} />
+          <span className={css.class}>
+            <span className={css.name}>{[journal.classe, sharedName(journal)].filter(Boolean).join(' · ')}</span>
+            <JournalStatusChip status={journal.statut} />
+          </span>
           {journal.journal_id != null && <ChevronIcon />}
         </span>
       </TapArea>

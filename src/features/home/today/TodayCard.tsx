@@ -5,6 +5,7 @@ import {
   ClipboardCheck,
   FolderOpen,
   GraduationCap,
+  NotebookPen,
   PencilLine,
   UsersRound,
 } from 'lucide-react';
@@ -126,6 +127,13 @@ function ClassToday({ active }: { active: ActiveClass }) {
             />
           )}
           <Action icon={FolderOpen} tint="miel" label="Documents" onTap={open(true)} />
+          <Action
+            icon={NotebookPen}
+            tint="vert"
+            label="Journal"
+            onTap={() => void app.navigator.open(routes.classJournal, {})}
+            testId="aujourdhui_journal"
+          />
           <Action
             icon={CalendarDays}
             tint="lavande"
