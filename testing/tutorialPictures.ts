@@ -20,7 +20,7 @@ export default async function takePictures(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
   const zones: Zones = new Map();
   await Promise.all(
-    [newTeacher, tools, week, programme, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
+    [newTeacher, tools, week, programme, journal, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
       const { url, backend } = await startServer('dist', 0);
       const page = await newPhone(browser, url);
       await scene(page, pictureOf(page, await browser.newPage(), zones), backend);
@@ -229,6 +229,18 @@ async function programme(page: Page, picture: TakePicture, backend: Backend): Pr
   const lecture = page.getByTestId('section_lecture');
   await lecture.click();
   await picture('repartition_contenu', lecture, page.getByTestId('bouton_generer_pdf'));
+}
+
+async function journal(page: Page, picture: TakePicture, backend: Backend): Promise<void> {
+  await openClasses(page, backend);
+  await button(page, /^Journal de classe/).click();
+  const chosenWeek = page.getByTestId('semaine');
+  await chosenWeek.waitFor();
+  await picture('journal', chosenWeek, page.getByTestId('dates_journal'));
+  const monday = page.getByTestId('jour_0');
+  await monday.click();
+  await monday.evaluate((header) => header.scrollIntoView({ block: 'center' }));
+  await picture('journal_jour', monday, page.getByTestId('bouton_generer_pdf'));
 }
 
 async function canteen(page: Page, picture: TakePicture): Promise<void> {
