@@ -14,7 +14,7 @@ import { DirectionCard } from './direction/DirectionCard';
 import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
-import { draftOf, whileAsking, withCell, withMonday, withReceived, type JournalDraft } from './draft';
+import { draftOf, whileAsking, withCell, withMonday, withReceived, withSentMonday, type JournalDraft } from './draft';
 import css from './JournalEditor.module.css';
 import type { JournalTemplate, LevelJournal } from './journalTemplates';
 import { proposedWeek } from './proposedWeek';
@@ -80,7 +80,7 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
           attached={direction.chosen}
           draft={draft}
           level={level}
-          onSending={() => change(whileAsking)}
+          onSent={() => change(withSentMonday)}
         />
       )}
       {draft?.template.revision && <NoticeCard tone="neutre" icon={RefreshCw} message={revisionText} />}

@@ -1,6 +1,7 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { Journal } from '../../../backend/data/direction';
+import { unreachable } from '../../../backend/http/trouble';
 import { readPdf } from '../../../testing/readPdf';
 import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
@@ -50,6 +51,8 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   await screen.findByTitle('Effacer les dates');
   fireEvent.click(screen.getByTestId('soumettre_journal'));
   await screen.findByText(/le journal partira seul/);
+  // Sent, although the question that follows finds no network.
+  backend.trouble.once(unreachable, 'GET /directeur/journal/ma-soumission');
   fireEvent.click(screen.getByTestId('envoyer_journal'));
   await screen.findByText(/: en attente de visa\.$/);
   const [[key, journal]] = [...backend.data.journals.entries()] as [[string, Journal]];

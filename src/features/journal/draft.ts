@@ -67,6 +67,9 @@ export const withMonday = (draft: JournalDraft, monday: Day | undefined): Journa
   changed: new Set([...draft.changed, mondayKey]),
 });
 
+/** The direction now has the week with its date. */
+export const withSentMonday = (draft: JournalDraft): JournalDraft => ({ ...draft, mondayOfWeek: true });
+
 /** The direction is about to be asked: from now on changes are newer than its answer. */
 export const whileAsking = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
 

@@ -24,12 +24,11 @@ interface DirectionCardProps {
   attached: AttachedClass;
   draft: JournalDraft;
   level: PrimaryLevel;
-  /** The week leaves as it stands. */
-  onSending: () => void;
+  onSent: () => void;
 }
 
 /** Where the week stands with the direction of the school, and the way to send it. */
-export function DirectionCard({ direction, attached, draft, level, onSending }: DirectionCardProps) {
+export function DirectionCard({ direction, attached, draft, level, onSent }: DirectionCardProps) {
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
@@ -42,16 +41,17 @@ export function DirectionCard({ direction, attached, draft, level, onSending }: 
     const answer = await askSubmission(app.navigator, { attached, week: draft.template.week, hasRegister: !!register });
     if (!answer) return;
     setSending(true);
-    onSending();
     try {
       const week = journalWeekOf(draft, level);
       await app.service(journalSubmissions).submit(attached.id, week, (answer.withRegister && register) || null);
       showTimedMessage('Journal envoyé à la direction.');
-      direction.reload();
+      onSent();
     } catch (failure) {
       showTimedMessage(failure instanceof NoConnectionError ? offlineText : directorErrorText(failure));
     } finally {
       setSending(false);
+      // Also after a failure: the week may have arrived, and only its answer be lost.
+      direction.reload();
     }
   };
   return (

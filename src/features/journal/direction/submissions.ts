@@ -29,7 +29,10 @@ export const journalSubmissions = ({ requests, platform: { preferences } }: App)
         ...{ rattachement_id: attachment, semaine: week.week, lundi: week.monday },
         ...{ contenu, registre },
       });
-      void preferences.setText(keyOf(attachment, week.week), JSON.stringify({ ...answer, contenu }));
+      // Until the direction is asked again, offline too, the week is known as sent.
+      const told = isJsonMap(answer['soumission']) ? answer['soumission'] : answer;
+      const sent = { statut: 'SOUMIS', lundi: week.monday, ...told, contenu };
+      void preferences.setText(keyOf(attachment, week.week), JSON.stringify(sent));
     },
   };
 };

@@ -10,7 +10,7 @@ interface DirectionOptions {
   readonly week: number | undefined;
   /** The direction is being asked for another week or class. */
   readonly onAsk: () => void;
-  /** What it has of the week. */
+  /** What it has of that week; not after a sending, when the phone has the newest text. */
   readonly onReceived: (sent: JournalSubmission) => void;
 }
 export interface DirectionLink {
@@ -21,7 +21,7 @@ export interface DirectionLink {
   readonly sent: JournalSubmission | undefined;
   /** It is not known yet whether the week was sent. */
   readonly asking: boolean;
-  /** Asks again, after the week was sent. */
+  /** Asks again how the week stands, after it was sent. */
   readonly reload: () => void;
 }
 
@@ -48,7 +48,7 @@ export function useDirection({ level, week, onAsk, onReceived }: DirectionOption
   });
   const receive = useEffectEvent((sent: JournalSubmission | undefined) => {
     setAnswer({ of: question!, sent });
-    if (sent) onReceived(sent);
+    if (sent && answer?.of !== question) onReceived(sent);
   });
   useEffect(() => {
     if (!question) return;
