@@ -1,6 +1,8 @@
 import type { Level } from '../../../core/levels';
 import { computedCounts, isCount, type LevelLine, type MonthlyReportContent } from './reportContent';
 
+type Enrolment = Pick<MonthlyReportContent, 'effectifs'>;
+
 /** Boys and girls; nothing where one of them is missing. */
 export const enrolmentLineTotal = ({ garcons, filles }: LevelLine): number | undefined =>
   isCount(garcons) && isCount(filles) ? garcons + filles : undefined;
@@ -11,7 +13,7 @@ export function enrolmentLineNonRepeaters(line: LevelLine): number | undefined {
 }
 
 /** Over the lines of these levels; a sum is missing as soon as one of them lacks its value. */
-export function enrolmentTotals({ effectifs }: MonthlyReportContent, levels: readonly Level[]) {
+export function enrolmentTotals({ effectifs }: Enrolment, levels: readonly Level[]) {
   const lines = effectifs.lignes.filter(({ niveau }) => levels.includes(niveau));
   const sum = (valueOf: (line: LevelLine) => number | null | undefined): number | undefined => {
     const values = lines.map(valueOf);
@@ -28,7 +30,7 @@ export function enrolmentTotals({ effectifs }: MonthlyReportContent, levels: rea
 }
 
 /** The levels whose counts are not those of the class lists: the director says why. */
-export const manualCorrectionLevels = ({ effectifs }: Pick<MonthlyReportContent, 'effectifs'>): Level[] =>
+export const manualCorrectionLevels = ({ effectifs }: Enrolment): Level[] =>
   effectifs.lignes.filter(isCorrectedByHand).map(({ niveau }) => niveau);
 
 export const isCorrectedByHand = (line: LevelLine): boolean =>

@@ -1,4 +1,5 @@
 import { PencilLine, UsersRound } from 'lucide-react';
+import { memo } from 'react';
 import { primaryLevels } from '../../../core/levels';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -73,7 +74,7 @@ const counts: readonly (readonly [LevelCount, string])[] = [
   ['abandons', 'Abandons'],
 ];
 
-function LevelRow({ line }: { line: LevelLine }) {
+const LevelRow = memo(({ line }: { line: LevelLine }) => {
   const { editing, disabled } = useReportForm();
   const { niveau, calcul } = line;
   const set = (count: LevelCount) => (value: number | null) =>
@@ -113,18 +114,18 @@ function LevelRow({ line }: { line: LevelLine }) {
       )}
     </section>
   );
-}
+});
 const toFill = 'À renseigner';
 
 function PrimaryTotals() {
-  const content = useReport((whole) => whole);
+  const effectifs = useReport((content) => content.effectifs);
   const {
     total,
     garcons = '?',
     filles = '?',
     redoublants = '?',
     abandons = '?',
-  } = enrolmentTotals(content, primaryLevels);
+  } = enrolmentTotals({ effectifs }, primaryLevels);
   return (
     <p className={css.strong}>
       {frenchSpaces(

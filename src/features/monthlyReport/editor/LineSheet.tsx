@@ -53,14 +53,13 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
     <Sheet title={title}>
       <div className={css.sheet}>
         <div className={staff ? css.short : css.sheet}>
-          {fields.map(([key, label], index) => (
+          {fields.map(([key, label]) => (
             <TextField
               key={key}
               {...{
                 label,
                 outlined: true,
                 leadsOn: true,
-                takesFocus: index === 0 && !initial,
                 testId: `rm_ligne_${key}`,
               }}
               keyboard={counts.has(key) ? 'numeric' : undefined}

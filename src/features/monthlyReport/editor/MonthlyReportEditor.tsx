@@ -1,9 +1,9 @@
 import { Download } from 'lucide-react';
-import { useEffect } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { useApp } from '../../../app';
 import type { YearMonth } from '../../../core/days';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useNotifier, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
@@ -11,7 +11,6 @@ import { useDirectorAnswer } from '../../director';
 import { monthLabel } from '../content/months';
 import { downloadMonthlyReport, reportFormats } from '../document/downloadMonthlyReport';
 import type { DirectorReportStore } from '../store/directorReportStore';
-import { isReportFinalised } from '../store/loadResult';
 import { ClassesSection } from './ClassesSection';
 import { EditorButtons } from './EditorButtons';
 import { EnrolmentSection } from './EnrolmentSection';
@@ -61,10 +60,10 @@ function DownloadMenu({ editing }: { editing: ReportEditing }) {
 }
 
 function Report({ editing }: { editing: ReportEditing }) {
-  const { result, busy } = useNotifier(editing.state);
+  const disabled = useSyncExternalStore(editing.state.subscribe, () => editing.isHeld);
   useEffect(() => editing.begin(), [editing]);
   return (
-    <ReportForm value={{ editing, disabled: isReportFinalised(result) || busy === 'replaces' }}>
+    <ReportForm value={{ editing, disabled }}>
       <ReportState editing={editing} />
       <div>
         <IdentificationSection />

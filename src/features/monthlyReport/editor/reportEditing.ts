@@ -1,10 +1,11 @@
 import type { App } from '../../../app';
 import type { YearMonth } from '../../../core/days';
+import { NoConnectionError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import type { MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { DirectorReportStore } from '../store/directorReportStore';
-import { isReportFinalised, type MonthlyReportLoadResult } from '../store/loadResult';
+import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
 import { reportErrorText } from '../store/reportErrorText';
 
 const autosaveDelay = 700;
@@ -36,8 +37,10 @@ export class ReportEditing {
     this.#revision = result.revision;
   }
 
-  get isReadOnly(): boolean {
-    return isReportFinalised(this.state.value.result);
+  /** Finalised, or about to be replaced: nothing may be typed. */
+  get isHeld(): boolean {
+    const { result, busy } = this.state.value;
+    return isReportFinalised(result) || busy === 'replaces';
   }
 
   /** The answer ends it: what was typed last is stored then. */
@@ -46,7 +49,10 @@ export class ReportEditing {
     const stopHearing = this.store.onExchange(({ month, revision }) => {
       if (month !== this.month) return;
       this.#revision = revision;
-      this.#tell(this.store.keptReport(month));
+      const kept = this.store.keptReport(month);
+      // while it still waits, nothing tells that the backend is within reach again
+      const waits = kept.pendingLocal && !kept.conflict;
+      this.#tell({ ...kept, offline: waits && this.state.value.result.offline });
     });
     const stopWatching = this.app.platform.lifecycle.onHidden(store);
     if (this.openedFromPhone) void this.#refresh();
@@ -58,7 +64,7 @@ export class ReportEditing {
   }
 
   change(edit: (content: MonthlyReportContent) => MonthlyReportContent): void {
-    if (this.isReadOnly || this.state.value.busy === 'replaces') return;
+    if (this.isHeld) return;
     this.content.value = edit(this.content.value);
     this.#cancelAutosave?.();
     this.#cancelAutosave = this.app.platform.clock.after(autosaveDelay, () => void this.#storeTyped());
@@ -91,9 +97,7 @@ export class ReportEditing {
   #replace = (work: () => Promise<MonthlyReportLoadResult>): Promise<MonthlyReportLoadResult> =>
     this.#run('replaces', async () => {
       const result = await work();
-      this.#revision = result.revision;
-      this.content.value = result.content;
-      this.#tell(result);
+      this.#show(result);
       return result;
     });
 
@@ -103,7 +107,7 @@ export class ReportEditing {
     try {
       return await work();
     } catch (failure) {
-      this.#tell(this.store.keptReport(this.month));
+      this.#tell({ ...this.store.keptReport(this.month), offline: failure instanceof NoConnectionError });
       throw failure;
     } finally {
       this.state.value = { ...this.state.value, busy: false };
@@ -121,12 +125,17 @@ export class ReportEditing {
     return result;
   }
 
-  /** Reads where the report stands; the content stays the director's. */
-  #refresh = (): Promise<void> =>
-    this.store.loadMonthlyReport(this.month).then(
-      (result) => this.#tell(result),
-      (failure: unknown) => this.#tell({ ...this.state.value.result, error: reportErrorText(failure) }),
-    );
+  /** Reads the report again; a newer one takes the place of a content that nobody has touched. */
+  async #refresh(): Promise<void> {
+    const opened = this.content.value;
+    try {
+      const result = await this.store.loadMonthlyReport(this.month);
+      if (this.content.value === opened) this.#show(result);
+      else this.#tell(result);
+    } catch (failure) {
+      this.#tell({ ...this.state.value.result, error: reportErrorText(failure) });
+    }
+  }
 
   #store = () => this.store.saveLocalCopy(this.month, this.content.value, this.#revision);
 
@@ -148,15 +157,21 @@ export class ReportEditing {
     }
   }
 
+  #show(result: MonthlyReportLoadResult): void {
+    this.#revision = result.revision;
+    this.content.value = result.content;
+    this.#tell(result);
+  }
+
   #tell(result: MonthlyReportLoadResult): void {
     this.state.value = { ...this.state.value, result };
   }
 }
 
-/** What the phone holds unsent is on the screen at once: a slow network only delays the state of its sending. */
+/** What the phone holds is on the screen at once: a slow network only delays what the backend has to say of it. */
 export async function openReport(app: App, store: DirectorReportStore, month: YearMonth): Promise<ReportEditing> {
   const kept = store.keptReport(month);
-  return kept.pendingLocal
+  return isReportStarted(kept)
     ? new ReportEditing(app, store, kept, true)
     : new ReportEditing(app, store, await store.loadMonthlyReport(month));
 }

@@ -9,32 +9,42 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useDirectorAnswer, type Direction } from '../../director';
-import { monthlyReports } from '../store/directorReportStore';
+import { monthlyReports, type DirectorReportStore } from '../store/directorReportStore';
+import { isReportStarted } from '../store/loadResult';
 import { CurrentReportCard } from './CurrentReportCard';
 import { ReportHistory } from './ReportHistory';
 
 const offlineText =
   'Hors connexion : vous pouvez remplir et enregistrer vos rapports sur cet appareil. Ils seront envoyés automatiquement au retour de la connexion. La finalisation demande une connexion.';
 const modelText =
-  'Modèle de travail inspiré du canevas de l’IEPP ; il ne remplace pas les consignes particulières de votre IEPP. Les rubriques facultatives peuvent rester vides.';
+  "Modèle de travail inspiré du canevas de l'IEPP ; il ne remplace pas les consignes particulières de votre IEPP. Les rubriques facultatives peuvent rester vides.";
 
 /** The report of this month, and those before it with their versions. */
 export default function MonthlyReportsScreen({ direction }: { direction: Direction }) {
   const app = useApp();
+  const { value: store, error } = useDirectorAnswer(() => app.service(monthlyReports)(direction));
+  return store ? <Reports store={store} /> : <LoadingOrErrorPanel message={error} />;
+}
+
+function Reports({ store }: { store: DirectorReportStore }) {
+  const app = useApp();
+  const month = monthOfDay(app.platform.clock.today());
   const { value, error, loading, reload } = useDirectorAnswer(async () => {
-    const store = await app.service(monthlyReports)(direction);
     await store.sendPendingReports();
-    const current = await store.loadMonthlyReport(monthOfDay(app.platform.clock.today()));
+    const current = await store.loadMonthlyReport(month);
     const { offline, reports } = await store.listReports();
-    return { store, current, reports, offline: offline || current.offline };
+    return { current, reports, offline: offline || current.offline };
   });
   const online = useEffectEvent((connected: boolean) => connected && void reload());
   useEffect(() => app.platform.network.onChange((connected) => online(connected)), [app]);
 
-  const openReport = async (month: YearMonth) => {
-    await app.navigator.open(routes.monthlyReport, { store: value!.store, month });
+  const openReport = async (opened: YearMonth) => {
+    await app.navigator.open(routes.monthlyReport, { store, month: opened });
     await reload();
   };
+  // what was just written is never shown as it was before, however slow the network
+  const kept = store.keptReport(month);
+  const current = loading && isReportStarted(kept) ? kept : value?.current;
   return (
     <Page
       header={
@@ -46,11 +56,11 @@ export default function MonthlyReportsScreen({ direction }: { direction: Directi
       onRefresh={reload}
     >
       {error !== undefined && <NoticeCard tone="erreur" message={error} />}
-      {value ? (
+      {value?.offline && <NoticeCard tone="alerte" message={offlineText} />}
+      {current ? (
         <>
-          {value.offline && <NoticeCard tone="alerte" message={offlineText} />}
-          <CurrentReportCard report={value.current} onOpen={openReport} />
-          <ReportHistory store={value.store} reports={value.reports} onOpen={openReport} />
+          <CurrentReportCard report={current} onOpen={openReport} />
+          <ReportHistory store={store} reports={value?.reports ?? store.knownReports()} onOpen={openReport} />
           <p className="body-text">{modelText}</p>
         </>
       ) : (

@@ -149,9 +149,11 @@ export class DirectorReportStore {
       return { offline: false, reports: mapItemsOnly(rapports) };
     } catch (failure) {
       if (!(failure instanceof NoConnectionError)) throw failure;
-      return { offline: true, reports: this.#entries.months().flatMap(this.#knownVersions) };
+      return { offline: true, reports: this.knownReports() };
     }
   }
+
+  knownReports = (): readonly MonthlyReportRecord[] => this.#entries.months().flatMap(this.#knownVersions);
 
   #knownVersions = (month: YearMonth): readonly MonthlyReportRecord[] => {
     const { versions, serveur, local } = this.#entries.read(month);

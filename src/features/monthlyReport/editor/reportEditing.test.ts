@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import {
+  directorWithReports,
+  filledReport,
+  reportedMonth as month,
+  writeElsewhere,
+} from '../../../../testing/directorWithReports';
+import { reportStatusLabel } from '../store/loadResult';
+import { openReport, type ReportEditing } from './reportEditing';
+
+async function openedBefore() {
+  const given = await directorWithReports();
+  const { app, backend, store } = given;
+  writeElsewhere(backend, filledReport('Ouvert'));
+  await store.loadMonthlyReport(month);
+  writeElsewhere(backend, filledReport('Plus récent'));
+  const editing = await openReport(app, store, month);
+  return { ...given, editing, end: editing.begin() };
+}
+const bilanOf = ({ content }: ReportEditing) => content.value.conclusion.bilan;
+const write = (editing: ReportEditing, bilan: string) =>
+  editing.change((content) => ({ ...content, conclusion: { ...content.conclusion, bilan } }));
+
+test('a report known to the phone opens at once; a newer one takes the place of an untouched content', async () => {
+  const { store, editing } = await openedBefore();
+  expect(bilanOf(editing)).toBe('Ouvert');
+  await store.loadMonthlyReport(month);
+  expect(bilanOf(editing)).toBe('Plus récent');
+  write(editing, 'Complété');
+  expect(reportStatusLabel(await editing.save())).toBe('Brouillon');
+});
+
+test('what was typed meanwhile stays, and is a conflict with the newer report', async () => {
+  const { store, editing, end } = await openedBefore();
+  write(editing, 'Écrit ici');
+  await store.loadMonthlyReport(month);
+  expect(bilanOf(editing)).toBe('Écrit ici');
+  end(); // before the pause is over
+  const { conflict, content } = await store.sendLocalCopy(month);
+  expect([conflict?.code, content.conclusion.bilan]).toEqual(['CONFLIT_REVISION', 'Écrit ici']);
+});
+
+test('text written on after a sending behind the editor is no conflict with it', async () => {
+  const { phone, store, backend, editing } = await openedBefore();
+  await store.loadMonthlyReport(month);
+  for (const bilan of ['Un', 'Deux']) {
+    write(editing, bilan);
+    await phone.clock.advance(700);
+    expect(await store.sendPendingReports()).toBe(1);
+  }
+  expect(backend.data.monthlyReports.all().map(({ contenu }) => contenu.conclusion.bilan)).toEqual(['Deux']);
+  expect(reportStatusLabel(editing.state.value.result)).toBe('Brouillon');
+});
