@@ -118,12 +118,15 @@ test('versions are printed, also offline, and never another one in their place',
   await waitFor(() => expect(phone.shared).toHaveLength(2));
 });
 
-test("a report that waits on the phone is sent when the director's space opens", async () => {
-  const { app, phone, held, store } = await openReports();
+test("a report that waits on the phone is sent when the director's space opens, which leads to it", async () => {
+  const { app, phone, screen, held, store, tap } = await openReports();
   phone.offline = true;
   await store.saveLocalCopy('2026-09', filledReport('Septembre', '2026-09'), 0);
   await app.navigator.backTo('home');
   phone.offline = false;
   void app.navigator.open(routes.directorSpace);
   await waitFor(() => expect(held()).toEqual([['Septembre', 'BROUILLON']]));
+  fireEvent.click(await screen.findByRole('tab', { name: 'Documents' }));
+  await tap('ouvrir_rapport_mensuel');
+  await screen.findByText('septembre 2026 · version 1');
 });

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { AttachmentRequestsTab } from '../attachments/AttachmentRequestsTab';
 import { AttachedClassesTab } from '../classes/AttachedClassesTab';
 import { DirectorDashboardTab } from '../dashboard/DirectorDashboardTab';
+import { DirectorDocumentsTab } from '../documents/DirectorDocumentsTab';
 import { JournalsToVisaTab } from '../journals/JournalsToVisaTab';
 import type { Direction } from '../kept/directorState';
 
@@ -33,4 +34,5 @@ export const directorTabs: readonly DirectorTab[] = [
     Content: JournalsToVisaTab,
   },
   { key: 'enseignants', label: () => 'Enseignants', Content: AttachmentRequestsTab },
+  { key: 'documents', label: () => 'Documents', Content: DirectorDocumentsTab },
 ];
