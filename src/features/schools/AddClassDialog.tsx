@@ -17,13 +17,19 @@ export interface EnteredClass extends NameAndYear {
   readonly niveau: Level;
 }
 
+interface AddClassDialogProps {
+  schools: readonly SchoolRecord[];
+  /** Chosen at first. */
+  level?: Level | undefined;
+}
+
 /** Answers an `EnteredClass`, named after its level where no name was typed. */
-export function AddClassDialog({ schools }: { schools: readonly SchoolRecord[] }) {
+export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) {
   const today = useApp().platform.clock.today();
   const only = schools.length === 1 ? schools[0] : undefined;
   const yearOfSchool = only?.annee_scolaire?.trim() ?? '';
   const [schoolId, setSchool] = useState(only?.school_id);
-  const [niveau, setLevel] = useState<Level>('CM2');
+  const [niveau, setLevel] = useState<Level>(level);
   const [name, setName] = useState('');
   const [annee_scolaire, setYear] = useState(yearOfSchool || schoolYearLabel(today));
   return (

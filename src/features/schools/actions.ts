@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import type { Level } from '../../core/levels';
 import type { ClassRecord, SchoolRecord } from '../../data/records';
 import { routes } from '../../routes';
 import type { EnteredClass } from './AddClassDialog';
@@ -19,7 +20,8 @@ export const deleteSchool = async (app: App, school: SchoolRecord): Promise<bool
   (await ofSchools()).deleteSchool(app, school);
 export const manageSchools = async (app: App): Promise<boolean> => (await ofSchools()).manageSchools(app);
 
-export const addClass = async (app: App): Promise<boolean> => (await ofClasses()).addClass(app);
+/** `level`: of the class that is missing, where one is. */
+export const addClass = async (app: App, level?: Level): Promise<boolean> => (await ofClasses()).addClass(app, level);
 /** Without asking; answers the class as stored. */
 export const makeClass = async (app: App, given: EnteredClass): Promise<ClassRecord | undefined> =>
   (await ofClasses()).makeClass(app, given);

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import type { Level } from '../../core/levels';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
@@ -11,9 +12,9 @@ import { checkSchoolYear, existsAlready, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
-export async function addClass(app: App): Promise<boolean> {
+export async function addClass(app: App, level?: Level): Promise<boolean> {
   const { schools } = await app.service(classHub).classes();
-  const given = await app.navigator.show<EnteredClass | false>(<AddClassDialog schools={schools} />);
+  const given = await app.navigator.show<EnteredClass | false>(<AddClassDialog schools={schools} level={level} />);
   if (!given) return false;
   return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
 }

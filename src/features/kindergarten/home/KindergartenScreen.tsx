@@ -1,5 +1,5 @@
 import { Library, RefreshCw } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { KindergartenLevel } from '../../../core/levels';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -61,16 +61,8 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
       ) : (
         <>
           <div className={css.progress}>{(busy || (!store && !error)) && <ProgressBar />}</div>
-          {error && (
-            <div role="alert">
-              <NoteBox warning text={error} />
-            </div>
-          )}
-          {info && (
-            <div role="status">
-              <NoteBox text={info} />
-            </div>
-          )}
+          {error && <Outcome key={error} text={error} failed />}
+          {info && <Outcome key={info} text={info} />}
           <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
           <div className={css.buttons}>
             <TextButton
@@ -85,5 +77,16 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
         </>
       )}
     </Page>
+  );
+}
+
+/** How an action ended: brought into sight, for its button may stand far below. */
+function Outcome({ text, failed = false }: { text: string; failed?: boolean }) {
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => void place.current?.scrollIntoView({ block: 'center' }), []); // some browsers answer a promise
+  return (
+    <div ref={place} role={failed ? 'alert' : 'status'}>
+      <NoteBox warning={failed} text={text} />
+    </div>
   );
 }

@@ -6,7 +6,7 @@ export async function addSectionClass(home: KindergartenHome): Promise<void> {
   const { app } = home;
   const { section } = home.state.value;
   const { schools } = await app.service(classHub).classes();
-  if (schools.length > 0 || (await addSchool(app))) await addClass(app);
+  if (schools.length > 0 || (await addSchool(app))) await addClass(app, section);
   if (!home.isShown()) return;
   await home.load(section);
   const { current } = home.state.value;
