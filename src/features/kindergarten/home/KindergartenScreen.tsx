@@ -83,7 +83,9 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
 /** How an action ended: brought into sight, for its button may stand far below. */
 function Outcome({ text, failed = false }: { text: string; failed?: boolean }) {
   const place = useRef<HTMLDivElement>(null);
-  useEffect(() => void place.current?.scrollIntoView({ block: 'center' }), []); // some browsers answer a promise
+  useEffect(() => {
+    place.current?.scrollIntoView({ block: 'center' }); // not returned: some browsers answer a promise
+  }, []);
   return (
     <div ref={place} role={failed ? 'alert' : 'status'}>
       <NoteBox warning={failed} text={text} />
