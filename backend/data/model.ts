@@ -168,6 +168,8 @@ export interface SheetRecord {
   readonly niveau: string;
   readonly seance: string;
   readonly sous_matiere: string | null;
+  /** The lesson of the timetable that it is for; nothing where its discipline tells enough. */
+  readonly creneau: string | null;
   readonly date_generation: string;
   readonly date_validation: string | null;
   readonly date_reglages_images: string | null;

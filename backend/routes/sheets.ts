@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { normaliseLabelKey } from '../../src/core/labels';
 import { newLocalId } from '../../src/core/random';
 import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
 import type { Sheet, SheetRecord } from '../data/model';
@@ -102,6 +103,11 @@ function corrected({ contenu, modifications }: Sheet, unsaved: SheetCorrections 
   return Object.keys(all).length > 0 ? applyCorrections(contenu, all) : contenu;
 }
 
+/** Parts of a discipline that stand in the timetable under their own name. */
+const hasOwnLesson = new Set([
+  ...['lecture', 'ecriture', 'expression orale', 'expression ecrite', 'poesie', 'dictee', 'histoire', 'geographie'],
+]);
+
 /** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */
 export function addSheet(
   { data, random, now, account: owner }: Work,
@@ -113,6 +119,7 @@ export function addSheet(
   const record: SheetRecord = {
     fiche_id: newLocalId(random, 'FICHE-', 12),
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, classroom_id },
+    creneau: sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null,
     date_generation: now().toISOString(),
     date_validation: null,
     date_reglages_images: null,

@@ -9,7 +9,15 @@ test('corrections of several openings add up, and an undone deletion comes back 
   const contenu = {
     deroulement: ['a', 'b', 'c'].map((consigne) => ({ phase: 'II. Développement : Lecture', consigne })),
   };
-  const record = { fiche_id: 'F1', position: '', discipline: '', niveau: 'CP1', seance: '', sous_matiere: null };
+  const record = {
+    fiche_id: 'F1',
+    position: '',
+    discipline: '',
+    niveau: 'CP1',
+    seance: '',
+    sous_matiere: null,
+    creneau: null,
+  };
   const times = { date_generation: '2026-10-05T08:00:00Z', date_validation: null, date_reglages_images: null };
   const states = { validee: false, audit_statut: '', duree: null, semaine: null, nb_pages: null, favori: false };
   const [{ account }] = backend.data.devices.where(() => true) as unknown as [{ account: string }];

@@ -20,7 +20,7 @@ const services: readonly Start[] = [
     ]);
     banner.showHomeBanner(app);
     canteen.showDailyManagement(app);
-    sheets.showLastWork(app);
+    sheets.showSheetsAtHome(app);
     tools.showHomeTools(app);
   },
   async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).refresh(),

@@ -4,7 +4,6 @@ import { Notifier } from '../../core/notifier';
 /** What the teacher has put away on the welcome screen. It stays away until the next start where it can't be stored. */
 export const homeChoices = ({ platform: { preferences } }: App) => {
   const hiddenSections = new Notifier<ReadonlySet<string>>(new Set(preferences.getList('accueil_rubriques_masquees')));
-  const helpBubbleClosed = new Notifier(preferences.getFlag('bulle_aide_fermee') ?? false);
   const toggleHiddenHomeSection = async (section: string): Promise<void> => {
     const next = new Set(hiddenSections.value);
     if (!next.delete(section)) next.add(section);
@@ -13,14 +12,9 @@ export const homeChoices = ({ platform: { preferences } }: App) => {
   };
   return {
     hiddenSections,
-    helpBubbleClosed,
     toggleHiddenHomeSection,
     async hideHomeSection(section: string): Promise<void> {
       if (!hiddenSections.value.has(section)) await toggleHiddenHomeSection(section);
-    },
-    async closeHelpBubble(): Promise<void> {
-      helpBubbleClosed.value = true;
-      await preferences.setFlag('bulle_aide_fermee', true);
     },
   };
 };

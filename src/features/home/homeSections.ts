@@ -5,6 +5,7 @@ import { Notifier } from '../../core/notifier';
 /** From the top; what comes late stands last, so that nothing moves under a finger. */
 const places = [
   'bandeau',
+  'preparer_fiche',
   'gestion_quotidienne',
   'dernier_travail',
   'outils_pedagogiques',

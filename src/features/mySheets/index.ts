@@ -2,8 +2,15 @@ import { createElement } from 'react';
 import type { App } from '../../app';
 import { homeSections } from '../home';
 import { LastWorkSection } from './home/LastWorkSection';
+import { PrepareSheetCard } from './home/PrepareSheetCard';
+import { showSheetsOfDay } from './home/showSheetsOfDay';
 
 export { fetchSheets, sheetList } from './list/sheetList';
 
-export const showLastWork = (app: App): void =>
-  app.service(homeSections).put('dernier_travail', createElement(LastWorkSection));
+/** What the welcome screen has of lesson sheets. */
+export function showSheetsAtHome(app: App): void {
+  const sections = app.service(homeSections);
+  sections.put('preparer_fiche', createElement(PrepareSheetCard));
+  sections.put('dernier_travail', createElement(LastWorkSection));
+  showSheetsOfDay(app);
+}

@@ -7,7 +7,7 @@ import { useLoaded } from '../../ui/states/useLoaded';
 
 interface KindergartenInsteadProps {
   section: KindergartenLevel;
-  tab: 'programme' | 'organiser';
+  tab: 'programme' | 'preparer' | 'organiser';
 }
 
 /** The kindergarten plans its year in its own module, whose screen stands in for that of the primary school. */

@@ -1,4 +1,5 @@
 // For the screens that tell whether a call was taken, or how present a class was.
+export { isCallTaken } from './callTaken';
 export { daysWithCall, type AttendanceRegister } from './attendanceRegister';
 export { buildRegisterModel, toggleClosedDay } from './registerModel';
 export { loadRegister } from './registerStore';

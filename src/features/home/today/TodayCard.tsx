@@ -1,14 +1,4 @@
-import {
-  CalendarClock,
-  CalendarDays,
-  CircleCheck,
-  ClipboardCheck,
-  FolderOpen,
-  GraduationCap,
-  NotebookPen,
-  PencilLine,
-  UsersRound,
-} from 'lucide-react';
+import { CalendarDays, CircleCheck, ClipboardCheck, PencilLine, ScrollText, Users } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchWeekdayDate } from '../../../core/days';
@@ -16,20 +6,20 @@ import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
 import { TapArea } from '../../../ui/cards/TapArea';
-import type { Tint } from '../../../ui/colors';
-import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
-import { activeClass, homeClassCard, pupilCountText } from '../../schools';
+import { activeClass, homeClassCard } from '../../schools';
 import { FoldButton } from '../FoldButton';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
-import { openTimetable } from './openTimetable';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
-import { dayAtAGlance } from './slots';
+import { sheetsOfDay } from './sheetsOfDay';
+import { dayAtAGlance, isLesson } from './slots';
 import css from './TodayCard.module.css';
-import { useCallTaken } from './useCallTaken';
 import { TodaySlots } from './TodaySlots';
+import { TodayTile } from './TodayTile';
+import { useCallTaken } from './useCallTaken';
 
 const section = 'ma_classe_aujourdhui';
 
@@ -41,7 +31,7 @@ export function TodayCard() {
   return (
     <HomeCard onTap={() => void app.navigator.open(routes.classes)} testId="carte_aujourdhui">
       <span className={css.invitation}>
-        <AppIcon icon={GraduationCap} size={26} />
+        <AppIcon icon={Users} size={26} />
         <span className={css.title}>Configurer ma classe</span>
         <ChevronIcon />
       </span>
@@ -56,6 +46,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
   const called = useCallTaken(active.classId, today);
+  const ready = useReadySheets(day);
   const date = frenchWeekdayDate(today).toLowerCase();
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
@@ -66,6 +57,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             <span className={css.line}>
               <strong>{active.name}</strong>
               {called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`}
+              {ready && ` · ${ready.value} ${ready.label}`}
             </span>
             <NowLine slots={day.free ? undefined : day.slots} date={date} />
           </TapArea>
@@ -73,8 +65,10 @@ function ClassToday({ active }: { active: ActiveClass }) {
         </div>
       </HomeCard>
     );
-  const open = (documents: boolean) => () =>
-    void app.navigator.open(routes.classDetail, { classId: active.classId, documents });
+  const level = active.level ? { level: active.level } : {};
+  const { navigator } = app;
+  const openRegister = () => void navigator.open(routes.attendanceRegister, active);
+  const openTimetable = () => void navigator.open(routes.timetable, level);
   return (
     <HomeCard testId="carte_aujourdhui">
       <div className={css.card}>
@@ -92,59 +86,82 @@ function ClassToday({ active }: { active: ActiveClass }) {
           </div>
           {fold}
         </header>
-        <TodaySlots {...day} level={active.level} />
+        <div className={css.tiles}>
+          <TodayTile
+            tint={called === false && !day.free ? 'peche' : 'vert'}
+            figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
+            label={
+              called ? 'élèves · appel fait' : called === undefined || day.free ? 'élèves' : 'élèves · appel à faire'
+            }
+            onTap={openRegister}
+            testId="aujourdhui_chiffre_appel"
+          />
+          <TodayTile
+            tint="vert"
+            figure={ready?.value ?? '—'}
+            label={ready?.label ?? 'fiches prêtes'}
+            onTap={() => void navigator.open(routes.mySheets)}
+            testId="aujourdhui_chiffre_fiches"
+          />
+          <TodayTile
+            tint="bleu"
+            figure={day.week ? `S${day.week}` : '—'}
+            label="du programme"
+            onTap={() => void navigator.open(routes.programme, level)}
+            testId="aujourdhui_chiffre_semaine"
+          />
+        </div>
+        <TodaySlots {...day} onTimetable={openTimetable} />
         {day.holidaysSoon && (
-          <button
-            type="button"
-            className={`ink ${css.soon}`}
-            onClick={() => void app.navigator.open(routes.schoolCalendar, active.level ? { level: active.level } : {})}
-            data-testid="aujourdhui_calendrier"
-          >
-            <AppIcon icon={CalendarClock} size={18} />
-            {day.holidaysSoon}
-          </button>
+          <TodayTile
+            icon={CalendarDays}
+            tint="bleu"
+            label={day.holidaysSoon}
+            onTap={() => void navigator.open(routes.schoolCalendar, level)}
+            testId="aujourdhui_calendrier"
+          />
         )}
-        <div className={css.actions}>
-          <Action
+        <div className={css.tiles}>
+          <TodayTile
             icon={called ? CircleCheck : ClipboardCheck}
             tint={called ? 'vert' : 'peche'}
             label={called ? 'Appel fait' : day.free ? 'Registre d’appel' : "Faire l'appel"}
-            onTap={() => void app.navigator.open(routes.attendanceRegister, active)}
+            onTap={openRegister}
             testId="aujourdhui_appel"
           />
-          <Action
-            icon={UsersRound}
-            tint="rose"
-            label={pupils === undefined ? 'Élèves' : pupilCountText(pupils)}
-            onTap={open(false)}
-          />
-          {isPrimaryLevel(active.level) && (
-            <Action
-              icon={PencilLine}
-              tint="bleu"
-              label="Notes"
-              onTap={() => void app.navigator.open(routes.marksEntry, { schoolClass: active })}
-            />
-          )}
-          <Action icon={FolderOpen} tint="miel" label="Documents" onTap={open(true)} />
-          <Action
-            icon={NotebookPen}
-            tint="vert"
+          <TodayTile
+            icon={ScrollText}
+            tint="bleu"
             label="Journal"
-            onTap={() => void app.navigator.open(routes.classJournal, {})}
+            onTap={() => void navigator.open(routes.classJournal, level)}
             testId="aujourdhui_journal"
           />
-          <Action
+          {isPrimaryLevel(active.level) && (
+            <TodayTile
+              icon={PencilLine}
+              tint="lavande"
+              label="Notes"
+              onTap={() => void navigator.open(routes.marksEntry, { schoolClass: active })}
+            />
+          )}
+          <TodayTile
             icon={CalendarDays}
-            tint="lavande"
+            tint="vert"
             label="Emploi du temps"
-            onTap={() => openTimetable(app, active.level)}
+            onTap={openTimetable}
             testId="aujourdhui_edt"
           />
         </div>
       </div>
     </HomeCard>
   );
+}
+
+/** Nothing on a day without lessons, or before the sheets are read. */
+function useReadySheets({ free, slots }: SchoolDay) {
+  const sheets = useNotifier(useApp().service(sheetsOfDay));
+  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(isLesson);
+  return lessons.length > 0 ? sheets?.ready(lessons) : undefined;
 }
 
 /** What the class does now or next, in one line. */
@@ -160,23 +177,3 @@ function NowLine({ slots, date }: { slots: SchoolDay['slots']; date: string }) {
     </span>
   );
 }
-
-interface ActionProps {
-  icon: Icon;
-  tint: Tint;
-  label: string;
-  onTap: () => void;
-  testId?: string;
-}
-const Action = ({ icon, tint, label, onTap, testId }: ActionProps) => (
-  <button
-    type="button"
-    className={`ink ${css.action}`}
-    style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})` }}
-    onClick={onTap}
-    data-testid={testId}
-  >
-    <AppIcon icon={icon} size={20} />
-    <span>{label}</span>
-  </button>
-);

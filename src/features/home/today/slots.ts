@@ -2,9 +2,13 @@ import { twoDigits } from '../../../core/days';
 import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { minutesOf, type TimetableActivity } from '../../timetable';
 
+export interface SeenSlot {
+  readonly slot: TimetableActivity;
+  readonly state: 'past' | 'now' | 'later';
+}
 /** The part of the day's activities around the one under way, or around the next. */
 export interface DayAtAGlance {
-  readonly rows: readonly { readonly slot: TimetableActivity; readonly state: 'past' | 'now' | 'later' }[];
+  readonly rows: readonly SeenSlot[];
   /** How many others there are. */
   readonly hidden: number;
   /** The one under way, or the next; nothing once all have ended. */
@@ -28,6 +32,10 @@ export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number
     isRunning: rows.some(({ state }) => state === 'now'),
   };
 }
+
+/** What a sheet may be prepared for: neither a break nor the ceremony of the morning. */
+export const isLesson = ({ activite }: TimetableActivity): boolean =>
+  !/r[ée]cr[ée]|accueil|salut aux couleurs|pause|cantine|d[ée]jeuner/i.test(activite);
 
 export const slotCountText = (count: number): string =>
   count === 0 ? 'Aucune séance' : `${count} séance${count < 2 ? '' : 's'}`;

@@ -61,7 +61,10 @@ export function LastWorkRow({ work, onChange }: { work: LastWork | undefined; on
         onDelete={() => deleteSheet(app, sheet)}
         beside={!sheet.onPhone && <WordExportButton busy={exporting} onTap={() => exportWord(sheet)} />}
       >
-        <b>{frenchSpaces(title)}</b> · {[levelText, disciplineName(discipline), date].filter(Boolean).join(' · ')}
+        <b>{frenchSpaces(title)}</b>
+        <span className={css.details}>
+          {` · ${[levelText, disciplineName(discipline), date].filter(Boolean).join(' · ')}`}
+        </span>
       </Row>
     );
   }
@@ -85,7 +88,11 @@ export function LastWorkRow({ work, onChange }: { work: LastWork | undefined; on
       onDelete={abandon}
       below={done !== undefined && <ProgressBar value={done} height={4} label={status} />}
     >
-      <b>{frenchSpaces(title)}</b> · {preparation.niveau} · <span className={css.status}>{status}</span>
+      <b>{frenchSpaces(title)}</b>
+      <span className={css.details}>
+        {` · ${preparation.niveau} · `}
+        <span className={css.status}>{status}</span>
+      </span>
     </Row>
   );
 }

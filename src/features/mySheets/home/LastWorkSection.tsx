@@ -5,7 +5,8 @@ import { routes } from '../../../routes';
 import { HomeSection } from '../../../ui/cards/HomeSection';
 import { useNotifier } from '../../../ui/navigator';
 import { openMainScreen } from '../../../ui/navigation/openMainScreen';
-import { homeChoices, useReturnHome } from '../../home';
+import { homeChoices, useReturnHome, welcomeDay } from '../../home';
+import { ratingOffer } from '../../reviews';
 import { loadPreparation } from '../../sheetPreparation';
 import { sheetList } from '../list/sheetList';
 import { lastWork } from './lastWork';
@@ -22,7 +23,9 @@ export function LastWorkSection() {
   const { hiddenSections, toggleHiddenHomeSection } = app.service(homeChoices);
   const [seen, setSeen] = useState(() => ({ now: platform.clock.now(), begun: loadPreparation(platform) }));
   const look = useCallback(() => setSeen({ now: platform.clock.now(), begun: loadPreparation(platform) }), [platform]);
-  useEffect(() => void list.load(), [list]);
+  const { today } = useNotifier(app.service(welcomeDay).day);
+  useEffect(() => void list.load(), [list, today]);
+  useEffect(() => void app.service(ratingOffer)(), [app]);
   useEffect(() => platform.clock.every(300_000, look), [platform, look]);
   useReturnHome(() => {
     look();

@@ -3,7 +3,7 @@ import { apiPath } from '../../../api/apiPath';
 import { UnreadableAnswerError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import { failureText } from '../../../data/client/apiClient';
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
@@ -71,7 +71,12 @@ class SheetList {
       const { databases } = this.app;
       if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return [];
       const store = await this.app.service(remediationRecords).open();
-      return (await store.listRecordsOfType('fiche')).map(phoneSheetEntry);
+      const [sheets, sessions] = await Promise.all([
+        store.listRecordsOfType('fiche'),
+        store.listRecordsOfType('seance'),
+      ]);
+      const slots = new Map(sessions.map(({ id, donnees }) => [id, textOf(donnees['cle_creneau'])]));
+      return sheets.map((sheet) => phoneSheetEntry(sheet, slots.get(textOf(sheet.donnees['seance_id']) ?? '')));
     } catch {
       return this.state.value.phoneSheets;
     }

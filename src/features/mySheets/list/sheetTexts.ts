@@ -46,8 +46,11 @@ export function listedSheet(entry: SheetEntry): ListedSheet {
   };
 }
 
-/** A session sheet that the remediation module keeps on the phone. */
-export function phoneSheetEntry({ id, donnees, cree_le, etat_local }: StoredRecord): ListedSheet {
+/** A session sheet that the remediation module keeps on the phone, with the key of the timetable slot of its session. */
+export function phoneSheetEntry(
+  { id, donnees, cree_le, etat_local }: StoredRecord,
+  creneau: string | undefined,
+): ListedSheet {
   const title = text(donnees['titre']);
   const discipline =
     text(donnees['discipline']) || (title.toUpperCase().includes('MATH') ? 'Mathématiques' : 'Français');
@@ -57,6 +60,7 @@ export function phoneSheetEntry({ id, donnees, cree_le, etat_local }: StoredReco
     position: remediationTitle(title),
     date_generation: text(donnees['date']) || cree_le,
     synchronise: etat_local === 'synchronise',
+    ...(creneau && { creneau }),
   };
   return { ...listedSheet(entry), id, onPhone: true };
 }

@@ -3,10 +3,9 @@ import { isLevel, isPrimaryLevel } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
-import type { LessonReference } from '../../programme';
+import { KindergartenInstead, type LessonReference } from '../../programme';
 import { activeClass, NoActiveClass } from '../../schools';
 import type { SavedPreparation } from '../form/savedPreparation';
-import { KindergartenSheets } from './KindergartenSheets';
 import { PreparationForm } from './PreparationForm';
 
 export interface PreparationGiven {
@@ -20,6 +19,7 @@ export interface PreparationGiven {
 export default function PreparationScreen(given: PreparationGiven) {
   const active = useNotifier(useApp().service(activeClass).current);
   const level = active?.level;
+  if (isLevel(level) && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="preparer" />;
   return (
     <Page
       header={<PageHeader title="Préparer une fiche" subtitle="Programmes officiels ivoiriens" showBack />}
@@ -27,8 +27,6 @@ export default function PreparationScreen(given: PreparationGiven) {
     >
       {!active || !isLevel(level) ? (
         <NoActiveClass />
-      ) : !isPrimaryLevel(level) ? (
-        <KindergartenSheets section={level} />
       ) : (
         <PreparationForm key={`${active.classId} ${level}`} {...given} level={level} schoolClass={active} />
       )}

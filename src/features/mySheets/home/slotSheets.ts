@@ -1,0 +1,73 @@
+import type { Day } from '../../../core/clock';
+import { foldLessonText } from '../../../core/labels';
+import type { Level } from '../../../core/levels';
+import { removeAccents } from '../../../core/searchText';
+import { textOf } from '../../../data/json';
+import type { TimetableActivity } from '../../timetable';
+import type { ListedSheet } from '../list/sheetTexts';
+
+const shownFor = 30 * 24 * 60 * 60_000;
+
+interface Wanted {
+  readonly level: Level;
+  readonly today: Day;
+  readonly now: Date;
+}
+
+/** The sheets of the last 30 days that serve an activity of today, the best first, then the newest. */
+export function sheetsForSlot(
+  sheets: readonly ListedSheet[],
+  slot: TimetableActivity,
+  { level, today, now }: Wanted,
+): readonly ListedSheet[] {
+  return sheets
+    .filter(({ id, level: of, generated }) => id && of === level && generated && now.getTime() - +generated <= shownFor)
+    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot, today) }))
+    .filter(({ fit }) => fit > 0)
+    .toSorted((one, other) => other.fit - one.fit || +other.sheet.generated! - +one.sheet.generated!)
+    .map(({ sheet }) => sheet);
+}
+
+/** A sheet that names its lesson of the timetable serves no other one; else its discipline decides. */
+function fitOf({ entry, discipline, onPhone }: ListedSheet, slot: TimetableActivity, today: Day): number {
+  const wanted = textOf(entry['creneau'])?.trim();
+  if (onPhone) return wanted === `${today}|${slot.debut}|${slot.activite}` ? 4 : 0;
+  if (wanted) return slotFit(wanted, slot.activite);
+  const code = slotDiscipline(slot.activite);
+  return code && plain(code) === plain(discipline) ? 1 : 0;
+}
+const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).replace(/[.\s_]/g, '');
+
+const sharedRemediation = 'remediation lecture mathematiques';
+
+function slotFit(wanted: string, activity: string): number {
+  const [one, other] = [foldLessonText(wanted), foldLessonText(activity)];
+  if (one === other) return 4;
+  if (other === sharedRemediation) return one === 'lecture remediation' || one === 'mathematiques remediation' ? 4 : 0;
+  const subject = subjectOf(wanted);
+  return subject && subject === subjectOf(activity) ? 2 : 0;
+}
+/** `Lecture 2` and `Lecture (Remédiation)` are both `lecture`. */
+const subjectOf = (activity: string) => foldLessonText(activity.split(/[\d(]/)[0]!);
+
+const disciplines: readonly (readonly [RegExp, string])[] = [
+  [/mathematiques/, 'Mathematiques'],
+  [/sciences/, 'Sciences_Technologie'],
+  [/edhc/, 'EDHC'],
+  [/eps/, 'EPS'],
+  [/aec/, 'AEC'],
+  [/aem/, 'AEM'],
+  [/histoire/, 'Histoire'],
+  [/geographie/, 'Geographie'],
+  [
+    /lecture|grammaire|conjugaison|vocabulaire|orthographe|dictee|expression|poesie|ecriture|discrimination|enrichissement/,
+    'Francais',
+  ],
+];
+
+/** As sheets name it; nothing where the lesson is shared by two, or has none. */
+export function slotDiscipline(activity: string): string | undefined {
+  const name = removeAccents(activity.toLowerCase());
+  if (name.includes('/') || name.includes('remediation (')) return undefined;
+  return disciplines.find(([words]) => words.test(name))?.[1];
+}
