@@ -48,7 +48,7 @@ test('the versions of an activity: those that it names in reading, itself in mat
 test('a sheet is printed with blanks for the class, its steps numbered, and who made it at the foot', async () => {
   const sheet = activitySheetOf(context.guide, 'LEC-G01')!;
   await printActivitySheet(app, context, sheet);
-  expect(phone.printed).toEqual(['Activite_Le_tableau_à_pointer.pdf']);
+  expect(phone.printed).toEqual(['Activite_Le_tableau_à_pointer']);
   const pdf = await documents.build('activityPdf', { sheet, mark: ['EPP Cocody', '2026-2027', 'Koffi'] });
   const { text } = (await readPdf(pdf)).pages[0]!;
   for (const part of [

@@ -5,6 +5,6 @@ import { printPdf } from '../module/printPdf';
 import type { ActivitySheet } from './activitySheet';
 
 export const printActivitySheet = (app: App, context: ModuleContext, sheet: ActivitySheet): Promise<void> =>
-  printPdf(app, `Activite_${sheet.title.replace(/[^A-Za-z0-9À-ÿ]+/g, '_')}.pdf`, () =>
+  printPdf(app, `Activite_${sheet.title.replace(/[^A-Za-z0-9À-ÿ]+/g, '_')}`, () =>
     app.documents.build('activityPdf', { sheet, mark: documentMarkOf(app, context) }),
   );

@@ -16,7 +16,7 @@ import type { GroupPupils, WeekPlanDocument } from './weekPlanPdf';
 
 /** With who is in each group, and who should change it after the last evaluations. */
 export const printWeekPlan = (app: App, context: ModuleContext, plan: WeekPlan, monday: Day): Promise<void> =>
-  printPdf(app, `Plan_de_session_${disciplineLabel(plan.discipline)}_${monday}.pdf`, async () =>
+  printPdf(app, `Plan_de_session_${disciplineLabel(plan.discipline)}_${monday}`, async () =>
     app.documents.build('weekPlanPdf', await weekPlanDocument(app, context, plan)),
   );
 
