@@ -49,9 +49,14 @@ export class HomeNotices {
       );
       const told = sources.filter(({ notices }) => notices).map(({ kind }) => kind);
       const current = new Set(this.#built.map(({ key }) => key));
-      for (const keys of [this.#read, this.#deleted])
-        for (const key of keys) if (told.some((kind) => key.startsWith(kind)) && !current.has(key)) keys.delete(key);
-      await this.#publish();
+      const isGone = (key: string) => told.some((kind) => key.startsWith(kind)) && !current.has(key);
+      const gone = [...this.#read, ...this.#deleted].filter(isGone);
+      for (const key of gone) {
+        this.#read.delete(key);
+        this.#deleted.delete(key);
+      }
+      this.#publish();
+      if (gone.length > 0) await this.#save();
     } finally {
       this.building.value = false;
       if (this.#again) {
@@ -69,10 +74,11 @@ export class HomeNotices {
 
   #change(change: () => void): Promise<void> {
     change();
-    return this.#publish();
+    this.#publish();
+    return this.#save();
   }
 
-  async #publish(): Promise<void> {
+  #publish(): void {
     const shown = this.#built
       .filter(({ key }) => !this.#deleted.has(key))
       .map((notice) => ({ ...notice, read: this.#read.has(notice.key) }))
@@ -83,6 +89,9 @@ export class HomeNotices {
       count: unread.length,
       newVersion: unread.some(({ key }) => key.startsWith('maj:')),
     };
+  }
+
+  async #save(): Promise<void> {
     const { preferences } = this.app.platform;
     await Promise.all([
       preferences.setList(readKey, [...this.#read]),
