@@ -1,15 +1,14 @@
 import type { ClassStatistics, EvaluationResults, PupilEntry, Rank } from '../src/core/classResults';
 import { subjectDisplayName } from '../src/core/evaluations';
 import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
+import type { WorkbookStyles } from '../src/documents/xlsx/workbookStyles';
 import { buildXlsxPackage } from '../src/documents/xlsx/xlsxPackage';
 
 type Order = 'rang' | 'alphabetique' | undefined;
 type Cell = string | number | null | undefined;
-const heading = 1;
-const columnTitle = 2;
-const typedText = 3;
-const figure = 4;
-const average = 5;
+
+/** The ranks of the formats of `workbookStyles`. */
+export const formats = { heading: 1, columnTitle: 2, typedText: 3, figure: 4, average: 5 } as const;
 
 export function evaluationWorkbook(
   className: string,
@@ -81,25 +80,27 @@ function workbook(
     columnWidths: titles.map((_, column) => [7, 20, 28][column] ?? 14),
     rowHeights: { 1: 24, 3: 32 },
   });
-  sheet.putCell(1, 1, title, heading);
-  titles.forEach((name, column) => sheet.putCell(column + 1, 3, name, columnTitle));
+  sheet.putCell(1, 1, title, formats.heading);
+  titles.forEach((name, column) => sheet.putCell(column + 1, 3, name, formats.columnTitle));
   rows.forEach((cells, line) =>
     cells.forEach((value, column) => {
-      const format = column === 1 || column === 2 ? typedText : averages.includes(column) ? average : figure;
-      sheet.putCell(column + 1, line + 4, value ?? undefined, format);
+      const format = column === 1 || column === 2 ? 'typedText' : averages.includes(column) ? 'average' : 'figure';
+      sheet.putCell(column + 1, line + 4, value ?? undefined, formats[format]);
     }),
   );
-  return buildXlsxPackage([sheet], {
-    fonts: [{ size: 10 }, { size: 14, bold: true }, { size: 10, bold: true }],
-    fills: ['FFDCEBDD'],
-    borders: ['FFB8B8B8'],
-    cellFormats: [
-      {},
-      { font: 1, vertical: 'center' },
-      { font: 2, fill: 2, border: 1, horizontal: 'center', vertical: 'center', wrap: true },
-      { border: 1 },
-      { border: 1, horizontal: 'center' },
-      { numberFormat: 2, border: 1, horizontal: 'center' },
-    ],
-  });
+  return buildXlsxPackage([sheet], workbookStyles);
 }
+
+export const workbookStyles: WorkbookStyles = {
+  fonts: [{ size: 10 }, { size: 14, bold: true }, { size: 10, bold: true }],
+  fills: ['FFDCEBDD'],
+  borders: ['FFB8B8B8'],
+  cellFormats: [
+    {},
+    { font: 1, vertical: 'center' },
+    { font: 2, fill: 2, border: 1, horizontal: 'center', vertical: 'center', wrap: true },
+    { border: 1 },
+    { border: 1, horizontal: 'center' },
+    { numberFormat: 2, border: 1, horizontal: 'center' },
+  ],
+};

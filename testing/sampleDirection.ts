@@ -4,6 +4,7 @@ import { recordKey } from '../backend/operations/applyRecords';
 import { sharingConditions } from '../backend/routes/directorAccess';
 import { systemRandom } from '../src/core/random';
 import { keepSchool, sampleSchool } from './sampleSchool';
+import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sampleSendings';
 
 const noted = '2026-10-01T08:00:00.000Z';
 
@@ -67,7 +68,8 @@ const teachers = [
   { civilite: 'M.', nom_enseignant: 'ZADI Serge', level: 'CM1', pupils: 36, silentDays: 1, accord: null },
   { civilite: 'M.', nom_enseignant: 'DIOMANDÉ Lacina', level: 'CM2', pupils: 47, silentDays: 0 },
   { civilite: 'Mme', nom_enseignant: 'AKA Prisca', level: 'GS', pupils: 29, silentDays: 5 },
-];
+  { civilite: 'M.', nom_enseignant: 'SORO Ismaël', level: 'CP1', pupils: 52, silentDays: 0, statut: 'DEMANDE' },
+] as const;
 
 /** A director's school with the classes of several teachers; one shares no names, one has not been heard of lately. */
 export function keepSampleDirection(
@@ -84,7 +86,11 @@ export function keepSampleDirection(
     for (const attachment of attachClasses(data, establishment, teacher, shown))
       if (level === 'GS') observeClass(data, attachment.classroom_id);
       else if (silentDays < 2) keepJournal(data, attachment);
+    if (silentDays < 5) keepSheet(data, establishment, teacher, sampleSheet(shown, index));
   });
+  keepOffice(data, establishment, `${director}-0`);
+  keepDocument(data, establishment, `${director}-1`, { categorie: 'liste_classe', titre: 'Liste de classe — CE1 A' });
+  keepDocument(data, establishment, `${director}-4`, { categorie: 'statistiques', titre: 'Statistiques — CM2 A' });
   return establishment;
 }
 const noDevice = { openOn: null, link: null, activeSchool: null, profile: {}, profileVersion: 0, consent: null };

@@ -3,7 +3,7 @@ import { newOperationId } from '../../src/core/random';
 import type { Establishment } from '../data/direction';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
-import { establishmentOf, ownActiveAttachment } from './directorAccess';
+import { establishmentOf, namesNotShared, namesShared, ownActiveAttachment } from './directorAccess';
 
 const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const kind = { type: v.pipe(text, v.nonEmpty()), activite: text, annee_scolaire };
@@ -24,7 +24,7 @@ export const directionRoutes = [
       },
     },
     ({ body, ...call }) => {
-      const { id: etablissement_id, nom } = directionOf(call);
+      const { id: etablissement_id, nom } = directionOf(call, { namesPupils: true });
       const key = [call.account, body.annee_scolaire, body.categorie, body.reference].join('|');
       const before = call.data.sentDocuments.get(key);
       call.data.sentDocuments.set(key, {
@@ -35,7 +35,7 @@ export const directionRoutes = [
     },
   ),
   account('POST /directeur/envoi', { body: { ...kind, contenu: v.record(text, v.unknown()) } }, ({ body, ...call }) => {
-    const { id: etablissement_id, nom } = directionOf(call);
+    const { id: etablissement_id, nom } = directionOf(call, { namesPupils: body.type === 'BUREAU' });
     const envoye_le = call.now().toISOString();
     call.data.sendings.set(sendingKey(call, body), { account: call.account, etablissement_id, ...body, envoye_le });
     return { etablissement: nom, envoye_le };
@@ -59,5 +59,10 @@ const sendingKey = (
 ) => [owner, year, type, activite].join('|');
 
 /** Directors send to themselves; everyone else to the school that a class of theirs is attached to. */
-const directionOf = (work: Work): Establishment =>
-  establishmentOf(work.data, work.account) ?? work.data.establishments.get(ownActiveAttachment(work).etablissement_id)!;
+function directionOf(work: Work, { namesPupils }: { namesPupils: boolean }): Establishment {
+  const own = establishmentOf(work.data, work.account);
+  if (own) return own;
+  const attachment = ownActiveAttachment(work);
+  if (namesPupils && !namesShared(attachment)) throw namesNotShared();
+  return work.data.establishments.get(attachment.etablissement_id)!;
+}

@@ -32,6 +32,8 @@ export function ownEstablishment({ data, account: owner }: Work): Establishment 
 export const isOpen = ({ statut }: Attachment) => statut === 'DEMANDE' || statut === 'ACTIF';
 export const notAttached = () =>
   new Refusal("Cette classe n'est rattachée à aucun établissement.", 'CLASSE_NON_RATTACHEE');
+export const namesNotShared = () =>
+  new Refusal("L'enseignant n'a pas accepté le partage nominatif.", 'CONSENTEMENT_ABSENT', 403);
 
 export const attachmentsOf = (data: Data, owner: string): Attachment[] =>
   data.attachments.where((attachment) => attachment.account === owner);

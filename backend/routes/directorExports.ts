@@ -1,15 +1,23 @@
 import * as v from 'valibot';
 import { classResultsDocument } from '../direction/classDocuments';
-import { Refusal } from '../http/refusal';
+import { actionPlanDocument, staffFormDocument } from '../direction/formDocuments';
+import { committeeOffices } from '../direction/offices';
+import { schoolDocument, schoolDocumentNames } from '../direction/schoolDocuments';
+import { staffList } from '../direction/staff';
+import { officesDocument, staffDocument } from '../direction/staffDocuments';
+import { fileTypes, schoolFile } from '../direction/tableFile';
+import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { text } from '../http/shapes';
-import { ownEstablishment } from './directorAccess';
+import { integer, text } from '../http/shapes';
+import { namesNotShared, ownEstablishment } from './directorAccess';
 import { availableClass } from './directorClasses';
 
-const fileTypes = {
-  PDF: 'application/pdf',
-  XLSX: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-};
+const amount = v.pipe(integer, v.minValue(0));
+const figures = { type_cours: text, vacation: text, malade_avec: text, malade_sans: text, rpl: text };
+const planLine = v.strictObject({
+  ...{ rubrique: text, resultat: text, activite: text, periode: text, responsable: text, ressource: text },
+  ...{ source: text, prix_unitaire: amount, quantite: amount },
+});
 
 /** Documents that a director asks for. */
 export const directorExportRoutes = [
@@ -17,18 +25,56 @@ export const directorExportRoutes = [
     'GET /directeur/export',
     {
       query: {
-        document: v.literal('resultats_classe'),
+        document: v.picklist([...schoolDocumentNames, 'resultats_classe']),
         format: v.picklist(['PDF', 'XLSX']),
         type_evaluation: text,
-        rattachement_id: text,
+        rattachement_id: v.optional(text),
       },
     },
-    async ({ query: { format, type_evaluation, rattachement_id }, ...call }) => {
+    async ({ query: { document, format, type_evaluation, rattachement_id }, ...call }) => {
+      const school = ownEstablishment(call);
+      if (document !== 'resultats_classe')
+        return schoolFile(school, schoolDocument(call, school, document, type_evaluation), format);
+      if (!rattachement_id) throw new Malformed('the results of a class need its rattachement_id');
       const one = availableClass(call, rattachement_id);
-      if (!one.named)
-        throw new Refusal("L'enseignant n'a pas accepté le partage nominatif.", 'CONSENTEMENT_ABSENT', 403);
-      const bytes = await classResultsDocument(ownEstablishment(call), one, type_evaluation, format);
+      if (!one.named) throw namesNotShared();
+      const bytes = await classResultsDocument(school, one, type_evaluation, format);
       return new Response(bytes, { headers: { 'content-type': fileTypes[format] } });
+    },
+  ),
+  account(
+    'GET /directeur/export-personnel',
+    {
+      query: {
+        document: v.picklist(['liste_nominative', 'bureaux']),
+        format: v.picklist(['PDF', 'XLSX', 'DOCX']),
+        annee: v.optional(v.pipe(text, v.regex(/^20\d\d-20\d\d$/))),
+      },
+    },
+    ({ query: { document, format, annee }, ...call }) => {
+      const school = ownEstablishment(call);
+      const content =
+        document === 'bureaux'
+          ? officesDocument(committeeOffices(call, school, annee))
+          : staffDocument(staffList(call, school, annee));
+      return schoolFile(school, content, format);
+    },
+  ),
+  account(
+    'POST /directeur/export-document',
+    {
+      body: {
+        document: v.picklist(['fiche4', 'pacc']),
+        format: v.picklist(['PDF', 'DOCX']),
+        saisie: v.optional(v.record(text, v.strictObject(figures))),
+        pacc: v.optional(v.strictObject({ subvention: amount, lignes: v.array(planLine) })),
+      },
+    },
+    ({ body: { document, format, saisie, pacc }, ...call }) => {
+      const school = ownEstablishment(call);
+      if (document === 'fiche4') return schoolFile(school, staffFormDocument(call, school, saisie ?? {}), format);
+      if (!pacc) throw new Malformed('the action plan is missing');
+      return schoolFile(school, actionPlanDocument(pacc), format);
     },
   ),
 ];

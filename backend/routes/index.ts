@@ -8,6 +8,7 @@ import { directorClassRoutes } from './directorClasses';
 import { directorExportRoutes } from './directorExports';
 import { directorJournalRoutes } from './directorJournals';
 import { directorRoleRoutes } from './directorRole';
+import { directorStaffRoutes } from './directorStaff';
 import { generationRoutes } from './generation';
 import { exerciseRoutes } from './exercises';
 import { kindergartenSheetRoutes } from './kindergartenSheets';
@@ -59,6 +60,7 @@ export const routes: readonly Route[] = [
   ...directorAttachmentRoutes,
   ...directorClassRoutes,
   ...directorExportRoutes,
+  ...directorStaffRoutes,
   ...directorJournalRoutes,
   ...directionRoutes,
   ...monthlyReportRoutes,

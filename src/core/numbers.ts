@@ -11,6 +11,10 @@ export function readNumber(text: string): number | undefined {
 export const formatRate = (rate: number | undefined): string =>
   rate === undefined ? '–' : `${rate.toFixed(1).replace('.', ',')} %`;
 
+/** A share of 1 as `88 %`. */
+export const formatWholePercent = (value: unknown): string =>
+  typeof value === 'number' ? `${Math.round(value * 100)} %` : '–';
+
 /** `1234567,89` in groups of three, which a no-break space keeps on one line. */
 export function groupThousands(text: string, space = '\u00a0'): string {
   const [whole, ...decimals] = text.split(',');

@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react';
+import { ProgressRing } from './ProgressRing';
 import css from './TextButton.module.css';
 import { useTap, type Tap } from './useTap';
 
@@ -6,22 +7,24 @@ interface TextButtonProps {
   label: string;
   icon?: LucideIcon;
   onTap?: Tap | undefined;
+  /** A ring turns in place of the icon. */
+  busy?: boolean;
   /** `filled` for the action that a dialog is about; `danger` for what can't be undone. */
   look?: 'plain' | 'filled' | 'outlined' | 'danger';
   testId?: string;
 }
 
 /** The buttons of dialogs, cards and bars; `BigButton` is for a screen's main actions. */
-export const TextButton = ({ label, icon: Icon, onTap, look = 'plain', testId }: TextButtonProps) => (
+export const TextButton = ({ label, icon: Icon, onTap, busy, look = 'plain', testId }: TextButtonProps) => (
   <button
     type="button"
     className={`ink ${css.button}`}
     data-look={look}
-    disabled={!onTap}
+    disabled={!onTap || busy}
     onClick={useTap(onTap)}
     data-testid={testId}
   >
-    {Icon && <Icon size={16} aria-hidden />}
+    {busy ? <ProgressRing size={16} stroke={2} color="currentColor" /> : Icon && <Icon size={16} aria-hidden />}
     {label}
   </button>
 );

@@ -1,37 +1,21 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { keepDirection } from '../../../testing/sampleDirection';
+import { unreachable } from '../../../backend/http/trouble';
+import { phoneForDirection } from '../../../testing/phoneForDirection';
+import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
-import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
-
-type Backend = ReturnType<typeof testBackend>;
-
-/** A phone of its own, and the account that it opened. */
-async function phoneOf(backend: Backend) {
-  const application = await startApplication(backend);
-  const { app, screen } = application;
-  const device = await app.identity.loadDeviceIdentity();
-  const account = await waitFor(() => backend.data.devices.get(device!.identity)!.account);
-  const tap = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
-  const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
-  const openSpace = async () => {
-    await routes.directorSpace.load();
-    void app.navigator.open(routes.directorSpace);
-  };
-  return { ...application, account, tap, type, openSpace };
-}
+import { teacherProfile } from '../profile';
 
 test('a teacher attaches a class with the code and an agreement; the director confirms it', async () => {
   const backend = testBackend();
-  const teacher = await phoneOf(backend);
-  const director = await phoneOf(backend);
+  const teacher = await phoneForDirection(backend);
+  const director = await phoneForDirection(backend);
   keepSchool(backend.data, teacher.account, sampleSchool({ classes: { CM1: 6 } }));
   const school = keepDirection(backend.data, director.account, { code: 'ABCD-EFGH-JK' });
 
-  await Promise.all([routes.attachClass.load(), teacher.openSpace()]);
+  await teacher.openSpace(routes.attachClass);
   await teacher.tap('Rattacher une classe');
   await teacher.screen.findByText('Jamais partagé :');
   const send = () => teacher.screen.getByRole('button', { name: 'Envoyer la demande' });
@@ -63,4 +47,43 @@ test('a teacher attaches a class with the code and an agreement; the director co
   expect(backend.data.attachments.where((one) => one.etablissement_id === school.id)).toMatchObject([
     { statut: 'TERMINE', nom_enseignant: 'KONAN Yao' },
   ]);
+});
+
+test('the personnel sheet begins with the profile, stays on the phone, and is sent and withdrawn', async () => {
+  const backend = testBackend();
+  const { app, account, screen, tap, type } = await phoneForDirection(backend);
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 6 } }));
+  attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
+  await app.service(teacherProfile).save({ fullName: 'Koffi Aya', civility: 'Mlle', contact: '0701020304' });
+  const open = async () => {
+    await routes.personnelSheet.load();
+    void app.navigator.open(routes.personnelSheet);
+  };
+  backend.trouble.once(unreachable, 'GET /directeur/mes-envois');
+  await open();
+  await screen.findByText('Impossible de vérifier si votre fiche a été envoyée.');
+  await tap('Réessayer');
+  await screen.findByText('Pas encore envoyée.');
+  expect(screen.getByLabelText<HTMLInputElement>('Nom et prénoms').value).toBe('KOFFI AYA');
+  expect(screen.getByTestId('fiche_genre').textContent).toBe('F');
+
+  type('Nom et prénoms', '  ');
+  await tap('Envoyer au directeur');
+  await screen.findByText('Indiquez votre nom et vos prénoms.');
+  type('Nom et prénoms', 'KOFFI AYA ');
+  type('Matricule', ' 345120K ');
+  await tap('Envoyer au directeur');
+  await tap('Envoyer');
+  await screen.findByText(/^Envoyée le .* à EPP Cocody 3\.$/);
+  expect(backend.data.sendings.all()).toMatchObject([
+    { type: 'FICHE_PERSONNEL', contenu: { nom: 'KOFFI AYA', genre: 'F', matricule: '345120K', contact2: '' } },
+  ]);
+  await tap("Retirer l'envoi");
+  await screen.findByText('Pas encore envoyée.');
+  expect(backend.data.sendings.all()).toEqual([]);
+
+  await app.navigator.back();
+  await waitFor(() => expect(screen.queryByText('Ma fiche du personnel')).toBeNull());
+  await open();
+  expect((await screen.findByLabelText<HTMLInputElement>('Matricule')).value).toBe('345120K');
 });

@@ -1,3 +1,4 @@
+import { formatWholePercent } from '../../core/numbers';
 import { expect, test } from 'vitest';
 import { classLine, classTitle } from './classes/classTexts';
 import { comparisonLine } from './classes/ClassComparisonList';
@@ -6,7 +7,7 @@ import { establishmentLine } from './home/EstablishmentCard';
 import { registerLines } from './journals/WeeklyRegisterCard';
 import { requestStatusText } from './role/DirectorRoleCard';
 import { emptyProof, roleProofPayload } from './role/roleProof';
-import { dateTimeLabel, formatWholePercent } from './shared/formats';
+import { dateTimeLabel } from './shared/formats';
 
 const plain = (text: string) => text.replaceAll('\u00A0', ' ');
 

@@ -17,7 +17,7 @@ import css from './attachments.module.css';
 type Decide = (request: (api: DirectorApi) => Promise<unknown>) => Promise<void>;
 
 /** The requests of teachers, and the classes that are in the school. */
-export function AttachmentRequestsTab({ establishment, offline, onCounted }: DirectorTabProps) {
+export function AttachmentRequestsTab({ establishment, offline, onChanged }: DirectorTabProps) {
   const { api } = useApp().service(directorStatus);
   const { showTimedMessage } = useRoute();
   return (
@@ -29,7 +29,7 @@ export function AttachmentRequestsTab({ establishment, offline, onCounted }: Dir
       {(answer, reload) => {
         const decide: Decide = async (request) => {
           await request(api).catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
-          await Promise.all([reload(), onCounted()]);
+          await Promise.all([reload(), onChanged()]);
         };
         const entries = answer.data.rattachements ?? [];
         const given = { decide: offline || answer.fromOfflineCopy ? undefined : decide };

@@ -1,4 +1,5 @@
-import { formatFigure, formatWholePercent } from '../shared/formats';
+import { formatWholePercent } from '../../../core/numbers';
+import { formatFigure } from '../shared/formats';
 import type { ClassEntry } from './classEntry';
 
 const fromOtherYear = ({ raison }: ClassEntry) => raison === 'ANNEE_DIFFERENTE';

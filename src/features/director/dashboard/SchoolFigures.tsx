@@ -1,6 +1,6 @@
+import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { formatWholePercent } from '../shared/formats';
 import type { DashboardAnswer } from './dashboardAnswer';
 
 export function SchoolFigures({ data }: { data: DashboardAnswer }) {

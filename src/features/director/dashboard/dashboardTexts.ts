@@ -1,4 +1,4 @@
-import { formatWholePercent } from '../shared/formats';
+import { formatWholePercent } from '../../../core/numbers';
 import type { DashboardAnswer, MarksCompleteness, Period } from './dashboardAnswer';
 
 /** Whether the attached classes are the whole school. */

@@ -1,8 +1,9 @@
+import { formatWholePercent } from '../../../core/numbers';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Select } from '../../../ui/fields/Select';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { formatFigure, formatWholePercent } from '../shared/formats';
+import { formatFigure } from '../shared/formats';
 import css from './dashboard.module.css';
 import type { DashboardAnswer, Period } from './dashboardAnswer';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';

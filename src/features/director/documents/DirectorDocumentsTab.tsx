@@ -1,29 +1,177 @@
-import { routes } from '../../../routes';
+import {
+  CalendarDays,
+  ChartColumn,
+  FileBadge,
+  Inbox,
+  Landmark,
+  Lock,
+  Table2,
+  TrendingUp,
+  Users,
+  UsersRound,
+} from 'lucide-react';
+import { useState, type ReactNode } from 'react';
+import { useApp } from '../../../app';
+import { evaluationPeriods } from '../../../core/evaluations';
+import { isReady, routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
-import { useRoute } from '../../../ui/navigator';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { Select } from '../../../ui/fields/Select';
+import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import css from '../home/home.module.css';
+import type { DashboardAnswer } from '../dashboard/dashboardAnswer';
 import type { DirectorTabProps } from '../home/tabs';
+import type { Establishment } from '../kept/directorState';
+import { directorStatus } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import css from './documents.module.css';
+import { ExportButtons } from './ExportButtons';
+import { StaffExportButtons } from './StaffExportButtons';
+import { useSchoolExport } from './useSchoolExport';
 
-/** What the director writes and prints. */
-export function DirectorDocumentsTab({ direction }: DirectorTabProps) {
-  const { navigator } = useRoute();
+/** All that a director reads or makes as a document. */
+export function DirectorDocumentsTab({ direction, offline }: DirectorTabProps) {
+  const { navigator } = useApp();
+  const { etablissement: school } = direction;
   return (
-    <SectionCard
-      title="Rapport mensuel du directeur"
-      subtitle={frenchSpaces(
-        'Préparez le rapport administratif du mois : effectifs, personnel et établissement déjà préremplis, brouillon enregistré même sans connexion, finalisation, archives, PDF et Word.',
-      )}
-    >
-      <div className={css.buttons}>
-        <TextButton
-          look="filled"
-          label="Ouvrir"
-          onTap={() => navigator.open(routes.monthlyReports, { direction })}
+    <>
+      {isReady(routes.monthlyReports) && (
+        <DocumentCard
+          icon={CalendarDays}
+          title="Rapport mensuel du directeur"
+          text="Préparez le rapport administratif du mois : effectifs, personnel et établissement déjà préremplis, brouillon enregistré même sans connexion, finalisation, archives, PDF et Word."
+          button="Ouvrir"
+          onOpen={() => void navigator.open(routes.monthlyReports, { direction })}
           testId="ouvrir_rapport_mensuel"
         />
-      </div>
-    </SectionCard>
+      )}
+      {offline ? (
+        <DirectorNotice icon={Lock} text="Les autres documents sont produits par le serveur : reconnectez-vous." />
+      ) : (
+        <ServerDocuments school={school} />
+      )}
+    </>
   );
 }
+
+function ServerDocuments({ school }: { school: Establishment }) {
+  const { navigator } = useApp();
+  return (
+    <>
+      <DocumentCard
+        icon={Inbox}
+        title="Documents reçus des enseignants"
+        text="Listes de classe, résultats de composition, statistiques, journaux, répartitions, tableaux récapitulatifs, groupes d'EPS envoyés avec « Envoyer au directeur »."
+        button="Voir"
+        onOpen={() => void navigator.open(routes.receivedDocuments)}
+        testId="voir_documents_recus"
+      />
+      <DocumentCard
+        icon={Users}
+        title="Liste nominative du personnel"
+        text="Fiches envoyées par les enseignants ; classe tenue et effectif repris de leurs classes."
+        button="Voir"
+        onOpen={() => void navigator.open(routes.staffList, { school })}
+        testId="voir_liste_nominative"
+      >
+        <StaffExportButtons document="liste_nominative" formats={['PDF', 'XLSX', 'DOCX']} school={school} />
+      </DocumentCard>
+      <DocumentCard
+        icon={UsersRound}
+        title="Bureaux des activités"
+        text="Coopérative, Culture, Mères-filles : bureaux envoyés par les responsables, avec les signatures."
+        button="Voir"
+        onOpen={() => void navigator.open(routes.committeeOffices, { school })}
+        testId="voir_bureaux"
+      >
+        <StaffExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} />
+      </DocumentCard>
+      <DocumentCard
+        icon={FileBadge}
+        title="Fiche 4 : pyramide de l'école"
+        text="Remplie depuis la liste nominative du personnel (IO, IA, IAS) ; vous complétez vacation, malades, RPL."
+        button="Ouvrir"
+        onOpen={() => void navigator.open(routes.staffForm, { school })}
+        testId="ouvrir_fiche4"
+      />
+      <DocumentCard
+        icon={Landmark}
+        title="PACC : plan d'action du COGES"
+        text="Modèle pré-rempli et modifiable ; coûts, sous-totaux, COGES 10 % de la subvention et reste calculés."
+        button="Ouvrir"
+        onOpen={() => void navigator.open(routes.actionPlan, { school })}
+        testId="ouvrir_pacc"
+      />
+      <PeriodDocuments school={school} />
+    </>
+  );
+}
+
+const ofPeriod = [
+  ['effectifs', "Rapport d'effectifs", Users],
+  ['recapitulatif', 'Tableau récapitulatif des classes', Table2],
+  ['statistiques', 'Statistiques scolaires', ChartColumn],
+  ['rapport', "Rapport consolidé de l'établissement", TrendingUp],
+] as const;
+
+/** Documents about one evaluation, or the whole year. */
+function PeriodDocuments({ school }: { school: Establishment }) {
+  const { api } = useApp().service(directorStatus);
+  const { run, running } = useSchoolExport(school);
+  const { value: dashboard } = useDirectorAnswer<DashboardAnswer>(() => api.fetchDashboard());
+  const [chosen, setChosen] = useState<string>();
+  const periods = evaluationPeriods(dashboard?.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));
+  const wanted = chosen ?? dashboard?.periode?.type_evaluation ?? 'ANNUEL';
+  const { value: period } = periods.find(({ value }) => value === wanted) ?? periods[0]!;
+  return (
+    <>
+      <SectionCard title="Période des documents">
+        <Select name="Période" options={periods} value={period} onChange={setChosen} />
+        <p className="body-text">
+          Chaque document indique l'établissement, l'année scolaire, la période et la date de génération. Les résultats
+          nominatifs d'une classe se produisent depuis la classe (onglet Classes).
+        </p>
+      </SectionCard>
+      {ofPeriod.map(([document, title, icon]) => (
+        <DocumentCard key={document} icon={icon} title={title}>
+          <ExportButtons
+            document={document}
+            formats={['PDF', 'XLSX']}
+            running={running}
+            onExport={(format) =>
+              run({ document, format, fetch: (asked) => asked.requestExport(document, format, period) })
+            }
+          />
+        </DocumentCard>
+      ))}
+    </>
+  );
+}
+
+interface DocumentCardProps {
+  icon: Icon;
+  title: string;
+  text?: string;
+  button?: string;
+  onOpen?: () => void;
+  testId?: string;
+  children?: ReactNode;
+}
+
+const DocumentCard = ({ icon, title, text, button, onOpen, testId, children }: DocumentCardProps) => (
+  <SurfaceCard>
+    <div className={css.head}>
+      <AppIcon icon={icon} size={22} colour="var(--accent)" />
+      <h2 className="title">{title}</h2>
+    </div>
+    {text && <p className="body-text">{frenchSpaces(text)}</p>}
+    {button && (
+      <div className={css.buttons}>
+        <TextButton look="filled" label={button} onTap={onOpen} {...(testId && { testId })} />
+      </div>
+    )}
+    {children}
+  </SurfaceCard>
+);

@@ -34,8 +34,11 @@ export function DirectorHome({ state, direction, onChanged, onCounted }: Directo
     direction,
     establishment: String(direction.etablissement.id),
     offline: state.fromOfflineCopy,
-    onChanged,
     onCounted,
+    onChanged: () => {
+      setOpened(new Set([tab]));
+      return onCounted();
+    },
   };
   return (
     <>
@@ -55,7 +58,7 @@ export function DirectorHome({ state, direction, onChanged, onCounted }: Directo
         </div>
         {directorTabs.map(
           ({ key, Content }) =>
-            opened.has(key) && (
+            (key === tab || opened.has(key)) && (
               <div key={key} className={css.content} hidden={key !== tab}>
                 <PulledViews value={key === tab ? pulled : notPulled}>
                   <Content {...given} />

@@ -12,7 +12,7 @@ export interface DirectorTabProps {
   establishment: string;
   /** The state is a copy: nothing may be decided on it. */
   offline: boolean;
-  /** Loads the state again after a change; all tabs begin anew. */
+  /** Loads the state again after a decision that other tabs show as well: they begin anew. */
   onChanged: () => Promise<void>;
   /** The same where only counts of the state have changed: what is open stays as it is. */
   onCounted: () => Promise<void>;

@@ -1,3 +1,4 @@
+import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -5,7 +6,7 @@ import { RankedRow } from '../../../ui/lists/RankedRow';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorAnswer } from '../kept/directorStatus';
-import { formatFigure, formatWholePercent } from '../shared/formats';
+import { formatFigure } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
 import { PupilMarksSheet } from './PupilMarksSheet';

@@ -11,10 +11,6 @@ export function dateTimeLabel(value: unknown): string {
   return `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())} h ${twoDigits(moment.getMinutes())}`;
 }
 
-/** A share of 1 as `88 %`. */
-export const formatWholePercent = (value: unknown): string =>
-  typeof value === 'number' ? `${Math.round(value * 100)} %` : '–';
-
 /** A percentage of the register, from 0 to 100, as `93,5 %`. */
 export const formatRegisterPercent = (value: unknown): string =>
   formatRate(typeof value === 'number' ? value : undefined);

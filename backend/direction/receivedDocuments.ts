@@ -1,0 +1,36 @@
+import type { Establishment, SentDocument } from '../data/direction';
+import type { Work } from '../http/route';
+import { senderTo } from './senders';
+
+/** The kinds of documents that teachers send, in the order in which a director looks for them. */
+const categories: Readonly<Record<string, string>> = {
+  liste_classe: 'Listes de classe',
+  resultats_composition: 'Résultats de composition',
+  composition_mensuelle: 'Compositions mensuelles',
+  statistiques: 'Statistiques',
+  synthese_annuelle: 'Synthèses annuelles',
+  journal_classe: 'Journaux de classe',
+  repartition: 'Répartitions mensuelles',
+  tableau_recap: 'Tableaux récapitulatifs',
+  groupes_eps: "Groupes d'EPS",
+};
+
+/** The newest first. What a teacher sent is read as long as the class belongs to the school and names are shared. */
+export const receivedDocuments = ({ data }: Work, school: Establishment) => ({
+  categories,
+  documents: data.sentDocuments
+    .where((one) => isReadable(data, school, one))
+    .toSorted((one, other) => other.recu_le.localeCompare(one.recu_le))
+    .map(({ id, titre, categorie, account, format, recu_le, nom_fichier }) => {
+      const { civilite, nom } = senderTo(data, school, account)!;
+      const enseignant = [civilite, nom].filter(Boolean).join(' ');
+      const libelle_categorie = categories[categorie] ?? categorie;
+      return { id, titre, categorie, libelle_categorie, enseignant, format, envoye_le: recu_le, nom_fichier };
+    }),
+});
+
+export const receivedDocument = ({ data }: Work, school: Establishment, id: string): SentDocument | undefined =>
+  data.sentDocuments.where((one) => one.id === id && isReadable(data, school, one))[0];
+
+const isReadable = (data: Work['data'], school: Establishment, one: SentDocument): boolean =>
+  one.etablissement_id === school.id && senderTo(data, school, one.account)?.named === true;

@@ -1,0 +1,60 @@
+import { textFrom } from '../../src/features/monthlyReport/content/reportContent';
+import type { Establishment } from '../data/direction';
+import type { Work } from '../http/route';
+import { sharedTeacher } from '../routes/directorAccess';
+import { attachedClasses, headcount } from './attachedClasses';
+import { sentTo } from './senders';
+
+const sheetFields = [
+  ...(['nom', 'fonction', 'genre', 'matricule', 'emploi', 'classe_grade', 'echelon'] as const),
+  ...(['date_arrivee', 'date_naissance', 'lieu_naissance', 'contact1', 'contact2'] as const),
+];
+type Sheet = Readonly<Record<(typeof sheetFields)[number], string>>;
+
+export interface StaffMember extends Sheet {
+  readonly numero: number;
+  readonly classe_tenue: string;
+  /** Of the class held; nothing for whoever holds none. */
+  readonly garcons?: number;
+  readonly filles?: number;
+  readonly total?: number;
+}
+export type StaffList = ReturnType<typeof staffList>;
+
+/** The staff of a school year, from the sheets that teachers sent and the classes that they attached. */
+export function staffList(work: Work, school: Establishment, annee_scolaire = school.annee_scolaire) {
+  const attached = attachedClasses(work, { ...school, annee_scolaire });
+  const sheets = sentTo(work.data, school, 'FICHE_PERSONNEL', annee_scolaire);
+  const place = (account: string) => {
+    const first = attached.findIndex(({ attachment }) => attachment.account === account);
+    return account === school.account ? -1 : first < 0 ? attached.length : first;
+  };
+  const lignes = sheets
+    .toSorted((one, other) => place(one.account) - place(other.account))
+    .map(({ account, contenu }, index): StaffMember => {
+      const held = attached.filter(({ attachment, reason }) => !reason && attachment.account === account);
+      const { garcons, filles, effectif: total } = headcount(held.flatMap(({ pupils }) => pupils));
+      return {
+        numero: index + 1,
+        ...(Object.fromEntries(sheetFields.map((field) => [field, textFrom(contenu[field])])) as Sheet),
+        classe_tenue: held.map(({ record }) => record!.nom).join(', '),
+        ...(held.length > 0 && { garcons, filles, total }),
+      };
+    });
+  const sum = (key: 'garcons' | 'filles' | 'total') => lignes.reduce((total, line) => total + (line[key] ?? 0), 0);
+  const known = new Set(sheets.map(({ account }) => account));
+  const { id, nom, code_officiel } = school;
+  return {
+    annee_scolaire,
+    etablissement: { id, nom, code_officiel },
+    complements: school.complements,
+    total: { enseignants: lignes.length, garcons: sum('garcons'), filles: sum('filles'), eleves: sum('total') },
+    lignes,
+    sans_fiche: attached
+      .filter(({ attachment }) => !known.has(attachment.account))
+      .map(({ attachment, record }) => ({
+        classe: record?.nom ?? null,
+        enseignant: sharedTeacher(attachment).enseignant,
+      })),
+  };
+}

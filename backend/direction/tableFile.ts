@@ -1,0 +1,88 @@
+import { makeDocument } from '../../src/documents/builder';
+import { XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
+import { buildXlsxPackage } from '../../src/documents/xlsx/xlsxPackage';
+import { kindergartenDocx } from '../../src/features/kindergarten/documents/tableDocx';
+import {
+  headerLines,
+  type DocumentSection,
+  type TableDocument,
+} from '../../src/features/kindergarten/documents/tableDocument';
+import { kindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
+import type { Establishment } from '../data/direction';
+import { face } from '../documentFonts';
+import { formats as styles, workbookStyles } from '../resultsWorkbook';
+
+export type FileFormat = 'PDF' | 'DOCX' | 'XLSX';
+
+export const fileTypes: Readonly<Record<FileFormat, string>> = {
+  PDF: 'application/pdf',
+  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  XLSX: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+};
+
+/** What a school's document is made of; its head and its signature come by themselves. */
+export interface SchoolDocument {
+  readonly title: string;
+  readonly subtitle: string;
+  readonly sections: readonly DocumentSection[];
+  readonly schoolYear?: string;
+}
+
+/** A document of a school, as the answer that the phone saves. */
+export async function schoolFile(
+  school: Establishment,
+  { schoolYear = school.annee_scolaire, ...content }: SchoolDocument,
+  format: FileFormat,
+): Promise<Response> {
+  const { drena, iepp, nom, role } = school;
+  const document: TableDocument = {
+    ...{ ...content, drena, iepp, school: nom, className: '', schoolYear, teacher: '', landscape: true },
+    signatories: [{ title: role.titre, name: role.nom }],
+  };
+  const bytes =
+    format === 'PDF'
+      ? await makeDocument(kindergartenPdf, document, { face, progress: () => {} })
+      : format === 'DOCX'
+        ? kindergartenDocx(document)
+        : workbookOf(document);
+  return new Response(bytes, { headers: { 'content-type': fileTypes[format] } });
+}
+
+/** The same tables on one sheet, one below the other, with figures that can be counted with. */
+function workbookOf(document: TableDocument): Uint8Array<ArrayBuffer> {
+  const { title, subtitle, sections } = document;
+  const sheet = new XlsxSheetBuilder('Document', { columnWidths: widthsFor(sections), printed: true });
+  let row = 0;
+  const line = (text: string, style: number) => sheet.putCell(1, ++row, text, style);
+  line(title, styles.heading);
+  if (subtitle) line(subtitle, 0);
+  for (const [label, value] of headerLines(document).flat()) line(`${label} : ${value}`, 0);
+  for (const { name, columns, rows } of sections) {
+    row++;
+    if (name) line(name, styles.heading);
+    row++;
+    columns.forEach((column, index) => sheet.putCell(index + 1, row, column.title, styles.columnTitle));
+    for (const cells of rows) {
+      row++;
+      cells.forEach((text, index) => {
+        const value = figureIn(text);
+        const style = value === undefined ? styles.typedText : text.includes(',') ? styles.average : styles.figure;
+        sheet.putCell(index + 1, row, value ?? text, style);
+      });
+    }
+  }
+  return buildXlsxPackage([sheet], workbookStyles);
+}
+
+/** Each column as wide as its longest text, within limits. */
+function widthsFor(sections: readonly DocumentSection[]): readonly number[] {
+  const count = Math.max(1, ...sections.map(({ columns }) => columns.length));
+  return Array.from({ length: count }, (_, column) => {
+    const texts = sections.flatMap(({ columns, rows }) => [columns[column]?.title, ...rows.map((row) => row[column])]);
+    return Math.min(40, Math.max(8, ...texts.map((text) => (text?.length ?? 0) + 2)));
+  });
+}
+
+/** Numbers of the staff and of telephones begin with a zero or are longer: they stay as they are written. */
+const figureIn = (text: string): number | undefined =>
+  /^-?(0|[1-9]\d{0,5})(,\d+)?$/.test(text) ? Number(text.replace(',', '.')) : undefined;

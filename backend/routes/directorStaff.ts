@@ -1,0 +1,22 @@
+import { committeeOffices } from '../direction/offices';
+import { receivedDocument, receivedDocuments } from '../direction/receivedDocuments';
+import { staffList } from '../direction/staff';
+import { fileTypes, type FileFormat } from '../direction/tableFile';
+import { Refusal } from '../http/refusal';
+import { account } from '../http/route';
+import { text } from '../http/shapes';
+import { ownEstablishment } from './directorAccess';
+
+/** What a director reads of the sheets, offices and documents that teachers sent. */
+export const directorStaffRoutes = [
+  account('GET /directeur/personnel', {}, (call) => staffList(call, ownEstablishment(call))),
+  account('GET /directeur/bureaux', {}, (call) => committeeOffices(call, ownEstablishment(call))),
+  account('GET /directeur/documents-recus', {}, (call) => receivedDocuments(call, ownEstablishment(call))),
+  account('GET /directeur/document-recu', { query: { id: text } }, (call) => {
+    const document = receivedDocument(call, ownEstablishment(call), call.query.id);
+    if (!document) throw new Refusal("Ce document n'est plus disponible.", 'DOCUMENT_INCONNU', 404);
+    return new Response(Buffer.from(document.octets, 'base64'), {
+      headers: { 'content-type': fileTypes[document.format as FileFormat] },
+    });
+  }),
+];

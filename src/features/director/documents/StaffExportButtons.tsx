@@ -1,0 +1,27 @@
+import type { Establishment } from '../kept/directorState';
+import { ExportButtons } from './ExportButtons';
+import { useSchoolExport, type ExportFormat } from './useSchoolExport';
+
+interface StaffExportButtonsProps {
+  document: 'liste_nominative' | 'bureaux';
+  formats: readonly ExportFormat[];
+  school: Establishment;
+  /** The school's own where none is given. */
+  year?: string | undefined;
+}
+
+/** The staff list or the committees' offices as a document. */
+export function StaffExportButtons({ document, formats, school, year }: StaffExportButtonsProps) {
+  const { run, running } = useSchoolExport(school);
+  const named = `${document}_${year ?? ''}`;
+  return (
+    <ExportButtons
+      document={document}
+      formats={formats}
+      running={running?.replace(named, document)}
+      onExport={(format) =>
+        run({ document: named, format, fetch: (api) => api.requestStaffExport(document, format, year) })
+      }
+    />
+  );
+}

@@ -1,0 +1,124 @@
+import { Plus, RotateCcw } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../../app';
+import { networkErrorMessage } from '../../../../core/failureMessages';
+import { BigButton } from '../../../../ui/BigButton';
+import { SectionCard } from '../../../../ui/cards/SectionCard';
+import { TapArea } from '../../../../ui/cards/TapArea';
+import { confirm } from '../../../../ui/ConfirmDialog';
+import { TextField } from '../../../../ui/fields/TextField';
+import { IconButton } from '../../../../ui/IconButton';
+import { useRoute } from '../../../../ui/navigator';
+import { Page } from '../../../../ui/pages/Page';
+import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
+import { frenchSpaces } from '../../../../ui/texts/frenchSpaces';
+import type { Establishment } from '../../kept/directorState';
+import css from '../documents.module.css';
+import { ExportButtons } from '../ExportButtons';
+import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
+import {
+  costOf,
+  formatAmount,
+  lineCost,
+  linesByRubric,
+  planTotals,
+  wholeAmount,
+  withLine,
+  type ActionPlan,
+  type PlanLine,
+} from './actionPlan';
+import { actionPlans } from './keptPlan';
+import { askPlanLine } from './PlanLineDialog';
+import { planTemplate } from './planTemplate';
+
+/** How the school's committee spends its subsidy. Every change is kept at once. */
+export default function ActionPlanScreen({ school }: { school: Establishment }) {
+  const store = useApp().service(actionPlans);
+  const { navigator, showTimedMessage } = useRoute();
+  const [plan, setPlan] = useState(() => store.read());
+  const change = (changes: Partial<ActionPlan>) => {
+    const changed = { ...plan, ...changes };
+    setPlan(changed);
+    store.save(changed).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));
+  };
+  const edit = async (line?: PlanLine) => {
+    const answer = await askPlanLine(navigator, line);
+    if (answer === 'supprimer') change({ lignes: plan.lignes.filter((one) => one !== line) });
+    else if (answer) change({ lignes: withLine(plan.lignes, answer, line) });
+  };
+  const beginAnew = async () => {
+    const title = 'Remplacer toutes les lignes par celles du modèle 2026-2027 ?';
+    if (await confirm(navigator, { title, yes: 'Remplacer' })) change({ lignes: planTemplate });
+  };
+  return (
+    <Page
+      header={
+        <ScreenHeader
+          title="PACC"
+          actions={<IconButton icon={RotateCcw} label="Revenir au modèle" onTap={beginAnew} />}
+        />
+      }
+    >
+      <PlanSummary school={school} plan={plan} onSubsidy={(subvention) => change({ subvention })} />
+      {linesByRubric(plan.lignes).map(([rubric, lines]) => (
+        <SectionCard key={rubric} title={`${rubric} · ${formatAmount(costOf(lines))}`}>
+          {lines.map((line, index) => (
+            <TapArea key={index} onTap={() => void edit(line)}>
+              <span className={css.planLine}>
+                <span className="text-column">
+                  <span className="emphasis">{line.resultat}</span>
+                  <span className="body-text">{detailOf(line)}</span>
+                </span>
+                <span className="title">{formatAmount(lineCost(line))}</span>
+              </span>
+            </TapArea>
+          ))}
+        </SectionCard>
+      ))}
+      <div className={css.floating}>
+        <BigButton natural icon={Plus} label="Ligne" onTap={() => edit()} />
+      </div>
+    </Page>
+  );
+}
+
+const detailOf = ({ prix_unitaire, quantite, responsable }: PlanLine): string =>
+  `${formatAmount(prix_unitaire).replace(/\sF$/, '')} × ${quantite} · ${responsable}`;
+
+interface PlanSummaryProps {
+  school: Establishment;
+  plan: ActionPlan;
+  onSubsidy: (subsidy: number) => void;
+}
+
+function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
+  const { run, running } = useSchoolExport(school);
+  const [subsidy, setSubsidy] = useState(() => (plan.subvention ? String(plan.subvention) : ''));
+  const { office, expenses, left } = planTotals(plan);
+  const exportPlan = (format: ExportFormat) =>
+    run({ document: 'pacc', format, fetch: (api) => api.exportDocument('pacc', format, { pacc: plan }) });
+  return (
+    <SectionCard title="Plan d'action du COGES">
+      <TextField
+        label="Subvention reçue (F CFA)"
+        keyboard="numeric"
+        value={subsidy}
+        onChange={(text) => {
+          setSubsidy(text);
+          onSubsidy(wholeAmount(text));
+        }}
+      />
+      <div className={css.amounts}>
+        <p>{frenchSpaces(`Fonctionnement bureau COGES (10 % de la subvention) : ${formatAmount(office)}`)}</p>
+        <p className="title">{frenchSpaces(`Total des dépenses : ${formatAmount(expenses)}`)}</p>
+        <p className={`title ${left < 0 ? css.missing : ''}`}>
+          {frenchSpaces(`Reste disponible : ${formatAmount(left)}`)}
+        </p>
+        <p className="body-text">
+          Coût global = prix unitaire × quantité ; sous-totaux par rubrique et total calculés automatiquement.
+        </p>
+      </div>
+      <ExportButtons document="pacc" formats={['PDF', 'DOCX']} running={running} onExport={exportPlan} />
+    </SectionCard>
+  );
+}

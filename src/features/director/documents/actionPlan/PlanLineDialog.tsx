@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { AnswerButton } from '../../../../ui/AnswerButton';
+import { Dialog } from '../../../../ui/Dialog';
+import { Select } from '../../../../ui/fields/Select';
+import { TextField } from '../../../../ui/fields/TextField';
+import { useRoute, type Navigator } from '../../../../ui/navigator';
+import { TextButton } from '../../../../ui/TextButton';
+import css from '../documents.module.css';
+import { rubrics, wholeAmount, type PlanLine } from './actionPlan';
+import { newLine } from './planTemplate';
+
+/** A new line, or the changed one; nothing where the dialog was left. */
+export const askPlanLine = (navigator: Navigator, line?: PlanLine): Promise<PlanLine | 'supprimer' | undefined> =>
+  navigator.show<PlanLine | 'supprimer'>(<PlanLineDialog line={line} />);
+
+const fields = [
+  ['resultat', 'Résultat attendu'],
+  ['activite', 'Activité'],
+  ['periode', "Période d'exécution"],
+  ['responsable', 'Responsable'],
+  ['ressource', 'Ressource'],
+  ['source', 'Source'],
+  ['prix_unitaire', 'Prix unitaire (F CFA)'],
+  ['quantite', 'Quantité'],
+] as const;
+type Texts = Readonly<Record<(typeof fields)[number][0], string>>;
+
+function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
+  const { close } = useRoute();
+  const [rubric, setRubric] = useState<string>(() => rubrics.find((one) => one === line?.rubrique) ?? rubrics[0]);
+  const [texts, setTexts] = useState(() => {
+    const begun = { ...newLine, ...(!line && { prix_unitaire: '', quantite: '' }), ...line };
+    return Object.fromEntries(fields.map(([field]) => [field, String(begun[field])])) as Texts;
+  });
+  const save = () => {
+    const trimmed = Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text.trim()])) as Texts;
+    const amounts = { prix_unitaire: wholeAmount(texts.prix_unitaire), quantite: wholeAmount(texts.quantite) };
+    close({ rubrique: rubric, ...trimmed, ...amounts } satisfies PlanLine);
+  };
+  return (
+    <Dialog
+      title={line ? 'Modifier la ligne' : 'Ajouter une ligne'}
+      actions={
+        <>
+          {line && <AnswerButton label="Supprimer" answer="supprimer" look="danger" />}
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Enregistrer" onTap={save} />
+        </>
+      }
+    >
+      <div className={css.fields}>
+        <Select
+          label="Objectif (rubrique)"
+          options={rubrics.map((one) => ({ value: one as string, label: one }))}
+          value={rubric}
+          onChange={setRubric}
+        />
+        {fields.map(([field, label]) => (
+          <TextField
+            key={field}
+            label={label}
+            {...(field === 'prix_unitaire' || field === 'quantite'
+              ? { keyboard: 'numeric' as const }
+              : { capitals: 'sentences' as const })}
+            leadsOn
+            value={texts[field]}
+            onChange={(text) => setTexts({ ...texts, [field]: text })}
+          />
+        ))}
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { costOf, formatAmount, linesByRubric, planTotals, wholeAmount, withLine } from './actionPlan';
+import { newLine, planTemplate } from './planTemplate';
+
+test.each([
+  ['1 500 F', 1500],
+  ['1.500', 1500],
+  ['1500,50', 1500],
+  ['1 500 000,00 F', 1_500_000],
+  ['-12', 12],
+  ['cent', 0],
+  ['9'.repeat(30), 0],
+  [undefined, 0],
+])('%s is an amount of %d francs', (typed, amount) => expect(wholeAmount(typed)).toBe(amount));
+
+test('the template costs what it says, by rubric and in all', () => {
+  expect(linesByRubric(planTemplate).map(([rubric, lines]) => [rubric, costOf(lines)])).toEqual([
+    ['PÉDAGOGIE', 516_700],
+    ['ÉQUIPEMENT', 322_000],
+    ['CHARGES FIXES', 114_000],
+    ['SENSIBILISATION', 20_000],
+  ]);
+  const totals = { office: 150_000, expenses: 1_122_700, left: 377_300 };
+  expect(planTotals({ subvention: 1_500_000, lignes: planTemplate })).toEqual(totals);
+  expect(planTotals({ subvention: 5, lignes: [] }).office).toBe(1);
+  expect(formatAmount(-72_700)).toBe('-72\u00A0700\u00A0F');
+});
+
+test('a new line goes below its rubric, a changed one stays, and unknown rubrics come last', () => {
+  const bought = { ...newLine, rubrique: 'ÉQUIPEMENT', resultat: 'Ballons' };
+  const longer = withLine(planTemplate, bought);
+  expect(longer[33]).toBe(bought);
+  const moved = { ...bought, rubrique: 'DIVERS' };
+  const changed = withLine(longer, moved, bought);
+  expect(changed[33]).toBe(moved);
+  expect(linesByRubric(changed).at(-1)).toEqual(['DIVERS', [moved]]);
+});

@@ -1,0 +1,25 @@
+import type { App } from '../../../../app';
+import { isJsonMap, textOf } from '../../../../data/json';
+import { keptObject } from '../../../../data/keptObject';
+import { wholeAmount, type ActionPlan, type PlanLine } from './actionPlan';
+import { newLine, planTemplate } from './planTemplate';
+
+/** `app.service(actionPlans)`: the plan lives on this phone. Without a line of its own it begins with the template. */
+export const actionPlans = (app: App) => {
+  const kept = keptObject(app.platform.preferences, 'directeur_pacc_v1');
+  return {
+    read(): ActionPlan {
+      const { subvention, lignes } = kept.read() ?? {};
+      const lines = (Array.isArray(lignes) ? lignes : []).filter(isJsonMap).map((line): PlanLine => {
+        const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
+        return {
+          ...(Object.fromEntries(texts) as unknown as PlanLine),
+          prix_unitaire: wholeAmount(line['prix_unitaire']),
+          quantite: wholeAmount(line['quantite']),
+        };
+      });
+      return { subvention: wholeAmount(subvention), lignes: lines.length > 0 ? lines : planTemplate };
+    },
+    save: (plan: ActionPlan): Promise<void> => kept.save(plan),
+  };
+};

@@ -1,0 +1,107 @@
+import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox, Info } from 'lucide-react';
+import { useState } from 'react';
+import { directorErrorText } from '../../../../api/directorApi';
+import { useApp } from '../../../../app';
+import { SurfaceCard } from '../../../../ui/cards/SurfaceCard';
+import { TapArea } from '../../../../ui/cards/TapArea';
+import { ChoiceChips } from '../../../../ui/choices/ChoiceChips';
+import { AppIcon } from '../../../../ui/icons/AppIcon';
+import { useRoute } from '../../../../ui/navigator';
+import { Page } from '../../../../ui/pages/Page';
+import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
+import { ProgressRing } from '../../../../ui/ProgressRing';
+import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
+import { saveDocument, shareDocument } from '../../../documents';
+import { directorStatus } from '../../kept/directorStatus';
+import { useDirectorAnswer } from '../../kept/useDirectorAnswer';
+import { DirectorNotice } from '../../shared/DirectorNotice';
+import { dateTimeLabel } from '../../shared/formats';
+import css from '../documents.module.css';
+import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from './receivedDocuments';
+
+const all = '';
+
+/** The documents that teachers sent to the direction. */
+export default function ReceivedDocumentsScreen() {
+  const app = useApp();
+  const { api } = app.service(directorStatus);
+  const { showTimedMessage } = useRoute();
+  const { value: answer, error, update } = useDirectorAnswer<ReceivedAnswer>(() => api.fetchReceivedDocuments());
+  const [wanted, setWanted] = useState(all);
+  const [opening, setOpening] = useState<string>();
+  const open = async ({ id, nom_fichier, titre = '' }: ReceivedDocument) => {
+    setOpening(String(id));
+    try {
+      const bytes = await api.downloadReceivedDocument(String(id));
+      const saved = await saveDocument(app, { name: nom_fichier ?? '', bytes }, 'directeur');
+      if (!(await app.platform.outside.openFile(saved.name, saved.bytes))) await shareDocument(app, saved, titre);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    } finally {
+      setOpening(undefined);
+    }
+  };
+  const categories = answer ? presentCategories(answer) : [];
+  // A category whose last document has gone is no longer chosen.
+  const category = categories.some(({ value }) => value === wanted) ? wanted : all;
+  const documents = (answer?.documents ?? []).filter(({ categorie }) => category === all || categorie === category);
+  return (
+    <Page header={<ScreenHeader title="Documents reçus" />} onRefresh={update}>
+      {!answer && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />)}
+      {categories.length > 0 && (
+        <ChoiceChips
+          label="Catégorie"
+          compact
+          options={[{ value: all, label: 'Tous' }, ...categories]}
+          value={category}
+          onChange={setWanted}
+        />
+      )}
+      {answer && documents.length === 0 && (
+        <DirectorNotice
+          icon={Inbox}
+          text="Aucun document reçu. Les enseignants envoient leurs documents (liste de classe, résultats, journal, répartition…) avec « Envoyer au directeur »."
+        />
+      )}
+      {documents.map((document) => (
+        <DocumentRow
+          key={document.id}
+          document={document}
+          opening={opening === String(document.id)}
+          onOpen={opening === undefined ? () => void open(document) : undefined}
+        />
+      ))}
+    </Page>
+  );
+}
+
+interface DocumentRowProps {
+  document: ReceivedDocument;
+  opening: boolean;
+  /** Nothing while a document is being opened. */
+  onOpen: (() => void) | undefined;
+}
+
+const DocumentRow = ({ document, opening, onOpen }: DocumentRowProps) => (
+  <SurfaceCard>
+    <TapArea {...(onOpen && { onTap: onOpen })} testId={`document_recu_${document.id}`}>
+      <span className={css.received}>
+        <AppIcon icon={icons[document.format ?? ''] ?? FileType} size={26} colour="var(--accent)" />
+        <span className="text-column">
+          <span className="title">{document.titre}</span>
+          <span className="body-text">{detailOf(document)}</span>
+        </span>
+        {opening ? (
+          <ProgressRing size={20} stroke={3} />
+        ) : (
+          <AppIcon icon={ExternalLink} size={20} colour="var(--text-muted)" />
+        )}
+      </span>
+    </TapArea>
+  </SurfaceCard>
+);
+
+const icons: Readonly<Record<string, typeof FileText>> = { PDF: FileText, XLSX: FileSpreadsheet };
+
+const detailOf = ({ libelle_categorie, enseignant, envoye_le }: ReceivedDocument): string =>
+  [libelle_categorie, enseignant, `reçu le ${dateTimeLabel(envoye_le)}`].filter(Boolean).join(' · ');

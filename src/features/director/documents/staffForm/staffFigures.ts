@@ -1,0 +1,56 @@
+import type { App } from '../../../../app';
+import { isJsonMap, textOf } from '../../../../data/json';
+import { keptObject } from '../../../../data/keptObject';
+import type { StaffLine } from '../../staff/staffAnswer';
+
+/** What the school's pyramid asks for and the staff list does not hold: label, and the value that most have. */
+export const figureColumns = {
+  type_cours: ['Type de cours', '1'],
+  vacation: ['Vacation', '1'],
+  malade_avec: ['Malade avec cert.', ''],
+  malade_sans: ['Malade sans cert.', ''],
+  rpl: ['RPL', ''],
+} as const;
+export type FigureColumn = keyof typeof figureColumns;
+export type StaffFigures = Readonly<Record<FigureColumn, string>>;
+export const columns = Object.keys(figureColumns) as FigureColumn[];
+
+export const personKey = ({ matricule, nom }: StaffLine): string => String(matricule ?? '').trim() || String(nom ?? '');
+
+/** `app.service(typedFigures)`: what the director typed, by person, kept on this phone with every keystroke. */
+export const typedFigures = (app: App) => new TypedFigures(keptObject(app.platform.preferences, storedKey));
+const storedKey = 'directeur_fiche4_saisie_v1';
+
+export class TypedFigures {
+  readonly #typed: Record<string, Partial<Record<FigureColumn, string>>> = {};
+
+  constructor(private readonly kept: ReturnType<typeof keptObject>) {
+    for (const [person, values] of Object.entries(kept.read() ?? {}))
+      if (isJsonMap(values))
+        this.#typed[person] = Object.fromEntries(
+          columns.flatMap((column) => {
+            const text = textOf(values[column]);
+            return text === undefined ? [] : [[column, text]];
+          }),
+        );
+  }
+
+  /** What was typed before the person had a number holds until something is typed under it. */
+  valueOf(line: StaffLine, column: FigureColumn): string {
+    const byName = line.nom ? this.#typed[line.nom]?.[column] : undefined;
+    return this.#typed[personKey(line)]?.[column] ?? byName ?? figureColumns[column][1];
+  }
+
+  async type(line: StaffLine, column: FigureColumn, text: string): Promise<void> {
+    const person = personKey(line);
+    this.#typed[person] = { ...this.#typed[person], [column]: text.trim() };
+    await this.kept.save(this.#typed);
+  }
+
+  /** For the document: the figures of everyone on the list, by number. */
+  forLines(lines: readonly StaffLine[]): Readonly<Record<string, StaffFigures>> {
+    const figuresOf = (line: StaffLine) =>
+      Object.fromEntries(columns.map((column) => [column, this.valueOf(line, column)])) as StaffFigures;
+    return Object.fromEntries(lines.map((line) => [String(line.numero), figuresOf(line)]));
+  }
+}

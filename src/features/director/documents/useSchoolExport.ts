@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { useRoute } from '../../../ui/navigator';
+import { saveDocument, shareDocument } from '../../documents';
+import type { Establishment } from '../kept/directorState';
+import { directorStatus } from '../kept/directorStatus';
+import { inFileName } from '../shared/formats';
+
+export type ExportFormat = 'PDF' | 'XLSX' | 'DOCX';
+interface Wanted {
+  /** Ends the name of the file. */
+  readonly document: string;
+  readonly format: ExportFormat;
+  readonly fetch: (api: DirectorApi) => Promise<Uint8Array<ArrayBuffer>>;
+}
+
+/** Documents of the school that the backend makes, one at a time: each is kept on the phone and offered to be shared. */
+export function useSchoolExport({ nom }: Establishment) {
+  const app = useApp();
+  const { showTimedMessage } = useRoute();
+  const [running, setRunning] = useState<string>();
+  const run = async ({ document, format, fetch }: Wanted) => {
+    setRunning(document + format);
+    try {
+      const bytes = await fetch(app.service(directorStatus).api);
+      const file = { name: `${inFileName(nom)}_${document}.${format.toLowerCase()}`, bytes };
+      await shareDocument(app, await saveDocument(app, file, 'directeur'), `Document de l'établissement ${nom}`);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    } finally {
+      setRunning(undefined);
+    }
+  };
+  return { run, running };
+}

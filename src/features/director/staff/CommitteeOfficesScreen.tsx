@@ -1,0 +1,95 @@
+import { Info, Users } from 'lucide-react';
+import { Fragment } from 'react';
+import { useApp } from '../../../app';
+import { signatureFromStored, signatureRatio } from '../../../core/signature';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { StaffExportButtons } from '../documents/StaffExportButtons';
+import type { Establishment } from '../kept/directorState';
+import { directorStatus } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import { dateTimeLabel } from '../shared/formats';
+import css from './staff.module.css';
+
+interface OfficesAnswer {
+  readonly annee_scolaire?: string;
+  readonly bureaux?: readonly Office[];
+}
+interface Office {
+  readonly libelle?: string;
+  readonly responsable?: string | null;
+  readonly envoye_le?: string | null;
+  readonly membres?: readonly Member[];
+}
+interface Member {
+  readonly categorie?: string;
+  readonly fonction?: string;
+  readonly nom?: string;
+  readonly classe?: string;
+  readonly contact?: string;
+  readonly signature?: unknown;
+}
+
+const groups: Readonly<Record<string, string>> = {
+  eleve: 'Bureau',
+  parent: "Parents d'élèves",
+  encadreur: 'Enseignants encadreurs',
+};
+
+/** The offices of the school's committees, as their leaders sent them. */
+export default function CommitteeOfficesScreen({ school }: { school: Establishment }) {
+  const { api } = useApp().service(directorStatus);
+  const { value: data, error, update } = useDirectorAnswer<OfficesAnswer>(() => api.fetchCommitteeOffices());
+  const { annee_scolaire: year = '', bureaux: offices = [] } = data ?? {};
+  return (
+    <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={update}>
+      {!data && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />)}
+      {data && (
+        <SectionCard title={`Documents ${year}`}>
+          <StaffExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />
+        </SectionCard>
+      )}
+      {data && offices.length === 0 && (
+        <DirectorNotice
+          icon={Users}
+          text={`Aucun bureau reçu pour ${year}. Les responsables d'activité l'envoient depuis l'écran Bureau de leur activité (« Envoyer au directeur »).`}
+        />
+      )}
+      {offices.map((office, index) => (
+        <SectionCard key={index} title={office.libelle ?? ''}>
+          <p className="body-text">
+            {`Responsable : ${office.responsable || '—'} · envoyé le ${dateTimeLabel(office.envoye_le)}`}
+          </p>
+          {(office.membres ?? []).map((member, place, members) => (
+            <Fragment key={place}>
+              {member.categorie !== members[place - 1]?.categorie && (
+                <h3 className={`title ${css.group}`}>{groups[member.categorie ?? ''] ?? ''}</h3>
+              )}
+              <MemberRow member={member} />
+            </Fragment>
+          ))}
+        </SectionCard>
+      ))}
+    </Page>
+  );
+}
+
+function MemberRow({ member: { fonction, nom, classe, contact, signature: stored } }: { member: Member }) {
+  const signature = signatureFromStored(stored);
+  const details = [classe, contact].filter(Boolean).join(' · ');
+  return (
+    <div className={css.member}>
+      <div>
+        <p className="body-text">{fonction}</p>
+        <p className="emphasis">{nom || '—'}</p>
+        {details && <p className="body-text">{details}</p>}
+      </div>
+      {signature && <SignaturePreview signature={signature} width={signatureHeight * signatureRatio} />}
+    </div>
+  );
+}
+const signatureHeight = 80;

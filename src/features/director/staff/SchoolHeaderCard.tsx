@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
+import { useApp } from '../../../app';
+import { AnswerButton } from '../../../ui/AnswerButton';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { Dialog } from '../../../ui/Dialog';
+import { TextField, type TextFieldProps } from '../../../ui/fields/TextField';
+import { useRoute } from '../../../ui/navigator';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { directorStatus } from '../kept/directorStatus';
+import css from './staff.module.css';
+import type { ComplementField, SchoolComplements, StaffAnswer } from './staffAnswer';
+import { decimalComma, headerTexts } from './staffTexts';
+
+/** What stands at the top of the school's documents; its director fills in what is missing. */
+export function SchoolHeaderCard({ staff, onChanged }: { staff: StaffAnswer; onChanged: () => Promise<void> }) {
+  const { api } = useApp().service(directorStatus);
+  const { navigator, showTimedMessage } = useRoute();
+  const edit = async () => {
+    const typed = await navigator.show<Record<ComplementField, string>>(
+      <SchoolHeaderDialog complements={staff.complements ?? {}} />,
+    );
+    if (!typed) return;
+    try {
+      await api.saveSchoolComplements(typed);
+      await onChanged();
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    }
+  };
+  return (
+    <SectionCard title="En-tête de l'école">
+      <p className="title">{`ÉCOLE : ${(staff.etablissement?.nom ?? '').toUpperCase()}`}</p>
+      {headerTexts(staff).map((text) => (
+        <p key={text} className="body-text">
+          {frenchSpaces(text)}
+        </p>
+      ))}
+      <div className={css.buttons}>
+        <TextButton look="outlined" label="Compléter l'en-tête" onTap={edit} testId="modifier_en_tete" />
+      </div>
+    </SectionCard>
+  );
+}
+
+const fields: readonly (readonly [ComplementField, label: string, keyboard: TextFieldProps['keyboard']])[] = [
+  ['date_creation', 'Date de création (ex. 1975)', 'text'],
+  ['secteur_pedagogique', 'Secteur pédagogique', 'text'],
+  ['distance_iep_km', "Distance entre l'école et l'IEP (km)", 'decimal'],
+  ['nombre_salles', 'Nombre de salles de classe', 'numeric'],
+  ['code_ecole', 'Code école', 'text'],
+];
+
+function SchoolHeaderDialog({ complements }: { complements: SchoolComplements }) {
+  const { close } = useRoute();
+  const [texts, setTexts] = useState(() =>
+    fields.map(([field]) =>
+      field === 'distance_iep_km' ? decimalComma(complements[field]) : `${complements[field] ?? ''}`,
+    ),
+  );
+  const save = () => close(Object.fromEntries(fields.map(([field], index) => [field, texts[index]!.trim()])));
+  return (
+    <Dialog
+      title="En-tête de l'école"
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton look="filled" label="Enregistrer" onTap={save} />
+        </>
+      }
+    >
+      <div className={css.fields}>
+        {fields.map(([field, label, keyboard], index) => (
+          <TextField
+            key={field}
+            label={label}
+            keyboard={keyboard}
+            leadsOn
+            value={texts[index]!}
+            onChange={(text) => setTexts(texts.with(index, text))}
+            testId={`en_tete_${field}`}
+          />
+        ))}
+      </div>
+    </Dialog>
+  );
+}

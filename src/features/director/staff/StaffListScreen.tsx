@@ -1,0 +1,100 @@
+import { Info } from 'lucide-react';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { StaffExportButtons } from '../documents/StaffExportButtons';
+import type { Establishment } from '../kept/directorState';
+import { directorStatus } from '../kept/directorStatus';
+import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { DirectorNotice } from '../shared/DirectorNotice';
+import { SchoolHeaderCard } from './SchoolHeaderCard';
+import css from './staff.module.css';
+import type { StaffAnswer } from './staffAnswer';
+import { personText, positionText, staffTitle } from './staffTexts';
+
+/** The school's staff, from the sheets that teachers sent. */
+export default function StaffListScreen({ school }: { school: Establishment }) {
+  const app = useApp();
+  const { api } = app.service(directorStatus);
+  const { value: staff, error, update } = useDirectorAnswer<StaffAnswer>(() => api.fetchStaff());
+  const openMySheet = async () => {
+    await app.navigator.open(routes.personnelSheet);
+    await update();
+  };
+  return (
+    <Page header={<ScreenHeader title="Liste nominative du personnel" />} onRefresh={update}>
+      {staff ? (
+        <>
+          <SchoolHeaderCard staff={staff} onChanged={update} />
+          <SectionCard title={`Documents ${staff.annee_scolaire ?? ''}`}>
+            <StaffExportButtons
+              document="liste_nominative"
+              formats={['PDF', 'XLSX', 'DOCX']}
+              school={school}
+              year={staff.annee_scolaire}
+            />
+          </SectionCard>
+          <Staff staff={staff} />
+          <MissingSheets staff={staff} />
+          <SectionCard title="Votre propre ligne">
+            <p className="body-text">
+              Vous figurez aussi sur la liste : remplissez et envoyez votre fiche comme vos enseignants.
+            </p>
+            <div className={css.buttons}>
+              <TextButton look="outlined" label="Ma fiche" onTap={openMySheet} />
+            </div>
+          </SectionCard>
+        </>
+      ) : error === undefined ? (
+        <LoadingOrErrorPanel />
+      ) : (
+        <DirectorNotice icon={Info} text={error} />
+      )}
+    </Page>
+  );
+}
+
+function Staff({ staff }: { staff: StaffAnswer }) {
+  const lines = staff.lignes ?? [];
+  return (
+    <SectionCard title={staffTitle(staff)}>
+      {lines.length === 0 && (
+        <p className="body-text">
+          {frenchSpaces(
+            "Aucune fiche reçue pour l'instant. Les enseignants l'envoient depuis « Ma fiche du personnel ».",
+          )}
+        </p>
+      )}
+      {lines.map((line, index) => (
+        <div key={index} className={css.line}>
+          <p className="emphasis">{`${line.numero}. ${line.nom}`}</p>
+          <p className="body-text">{positionText(line)}</p>
+          <p className="body-text">{frenchSpaces(personText(line))}</p>
+        </div>
+      ))}
+    </SectionCard>
+  );
+}
+
+function MissingSheets({ staff: { sans_fiche: missing = [] } }: { staff: StaffAnswer }) {
+  if (missing.length === 0) return null;
+  return (
+    <SectionCard title={`Classes rattachées sans fiche (${missing.length})`}>
+      <p className="body-text">
+        {frenchSpaces(
+          "Ces enseignants n'ont pas encore envoyé leur fiche : rappelez-leur « Espace Directeur > Ma fiche du personnel ».",
+        )}
+      </p>
+      <ul>
+        {missing.map(({ classe, enseignant }, index) => (
+          <li key={index}>{`• ${classe ?? 'Classe'}${enseignant ? ` — ${enseignant}` : ''}`}</li>
+        ))}
+      </ul>
+    </SectionCard>
+  );
+}
