@@ -31,11 +31,16 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.screen.findByText(/^CM1 A · .* — En attente de confirmation$/);
 
   await director.openSpace();
-  fireEvent.click(await director.screen.findByRole('tab', { name: 'Enseignants' }));
+  const openTab = async (name: string) => fireEvent.click(await director.screen.findByRole('tab', { name }));
+  await openTab('Classes');
+  await director.screen.findByText(/^Aucune classe rattachée/);
+  await openTab('Enseignants');
   await director.screen.findByText(/^KONAN Yao — demande du/);
   await director.tap('Confirmer');
   await director.screen.findByText('Enseignants rattachés (1)');
   await director.screen.findByText('Demandes de rattachement (0)');
+  await openTab('Classes');
+  await director.screen.findByRole('button', { name: /^CM1 CM1 A/ });
 
   fireEvent.click(teacher.screen.getByTitle('Actualiser'));
   await teacher.screen.findByText(/— Rattachée$/);
