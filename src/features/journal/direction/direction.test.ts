@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest';
+import { sharingConditions } from '../../../../backend/routes/directorAccess';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
 import type { AttendanceRegister } from '../../register';
+import { saveRegisterRecord } from '../../register/registerStore';
 import type { JournalWeek } from '../journalWeek';
-import { readAttachedClasses } from './attachments';
-import { weeklyRegisterSummary } from './registerSummary';
+import { attachedClasses, readAttachedClasses } from './attachments';
+import { weeklyRegister, weeklyRegisterSummary } from './registerSummary';
 import { readSubmission, receivedWeek, submissionStatus, visaIfUnchanged } from './submission';
+import { journalSubmissions } from './submissions';
 
 test('only classes of the level that the direction has accepted', () => {
   const own = { id: 7, statut: 'ACTIF', niveau: 'CE1', classroom_id: 'C1', classe: null, consentement_valide: true };
@@ -52,18 +57,33 @@ test('a day that can’t be read leaves the whole week as it is', () => {
   expect(receivedWeek(readSubmission(sent)!)!.days[0]!['maths']).toEqual([{ label: 'Calcul', text: '' }]);
 });
 
+const pupil = (id: string, sex: string) => ({ id, name: id, sex });
+const register: AttendanceRegister = {
+  ...{ initialised: true, threshold: 80, pupils: [pupil('Awa', 'F'), pupil('Yao', 'G')] },
+  absences: [{ pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
+  calledDays: new Set(['2026-10-05', '2026-10-06']),
+  closedDays: new Map(),
+  appliedHolidays: new Set(),
+};
+
 test('the attendance of a week counts the days on which the call was taken', () => {
-  const pupil = (id: string, sex: string) => ({ id, name: id, sex });
-  const register: AttendanceRegister = {
-    ...{ initialised: true, threshold: 80, pupils: [pupil('Awa', 'F'), pupil('Yao', 'G')] },
-    absences: [{ pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
-    calledDays: new Set(['2026-10-05', '2026-10-06']),
-    closedDays: new Map(),
-    appliedHolidays: new Set(),
-  };
   expect(weeklyRegisterSummary(register, '2026-10-05')).toEqual({
     ...{ jours_ouvres: 4, jours_renseignes: 2, taux_classe: 75, taux_garcons: 50, taux_filles: 100, seuil: 80 },
     a_surveiller: [{ nom: 'Yao', assiduite: 50 }],
   });
   expect(weeklyRegisterSummary(register, '2026-09-14')).toBeUndefined();
+});
+
+test.each([
+  [sharingConditions.version, [{ nom: 'Yao', assiduite: 50 }]],
+  [null, []],
+])('with the agreement %s the attendance names %j', async (accord, a_surveiller) => {
+  const { app, backend, place } = await phoneWithClass({ level: 'CE1' });
+  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  attachClasses(backend.data, keepDirection(backend.data, 'director'), account, { accord });
+  await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
+  const [attached] = await attachedClasses(app, 'CE1');
+  const attendance = await weeklyRegister(app, attached!, '2026-10-05');
+  await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
+  expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2, a_surveiller });
 });
