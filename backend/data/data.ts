@@ -26,6 +26,8 @@ import type {
   Sponsor,
   Subject,
   SupportMessage,
+  TrainingProgress,
+  TrainingTest,
 } from './model';
 import { Table, Transactions, type Change } from './tables';
 
@@ -59,6 +61,8 @@ export class Data {
   readonly sponsors = this.#table<Sponsor>('sponsors');
   readonly reviews = this.#table<ReviewState>('reviews');
   readonly supportMessages = this.#table<SupportMessage>('supportMessages');
+  readonly trainingProgress = this.#table<TrainingProgress>('trainingProgress');
+  readonly trainingTests = this.#table<TrainingTest>('trainingTests');
 
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}

@@ -228,6 +228,27 @@ export interface ReviewState {
   readonly review?: { readonly note: number; readonly prenom: string; readonly commentaire: string };
 }
 
+/** What a teacher has reached in the tests of one course. */
+export interface TrainingProgress {
+  readonly account: string;
+  readonly course: string;
+  /** In percent. */
+  readonly best: number;
+  readonly attempts: number;
+  readonly medal: boolean;
+}
+
+/** The last test that a teacher began in one course. */
+export interface TrainingTest {
+  readonly account: string;
+  readonly course: string;
+  readonly draw: string;
+  /** Identifiers of its questions, in their order. */
+  readonly questions: readonly string[];
+  /** As it was answered: sent again where the phone did not hear of it. */
+  readonly result?: object;
+}
+
 /** By which a phone's messages reach it; without one it only fetches them. */
 export interface PushRegistration {
   readonly jeton: string | null;

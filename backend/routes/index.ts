@@ -33,6 +33,7 @@ import { sheetPictureRoutes } from './sheetPictures';
 import { sheetRoutes } from './sheets';
 import { subjectRoutes } from './subjects';
 import { supportRoutes } from './support';
+import { trainingRoutes } from './training';
 import { trashRoutes } from './trash';
 
 /** Every route of the backend: a file for each subject, its table on top. */
@@ -72,4 +73,5 @@ export const routes: readonly Route[] = [
   ...reviewRoutes,
   ...exerciseRoutes,
   ...subjectRoutes,
+  ...trainingRoutes,
 ];

@@ -10,6 +10,7 @@ import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
+import { ProfileMedals } from '../training';
 import { PhotoBlock } from './PhotoBlock';
 import css from './ProfileScreen.module.css';
 import { profileDialogs, saveProfile } from './saveProfile';
@@ -101,6 +102,7 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
             : 'Personnalisez vos informations professionnelles.'}
         </p>
         <PhotoBlock />
+        {!welcome && <ProfileMedals />}
 
         <section className={css.fields}>
           <SectionHeading text="Informations personnelles" />

@@ -1,4 +1,8 @@
-/** Where the build put each file, by its path under `assets/`. */
-const urls = import.meta.glob<string>('/assets/**/*.{json,svg}', { query: '?url', import: 'default', eager: true });
+/** Where the build put each file, by its path under `assets/`. The courses come from the backend, which keeps the answers. */
+const urls = import.meta.glob<string>(['/assets/**/*.{json,svg}', '!/assets/data/formation/**'], {
+  query: '?url',
+  import: 'default',
+  eager: true,
+});
 
 export const assetUrl = (name: string): string | undefined => urls[`/assets/${name}`];

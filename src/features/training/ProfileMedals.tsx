@@ -1,0 +1,7 @@
+import { useLoaded } from '../../ui/states/useLoaded';
+
+/** The medals in the teacher's profile. Their code comes after it: a new phone begins there, without any. */
+export function ProfileMedals() {
+  const { value: Card } = useLoaded(async () => (await import('./MedalsCard')).MedalsCard);
+  return Card && <Card />;
+}

@@ -1,0 +1,1 @@
+export { ProfileMedals } from './ProfileMedals';

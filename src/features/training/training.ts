@@ -1,0 +1,102 @@
+import type { JsonObject } from '../../api/exchange';
+import { apiPath } from '../../api/apiPath';
+import type { RequestClient } from '../../api/requestClient';
+import type { App } from '../../app';
+import { AppError } from '../../core/errors';
+import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
+import type { Preferences } from '../../platform/platform';
+import { readCatalogue, type Catalogue } from './catalogue';
+import { readCourse, type Course } from './course/course';
+import { mapsIn, numberIn } from './reading';
+import { readDraw, readResult, type Answers, type TestDraw, type TestResult } from './test/testContent';
+
+/** The backend answered, and said no: nothing that the phone keeps may hide it. */
+export class TrainingRefusal extends AppError {
+  override name = 'TrainingRefusal';
+}
+
+/** What comes from the backend, and is kept to be read without network. */
+export interface KeptContent<T> {
+  /** `fromCopy`: the backend is out of reach, and the phone's copy stands for its answer. */
+  readonly load: () => Promise<{ readonly value: T; readonly fromCopy: boolean }>;
+  /** What the last answer was; nothing where there was none, or it can't be read. */
+  readonly copy: () => T | undefined;
+}
+
+/** Courses and tests. The backend draws the questions, corrects the answers and keeps the medals. */
+export class Training {
+  readonly catalogue: KeptContent<Catalogue>;
+
+  constructor(
+    private readonly requests: RequestClient,
+    private readonly preferences: Preferences,
+  ) {
+    this.catalogue = this.#kept(catalogueKey, () => '/formation/catalogue', readCatalogue);
+  }
+
+  course = (id: string): KeptContent<Course> =>
+    this.#kept(`formation_continue_module_v1_${id}`, () => apiPath`/formation/module/${id}`, readCourse);
+
+  async startTest(course: string): Promise<TestDraw> {
+    const draw = readDraw(dataOf(await this.requests.postJson('/formation/test/debut', { module: course })));
+    if (!draw) throw new TrainingRefusal(refusedText);
+    return draw;
+  }
+
+  async finishTest(draw: string, answers: Answers): Promise<TestResult> {
+    const reponses = Object.fromEntries(
+      Array.from(answers, ([number, ticked]) => [number, [...ticked].toSorted((one, other) => one - other)]),
+    );
+    const result = dataOf(await this.requests.postJson('/formation/test/fin', { tirage: draw, reponses }));
+    const catalogue = readJsonMap(this.preferences.getText(catalogueKey));
+    if (catalogue) void this.preferences.setText(catalogueKey, JSON.stringify(withResult(catalogue, result)));
+    return readResult(result);
+  }
+
+  #kept<T>(key: string, path: () => string, read: (data: JsonMap) => T): KeptContent<T> {
+    const copy = () => {
+      const data = readJsonMap(this.preferences.getText(key));
+      return data && read(data);
+    };
+    const load = async () => {
+      try {
+        const data = dataOf(await this.requests.getJson(path()));
+        // a full phone goes without its copy
+        void this.preferences.setText(key, JSON.stringify(data));
+        return { value: read(data), fromCopy: false };
+      } catch (failure) {
+        const value = failure instanceof TrainingRefusal ? undefined : copy();
+        if (!value) throw failure;
+        return { value, fromCopy: true };
+      }
+    };
+    return { load, copy };
+  }
+}
+
+export const training = ({ requests, platform }: App): Training => new Training(requests, platform.preferences);
+
+const catalogueKey = 'formation_continue_catalogue_v1';
+const refusedText = 'Le serveur a refusé la demande.';
+
+function dataOf({ status, data, message, code }: JsonObject): JsonMap {
+  if (status === 'SUCCESS' && isJsonMap(data)) return data;
+  throw new TrainingRefusal(textOf(message) ?? refusedText, textOf(code));
+}
+
+/** The catalogue as the backend would give it after this test. */
+function withResult(catalogue: JsonMap, result: JsonMap): JsonMap {
+  const { module: course, pourcentage, reussi, medailles } = result;
+  const reached = numberIn(pourcentage) ?? 0;
+  const modules = mapsIn(catalogue['modules']).map((summary) => {
+    if (textOf(summary['id']) !== textOf(course)) return summary;
+    const { essais, meilleur_pourcentage, medaille_gagnee } = summary;
+    return {
+      ...summary,
+      essais: (numberIn(essais) ?? 0) + 1,
+      meilleur_pourcentage: Math.max(numberIn(meilleur_pourcentage) ?? 0, reached),
+      medaille_gagnee: medaille_gagnee === true || reussi === true,
+    };
+  });
+  return { ...catalogue, modules, ...(isJsonMap(medailles) && { medailles }) };
+}
