@@ -1,6 +1,7 @@
 import type { App } from '../app';
 import { routes } from '../routes';
 import { showSessionBanner } from './sessionBanner';
+import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
 
@@ -31,6 +32,7 @@ const services: readonly Start[] = [
   (app) => app.sync.start(),
   async (app) => (await import('../features/notifications/startHomeNotices')).startHomeNotices(app),
   async (app) => (await import('../features/notifications/push')).startPush(app),
+  watchUpdates,
   (app) => app.version.start(),
   async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),

@@ -5,9 +5,11 @@ import type { App } from '../app';
 export function showSessionBanner({ navigator, session }: App): void {
   const { sessionElsewhere, accountDisconnected } = session;
   const show = async () => {
-    if (navigator.banner.value || !(sessionElsewhere.value || accountDisconnected.value)) return;
+    if (!(sessionElsewhere.value || accountDisconnected.value)) return;
     const { SessionBanner } = await import('../features/account');
-    navigator.banner.value = createElement(SessionBanner);
+    const { banners } = navigator;
+    if (!banners.value.some(({ key }) => key === 'session'))
+      banners.value = [createElement(SessionBanner, { key: 'session' }), ...banners.value];
   };
   for (const flag of [sessionElsewhere, accountDisconnected]) flag.subscribe(() => void show());
 }

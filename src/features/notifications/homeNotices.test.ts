@@ -5,6 +5,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { classHub } from '../schools';
 import { homeNotices } from './homeNotices';
+import { newVersion } from './newVersion';
 import { unreadNotices } from './unreadNotices';
 
 test('a notice that was put away stays away until its cause is gone; a source that fails loses nothing', async () => {
@@ -43,7 +44,7 @@ test('a notice that was put away stays away until its cause is gone; a source th
   await write('07 01 02 03 04');
   await write('');
   expect(keys()).toEqual([`parents:${classroom_id}`, 'annonce:A1']);
-  phone.newVersion();
+  app.service(newVersion).value = { versionCode: 2, version: '1.1.0' };
   await notices.build();
-  expect(keys()).toContain('maj:prete');
+  expect(keys()).toContain('maj:2');
 });

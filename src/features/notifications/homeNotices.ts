@@ -4,6 +4,7 @@ import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { classHub } from '../schools';
 import { buildAnnouncementNotices, type HomeNotice } from './announcements';
+import { newVersion } from './newVersion';
 import { parentNotices } from './parentNotices';
 import { unreadNotices } from './unreadNotices';
 
@@ -104,20 +105,22 @@ export class HomeNotices {
     return { kind: 'annonce:', notices };
   }
 
-  /** A new version that lies ready on the phone. */
   #update() {
-    const { updates, device } = this.app.platform;
+    const { updates, packages, device } = this.app.platform;
+    const found = this.app.service(newVersion).value;
+    // Until it is known which one, nothing is known of what was read.
+    if (!found) return { kind: 'maj:', notices: updates.ready || packages.offered ? undefined : [] };
     const notice: Built = {
-      key: 'maj:prete',
+      key: `maj:${found.versionCode}`,
       title: 'Nouvelle version disponible',
-      text: `Une nouvelle version est prête (vous utilisez la ${device.version.name}). Installez-la depuis l'application, sans perdre vos données.`,
+      text: `La version ${found.version} est disponible (vous utilisez la ${device.version.name}). Installez-la depuis l'application, sans perdre vos données.`,
       icon: Smartphone,
       colour: '#176b63',
       action: 'telechargerMiseAJour',
       actionLabel: 'Mettre à jour maintenant',
       actionData: {},
     };
-    return { kind: 'maj:', notices: updates.ready ? [notice] : [] };
+    return { kind: 'maj:', notices: [notice] };
   }
 
   async #parents() {

@@ -13,7 +13,10 @@ export async function runNoticeAction(
   { action, actionData }: HomeNotice,
 ): Promise<void> {
   const { navigator, platform } = app;
-  if (action === 'telechargerMiseAJour') await app.restart();
+  if (action === 'telechargerMiseAJour') {
+    await navigator.open(routes.updates, { startNow: true });
+    await app.service(homeNotices).build();
+  }
   if (action === 'ouvrirClasse') {
     const classId = textOf(actionData['classroom_id']);
     if (!classId) return;

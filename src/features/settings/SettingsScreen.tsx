@@ -11,6 +11,7 @@ import {
   RefreshCw,
   ShieldCheck,
   Smartphone,
+  Sparkles,
 } from 'lucide-react';
 import { useApp } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
@@ -30,6 +31,7 @@ import { chooseClass, chooseSchool } from './choosers';
 import { exportMyData } from './exportMyData';
 import { NotificationsRow } from './NotificationsRow';
 import { Row, Section } from './Row';
+import { UpdatesRow } from './UpdatesRow';
 import { useSchoolSpace } from './useSchoolSpace';
 
 /** « Réglages »: what a teacher can choose, and where the rest is found. */
@@ -116,6 +118,16 @@ export default function SettingsScreen() {
           onTap={() => navigator.open(routes.accountDevices)}
         />
         <AccountRow />
+      </Section>
+      <Section title="Application">
+        <UpdatesRow />
+        <Row
+          icon={Sparkles}
+          tint="lavande"
+          title="Nouveautés"
+          subtitle="Ce que cette version apporte"
+          onTap={() => navigator.open(routes.whatsNew)}
+        />
       </Section>
       <Section title="Assistance">
         {isReady(routes.support) && (

@@ -1,5 +1,5 @@
 import { Listeners } from '../../core/listeners';
-import type { Updates } from '../platform';
+import type { Release, Updates } from '../platform';
 
 /**
  * Keeps the whole application on the phone. Call `keepOffline` after the first screen: the service worker then fetches
@@ -25,11 +25,13 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
     retry = setTimeout(keepOffline, retryAfter);
     retryAfter = Math.min(retryAfter * 2, 30 * 60_000);
   };
-  const watch = (worker: ServiceWorker | null) =>
+  const watch = (worker: ServiceWorker | null) => {
     worker?.addEventListener('statechange', () => {
       if (worker.state === 'redundant' && !registration?.active) tryLater();
-      if (worker.state === 'installed' && registration?.active) versions.tell();
+      if (registration?.active) versions.tell();
     });
+    if (worker && registration?.active) versions.tell();
+  };
   addEventListener('online', () => retry !== undefined && keepOffline());
 
   return {
@@ -41,9 +43,14 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
       get ready() {
         return Boolean(registration?.waiting);
       },
-      onReady: versions.add,
+      get fetching() {
+        return Boolean(registration?.active && registration.installing);
+      },
+      onChange: versions.add,
+      next: () => releaseOf(registration?.waiting),
       async check() {
-        await registration?.update();
+        if (!registration) throw new Error('this browser keeps no version');
+        await registration.update();
       },
       async restart() {
         const waiting = registration?.waiting;
@@ -60,3 +67,13 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
     },
   };
 }
+
+/** An old version does not answer: it is then known by nothing but being there. */
+const releaseOf = (worker: ServiceWorker | null | undefined) =>
+  new Promise<Release | undefined>((resolve) => {
+    if (!worker) return resolve(undefined);
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = ({ data }) => resolve(data as Release);
+    setTimeout(() => resolve(undefined), 5000);
+    worker.postMessage('describe', [port2]);
+  });

@@ -12,15 +12,15 @@ import { RouteContext, routeInside } from './useRoute';
 /** The home screen and all that is open above it, one layer each. */
 export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
   const routes = useNotifier(navigator.routes);
+  const cover = useNotifier(navigator.cover);
+  const homeRoute = useMemo(() => routeInside(navigator, 0), [navigator]);
   const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
   const top = routes.findLast((route) => !route.closing)?.id ?? 0;
   return (
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>
-      <div className={css.view}>
-        <RouteContext value={useMemo(() => routeInside(navigator, 0), [navigator])}>
-          {useNotifier(navigator.banner)}
-        </RouteContext>
+      <div className={css.view} inert={Boolean(cover)}>
+        <RouteContext value={homeRoute}>{useNotifier(navigator.banners)}</RouteContext>
         <div className={css.screens}>
           <Layer navigator={navigator} id={0} page closing={false} top={top === 0} covered={covering >= 0}>
             {home}
@@ -40,8 +40,13 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
           ))}
         </div>
       </div>
+      {cover && (
+        <RouteContext value={homeRoute}>
+          <div className={css.cover}>{cover}</div>
+        </RouteContext>
+      )}
       <MessageBar messages={navigator.messages} />
-      {navigator.used && <div className={css.shield} key={top} />}
+      {(navigator.used || cover) && <div className={css.shield} key={cover ? 'cover' : top} />}
     </CSPProvider>
   );
 }

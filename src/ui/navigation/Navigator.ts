@@ -1,4 +1,4 @@
-import { createElement, type ReactNode } from 'react';
+import { createElement, type ReactElement, type ReactNode } from 'react';
 import type { Clock } from '../../core/clock';
 import { Notifier } from '../../core/notifier';
 import type { HistoryPort } from '../../platform/platform';
@@ -40,8 +40,10 @@ interface Details {
 export class Navigator {
   /** From the first above the home screen to the top. */
   readonly routes = new Notifier<readonly OpenRoute[]>([]);
-  /** Stands above every screen, in a line of its own; it may draw nothing. */
-  readonly banner = new Notifier<ReactNode>(null);
+  /** What stands above every screen, each in a line of its own; one may draw nothing. */
+  readonly banners = new Notifier<readonly ReactElement[]>([]);
+  /** Stands over everything: nothing below it can be reached, nor left by the back button. */
+  readonly cover = new Notifier<ReactNode>(null);
   readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;
@@ -66,6 +68,11 @@ export class Navigator {
   /** Whether anything has been opened since the start. */
   get used(): boolean {
     return this.#lastId > 0;
+  }
+
+  /** Whether something typed would be lost if the application ended now. */
+  get holdsUnsavedWork(): boolean {
+    return this.#open().some(({ id }) => this.#details.get(id)?.guard);
   }
 
   /** Opens a page; ends with its answer, or with nothing when it was left without one. */
@@ -150,7 +157,7 @@ export class Navigator {
 
   async #leave(index: number): Promise<boolean> {
     const target = this.#open()[index];
-    if (!target) return false;
+    if (!target || this.cover.value) return false;
     for (const { id } of this.#open().slice(index).reverse()) {
       const details = this.#details.get(id);
       if (!details?.guard) continue;
@@ -210,9 +217,11 @@ export class Navigator {
 
   /** Whether the phone's back waits for a guard. Refusing it beforehand spares the history a step back and forth. */
   #holds(height: number): boolean {
-    const guarded = this.#open()
-      .slice(height)
-      .some((route) => this.#details.get(route.id)?.guard);
+    const guarded =
+      this.cover.value ||
+      this.#open()
+        .slice(height)
+        .some((route) => this.#details.get(route.id)?.guard);
     if (!guarded || this.#moving) return false;
     void this.#leave(height);
     return true;

@@ -14,9 +14,9 @@ export interface WelcomePage {
 }
 
 const journal = isReady(routes.classJournal);
-const schoolSpaces = [routes.directorSpace, routes.kindergarten, routes.remediation, routes.canteen, routes.committees];
+const committees = isReady(routes.committees);
 
-/** What is new. A page comes once all that it promises is there. */
+/** What is new; nothing is promised that is not there. */
 export const welcomePages: readonly WelcomePage[] = [
   {
     icon: Sparkles,
@@ -37,26 +37,18 @@ export const welcomePages: readonly WelcomePage[] = [
     text: 'La loupe en haut de l’accueil retrouve un outil, un élève de vos classes, un document gardé, une leçon du programme ou une fiche, en tapant quelques lettres. Elle marche même sans connexion.',
     action: { label: 'Essayer la recherche', to: routes.search },
   },
-  ...(isReady(routes.updates)
-    ? [
-        {
-          icon: CloudDownload,
-          tint: 'lavande',
-          title: 'Des mises à jour presque automatiques',
-          text: 'Les nouvelles versions se téléchargent à l’avance. Il suffit ensuite de toucher « Mettre à jour ».',
-          action: { label: 'Voir les mises à jour', to: routes.updates },
-        } as const,
-      ]
-    : []),
-  ...(schoolSpaces.every(isReady)
-    ? [
-        {
-          icon: School,
-          tint: 'peche',
-          title: 'Nouveau pour l’école',
-          text: 'Maternelle (PS, MS, GS) ; remédiation PNAPAS en groupes de niveau avec un plan de session modifiable, comme la feuille imprimée ; Cantine et activités extra-scolaires ; Espace Directeur avec le rapport mensuel, même sans connexion.',
-          action: { label: 'Ouvrir l’Espace Directeur', to: routes.directorSpace },
-        } as const,
-      ]
-    : []),
+  {
+    icon: CloudDownload,
+    tint: 'lavande',
+    title: 'Des mises à jour presque automatiques',
+    text: 'Les nouvelles versions se téléchargent à l’avance. Il suffit ensuite de toucher « Mettre à jour ».',
+    action: { label: 'Voir les mises à jour', to: routes.updates },
+  },
+  {
+    icon: School,
+    tint: 'peche',
+    title: 'Nouveau pour l’école',
+    text: `Maternelle (PS, MS, GS) ; remédiation PNAPAS en groupes de niveau avec un plan de session modifiable, comme la feuille imprimée ; ${committees ? 'Cantine et activités extra-scolaires' : 'Cantine'} ; Espace Directeur avec le rapport mensuel, même sans connexion.`,
+    action: { label: 'Ouvrir l’Espace Directeur', to: routes.directorSpace },
+  },
 ];

@@ -1,0 +1,43 @@
+import { CloudDownload } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { useNotifier } from '../../ui/navigator';
+import { newVersion } from '../notifications';
+import { Row } from './Row';
+
+/** What is known of the application's version; its code comes after the screen. */
+export function UpdatesRow() {
+  const app = useApp();
+  const found = useNotifier(app.service(newVersion));
+  const [summary, setSummary] = useState('Gardez votre application à jour.');
+  useEffect(() => {
+    let ended = false;
+    let stop = () => {};
+    const follow = async () => {
+      const { stateSummaryText, updates } = await import('../updates');
+      const controller = app.service(updates);
+      await controller.load();
+      if (ended) return;
+      const tell = () => setSummary(stateSummaryText(controller.state.value));
+      stop = controller.state.subscribe(tell);
+      tell();
+    };
+    follow().catch(() => {}); // the row leads there all the same
+    return () => {
+      ended = true;
+      stop();
+    };
+  }, [app]);
+  return (
+    <Row
+      icon={CloudDownload}
+      tint={found ? 'miel' : 'vert'}
+      title="Mises à jour"
+      subtitle={summary}
+      {...(found && { count: 1 })}
+      onTap={() => app.navigator.open(routes.updates)}
+      testId="ligne_mises_a_jour"
+    />
+  );
+}

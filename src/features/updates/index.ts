@@ -1,0 +1,3 @@
+export { announceUpdates } from './announceUpdates';
+export { updates } from './updates';
+export { stateSummaryText } from './updateState';

@@ -1,0 +1,65 @@
+import { releaseNotes } from '../../core/releaseNotes';
+import { UpdateController, type Found } from './updateController';
+import type { AnnouncedRelease, UpdateState } from './updateState';
+
+const triedKey = 'maj_version_essayee';
+
+/** The browser fetches new versions by itself: to install one is to load the application again. */
+export class ReloadUpdates extends UpdateController {
+  readonly installsPackages = false;
+
+  /** Ends all writing first. */
+  async startUpdate(): Promise<void> {
+    await this.load();
+    const { manifest } = this.state.value;
+    if (manifest) await this.app.platform.preferences.setNumber(triedKey, manifest.versionCode);
+    await this.app.restart();
+  }
+
+  protected async begin(): Promise<void> {
+    const { device, updates } = this.app.platform;
+    const { lastCheckAt } = this.records;
+    const installation = { versionCode: Number(device.version.build) || 0, versionName: device.version.name };
+    this.change({
+      installation,
+      ...(lastCheckAt && { lastCheckAt, checkStatus: 'reussie' }),
+      ...this.launched(installation),
+    });
+    updates.onChange(() => void this.#read().then((change) => this.#learn(change)));
+    this.#learn(await this.#read());
+  }
+
+  protected async seek(): Promise<Found> {
+    const { updates, network } = this.app.platform;
+    try {
+      await updates.check();
+    } catch {
+      return network.connected ? 'erreur' : 'horsLigne';
+    }
+    return { kept: true, change: { manifest: this.#installed(), ...(await this.#read()) } };
+  }
+
+  #learn(change: Partial<UpdateState>): void {
+    const before = this.state.value.manifest?.versionCode;
+    this.change(change);
+    this.noteDetection(before);
+  }
+
+  /** What the browser has by now. A version that was loaded and did not come is told as a failure: it may be put off. */
+  async #read(): Promise<Partial<UpdateState>> {
+    const { updates, preferences } = this.app.platform;
+    const next = await updates.next();
+    const change = { packageReady: updates.ready, backgroundDownload: updates.fetching };
+    if (!next) return { ...change, phase: updates.fetching ? 'telechargement' : 'aucune' };
+    const manifest: AnnouncedRelease = { versionCode: next.build, version: next.name, news: next.news };
+    if (preferences.getNumber(triedKey) !== next.build) return { ...change, manifest, phase: 'aucune' };
+    const message = "La nouvelle version n'a pas pu démarrer. Réessayez, ou fermez l'application puis rouvrez-la.";
+    return { ...change, manifest, phase: 'echec', message };
+  }
+
+  /** Where the server has nothing newer, this one is the newest. */
+  #installed(): AnnouncedRelease {
+    const { versionCode, versionName } = this.state.value.installation!;
+    return { versionCode, version: versionName, news: releaseNotes.lines };
+  }
+}

@@ -1,0 +1,107 @@
+import { createElement } from 'react';
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { startApplication } from '../../../testing/startApplication';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { settle } from '../../platform/simulated/simulatedClock';
+import { routes } from '../../routes';
+import { watchUpdates } from '../../start/updates';
+import { useLeaveGuard } from '../../ui/navigator';
+import { homeNotices } from '../notifications';
+import { updates } from './updates';
+
+async function startWatched() {
+  const backend = testBackend();
+  const started = await startApplication(backend);
+  watchUpdates(started.app);
+  const tap = async (name: string | RegExp) => fireEvent.click(await started.screen.findByRole('button', { name }));
+  return { ...started, backend, tap };
+}
+
+test('a new version is proposed over every screen, put off, proposed again, and loaded once all is written', async () => {
+  const { app, phone, screen, tap } = await startWatched();
+  const typed = () => Promise.resolve(false);
+  const Unsaved = () => createElement('p', null, useLeaveGuard(true, typed) ?? 'une fiche commencée');
+  void app.navigator.show(createElement(Unsaved));
+  await screen.findByText('une fiche commencée');
+  phone.newVersion({ news: ['Une carte de plus'] });
+  await expect.poll(() => app.service(homeNotices).notices.value.map(({ key }) => key)).toEqual(['maj:2']);
+  expect(screen.queryByText('Nouvelle version disponible'), 'unsaved work comes first').toBeNull();
+
+  app.navigator.close(app.navigator.routes.value[0]!.id);
+  await screen.findByText('Une carte de plus');
+  await tap(/^Plus tard \(encore 2 jours\)$/);
+  await expect.poll(() => screen.queryByTestId('ecran_proposition_maj')).toBeNull();
+  await phone.clock.advance(6 * 3_600_000);
+  phone.resume();
+  void phone.preferences.setText('une_note', '12');
+  await tap('Mettre à jour maintenant');
+  await expect.poll(() => phone.restarts).toBe(1);
+  expect(phone.storage.preferences.get('une_note')).toBe('12');
+});
+
+test('a refused version stops every screen until there is another', async () => {
+  const { app, phone, screen, backend, tap } = await startWatched();
+  void app.navigator.open(routes.about);
+  backend.versions = { minimumBuild: 2, message: 'Version trop ancienne.' };
+  await app.version.fetchVersionEvaluation();
+  await screen.findByText('Version trop ancienne.');
+  phone.back();
+  await settle();
+  expect(app.navigator.routes.value).toHaveLength(1);
+  await tap("Recharger l'application");
+  await expect.poll(() => phone.restarts).toBe(1);
+  phone.newVersion();
+  await tap('Mettre à jour maintenant (1.1.0)');
+  await expect.poll(() => phone.restarts).toBe(2);
+  backend.versions = {};
+  await tap('Vérifier à nouveau');
+  await expect.poll(() => screen.queryByTestId('ecran_maj_bloquante')).toBeNull();
+});
+
+test('a recommended version is a line that can be closed, a required one stays', async () => {
+  const { app, phone, screen, backend, tap } = await startWatched();
+  const evaluate = () => app.version.fetchVersionEvaluation();
+  const download = 'https://marelune.example/version';
+  backend.versions = { latestBuild: 2, message: `Version 1.1 : ${download}`, download };
+  await evaluate();
+  await screen.findByText(/^Version\s1\.1\s:$/);
+  await tap('Mettre à jour');
+  await screen.findByText(/n'est pas encore disponible/);
+  phone.offline = true;
+  await tap('Mettre à jour');
+  await screen.findByText(/Pas de connexion/);
+  phone.offline = false;
+  await tap('Fermer');
+  expect(screen.queryByTestId('bandeau_mise_a_jour')).toBeNull();
+  backend.versions = { minimumBuild: 2, refusedFrom: '2026-10-09' };
+  await evaluate();
+  await screen.findByText('Une mise à jour est requise prochainement.');
+  expect(screen.queryByRole('button', { name: 'Fermer' })).toBeNull();
+});
+
+test('« Mises à jour » tells what is known, and no more', async () => {
+  const { app, phone, screen, tap } = await startWatched();
+  phone.offline = true;
+  void app.navigator.open(routes.updates);
+  await screen.findByText(/Hors connexion\s: vérification impossible/);
+  await screen.findByText('Inconnue');
+  phone.offline = false;
+  await tap('Vérifier les mises à jour');
+  await screen.findByText('Votre application est à jour');
+});
+
+test('a version that was loaded and did not come is told, and keeps nobody out', async () => {
+  const { phone, app, kept } = startServices(testBackend());
+  phone.newVersion();
+  await app.service(updates).startUpdate();
+
+  const after = startServices(testBackend(), kept);
+  after.phone.newVersion();
+  const controller = after.app.service(updates);
+  await controller.load();
+  await after.phone.clock.advance(72 * 3_600_000);
+  expect(controller.state.value).toMatchObject({ phase: 'echec', packageReady: true });
+  expect([controller.proposes, controller.mayPostpone]).toEqual([true, true]);
+});
