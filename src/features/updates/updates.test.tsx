@@ -89,7 +89,7 @@ test('« Mises à jour » tells what is known, and no more', async () => {
   await screen.findByText('Inconnue');
   phone.offline = false;
   await tap('Vérifier les mises à jour');
-  await screen.findByText('Votre application est à jour');
+  await expect.poll(() => screen.getByTestId('maj_carte_etat').textContent).toContain('Votre application est à jour');
 });
 
 test('a version that was loaded and did not come is told, and keeps nobody out', async () => {

@@ -66,7 +66,7 @@ test('a new version is fetched before it is asked for, then installed in one tap
   expect([next.event(), kept.storage.files.has(whole)]).toEqual(['42;installation;reussie;2026-10-05', false]);
 });
 
-test.for<[name: string, answers: Answer[], phase: string, message: string | undefined, asked: (string | null)[]]>([
+test.for<[name: string, answers: Answer[], phase: string, message: string, asked: (string | null)[]]>([
   [
     'a cut transfer goes on where it ended',
     [
@@ -75,7 +75,7 @@ test.for<[name: string, answers: Answer[], phase: string, message: string | unde
         new Response(packageBytes.slice(3000), { status: 206, headers: { 'content-range': 'bytes 3000-4999/5000' } }),
     ],
     'installation',
-    undefined,
+    '',
     [null, 'bytes=3000-'],
   ],
   [
@@ -85,16 +85,10 @@ test.for<[name: string, answers: Answer[], phase: string, message: string | unde
       () => new Response(packageBytes, { status: 206, headers: { 'content-range': 'bytes 0-4999/5000' } }),
     ],
     'installation',
-    undefined,
+    '',
     [null, 'bytes=3000-', null],
   ],
-  [
-    'three failures are got over',
-    [noNetwork, noNetwork, noNetwork],
-    'installation',
-    undefined,
-    [null, null, null, null],
-  ],
+  ['three failures are got over', [noNetwork, noNetwork, noNetwork], 'installation', '', [null, null, null, null]],
   [
     'four are told',
     [noNetwork, noNetwork, noNetwork, () => new Response(null, { status: 503 })],
@@ -107,7 +101,7 @@ test.for<[name: string, answers: Answer[], phase: string, message: string | unde
     'five redirects are followed',
     Array.from({ length: 5 }, () => () => redirect('/next.apk')),
     'installation',
-    undefined,
+    '',
     [null, null, null, null, null, null],
   ],
   [
@@ -146,14 +140,13 @@ test.for<[name: string, answers: Answer[], phase: string, message: string | unde
   await phone.clock.advance(17_000);
   await run;
   expect(state().phase).toBe(phase);
-  if (message) expect(state().message).toContain(message);
+  expect(state().message ?? '').toContain(message);
   expect(asked).toEqual(expectedRequests);
-  if (phase === 'refusee') {
-    expect([...phone.storage.files.keys()]).toEqual([]);
-    asked.length = 0;
-    await controller.prepareInBackground();
-    expect(asked, 'a refused package is not fetched again by itself').toEqual([]);
-  }
+  const refused = phase === 'refusee';
+  expect(phone.storage.files.size === 0 || !refused, 'nothing refused stays').toBe(true);
+  asked.length = 0;
+  if (refused) await controller.prepareInBackground();
+  expect(asked, 'a refused package is not fetched again by itself').toEqual([]);
 });
 
 const stranger = 'd'.repeat(64);
