@@ -3,6 +3,7 @@ import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
 import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { schoolCalendar, schoolYearForDate } from '../calendar';
@@ -17,7 +18,6 @@ import {
   type SchoolMonth,
 } from './distribution';
 import { printDistribution } from './document/printDistribution';
-import css from './MonthEditor.module.css';
 import { MonthCard, MonthSummary } from './MonthCard';
 import { ProfileGaps } from './ProfileGaps';
 import { WeeksCard } from './WeeksCard';
@@ -55,10 +55,10 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
     <Page
       header={header}
       footer={
-        <div className={css.foot}>
+        <PageFoot>
           {busy && <ProgressBar label="Création du document" />}
           <PdfWordButtons pdfLabel="Générer le PDF" busy={busy} onPdf={make('pdf')} onWord={make('docx')} />
-        </div>
+        </PageFoot>
       }
     >
       {summarised ? (

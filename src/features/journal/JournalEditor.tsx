@@ -6,6 +6,7 @@ import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { ProgressBar } from '../../ui/states/ProgressBar';
@@ -60,10 +61,10 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
     <Page
       header={header}
       footer={
-        <div className={css.foot}>
+        <PageFoot>
           {busy && <ProgressBar label="Création du document" />}
           <PdfWordButtons pdfLabel="Générer le PDF" busy={busy} onPdf={make('pdf')} onWord={make('docx')} />
-        </div>
+        </PageFoot>
       }
     >
       <WeekCard

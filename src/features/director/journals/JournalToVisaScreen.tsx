@@ -6,6 +6,7 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
+import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
@@ -65,7 +66,7 @@ function Journal({ answer }: { answer: DirectorAnswer<JournalAnswer> }) {
       <FreshnessLine answer={answer} />
       <SectionCard>
         <h2 className="title">{`Semaine ${semaine ?? ''}${content.revision ? ' (révision)' : ''}`}</h2>
-        <p>{content.periode}</p>
+        <p>{content.periode?.replaceAll(' / ', '\u00A0/\u00A0')}</p>
         {teacher && <p>{teacher}</p>}
         {version > 1 && <p>{frenchSpaces(`Version ${version} : texte renvoyé par l'enseignant.`)}</p>}
         <strong>{frenchSpaces(statusLine(data))}</strong>
@@ -112,10 +113,12 @@ function DecisionBar({ journal }: { journal: string }) {
     }
   };
   return (
-    <div className={css.decision}>
-      <TextButton look="outlined" label="À revoir" onTap={busy ? undefined : () => decide(false)} />
-      <TextButton look="filled" label="Viser" onTap={busy ? undefined : () => decide(true)} />
-    </div>
+    <PageFoot>
+      <div className={css.decision}>
+        <TextButton look="outlined" label="À revoir" onTap={busy ? undefined : () => decide(false)} />
+        <TextButton look="filled" label="Viser" onTap={busy ? undefined : () => decide(true)} />
+      </div>
+    </PageFoot>
   );
 }
 
