@@ -22,6 +22,17 @@ test('words that begin with the text come before those that contain it, each in 
   expect(read.search('a')).toHaveLength(60);
 });
 
+test('a word is found without its accents, after one that is written exactly so', () => {
+  const found = (text: string) => read.search(text).slice(0, 2);
+  expect(found('ecole')[0]).toBe('école');
+  expect(found('Coeur')[0]).toBe('cœur');
+  expect(found('mur')).toEqual(['mur', 'mûr']);
+  expect(found('mûr')).toEqual(['mûr', 'mur']);
+  const small = new Dictionary({ décor: {}, école: {}, paternel: {}, pâte: {}, second: {} });
+  expect(small.search('eco')).toEqual(['école', 'second', 'décor']);
+  expect(small.search('pate')).toEqual(['pâte', 'paternel']);
+});
+
 test('the word of the day is the same for everyone and changes each day, before 2026 too', () => {
   const { words } = read;
   const wordOf = (day: string) => words.indexOf(wordOfTheDay(words, day, 7919)!);

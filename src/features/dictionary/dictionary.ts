@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { normaliseSearchText } from '../../core/searchText';
 import { natures, type Nature } from './natures';
 
 export interface DictionaryEntry {
@@ -18,10 +19,13 @@ export class Dictionary {
   readonly entries: ReadonlyMap<string, DictionaryEntry>;
   readonly words: readonly string[];
   readonly #byNature: ReadonlyMap<Nature, readonly string[]>;
+  /** Each word as it is typed without accents. */
+  readonly #plain: ReadonlyMap<string, string>;
 
   constructor(entries: Readonly<Record<string, DictionaryEntry>>) {
     this.entries = new Map(Object.entries(entries));
     this.words = [...this.entries.keys()].toSorted();
+    this.#plain = new Map(this.words.map((word) => [word, normaliseSearchText(word)]));
     this.#byNature = new Map(
       natures.map(({ value }) => [value, this.words.filter((word) => isOf(value, this.entries.get(word)!))]),
     );
@@ -30,16 +34,21 @@ export class Dictionary {
   /** Every word, or those of one nature. */
   wordsOf = (nature?: Nature): readonly string[] => (nature ? (this.#byNature.get(nature) ?? []) : this.words);
 
-  /** The words that begin with the text, then those that contain it. */
+  /**
+   * The word itself, the words that begin with the text, then those that contain it. Most teachers type without accents:
+   * these do not count, but words written exactly like the text come before their like.
+   */
   search(text: string, nature?: Nature): readonly string[] {
-    const query = text.trim().toLowerCase();
-    if (!query) return [];
-    const beginning: string[] = [];
-    const containing: string[] = [];
-    for (const word of this.wordsOf(nature))
-      if (word.startsWith(query)) beginning.push(word);
-      else if (word.includes(query)) containing.push(word);
-    return [...beginning, ...containing].slice(0, mostFound);
+    const typed = text.trim().toLowerCase();
+    const plain = normaliseSearchText(text);
+    if (!plain) return [];
+    const found = [0, 1, 2].map(() => ({ exact: [] as string[], others: [] as string[] }));
+    for (const word of this.wordsOf(nature)) {
+      const distance = distanceOf(this.#plain.get(word)!, plain);
+      const group = found[distance];
+      if (group) (distanceOf(word, typed) === distance ? group.exact : group.others).push(word);
+    }
+    return found.flatMap(({ exact, others }) => [...exact, ...others]).slice(0, mostFound);
   }
 
   neighbours(word: string): { previous?: string | undefined; next?: string | undefined } {
@@ -47,6 +56,9 @@ export class Dictionary {
     return place < 0 ? {} : { previous: this.words[place - 1], next: this.words[place + 1] };
   }
 }
+
+const distanceOf = (word: string, text: string): number =>
+  word === text ? 0 : word.startsWith(text) ? 1 : word.includes(text) ? 2 : 3;
 
 function isOf(wanted: Nature, { nature = '' }: DictionaryEntry): boolean {
   const own = nature.toLowerCase();
