@@ -49,30 +49,32 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
         <span className={css.pupils}>{pupilCountText(pupilCountOf(entry))}</span>
       </button>
       <div className={css.actions}>
-        <ClassAction
-          primary
-          icon={UsersRound}
-          label="Élèves"
-          hint="Voir les élèves"
-          onTap={() => openClass(app, entry)}
-          testId="bouton_eleves"
-        />
-        {isReady(routes.sheetPreparation) && (
+        <div className={css.ways}>
           <ClassAction
-            icon={FilePlus}
-            label="Fiche"
-            hint="Préparer une fiche"
-            onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
-            testId="bouton_fiche"
+            primary
+            icon={UsersRound}
+            label="Élèves"
+            hint="Voir les élèves"
+            onTap={() => openClass(app, entry)}
+            testId="bouton_eleves"
           />
-        )}
-        <ClassAction
-          icon={FolderOpen}
-          label="Documents"
-          hint="Documents de la classe"
-          onTap={() => openClass(app, entry, { documents: true })}
-          testId="bouton_documents"
-        />
+          {isReady(routes.sheetPreparation) && (
+            <ClassAction
+              icon={FilePlus}
+              label="Fiche"
+              hint="Préparer une fiche"
+              onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
+              testId="bouton_fiche"
+            />
+          )}
+          <ClassAction
+            icon={FolderOpen}
+            label="Documents"
+            hint="Documents de la classe"
+            onTap={() => openClass(app, entry, { documents: true })}
+            testId="bouton_documents"
+          />
+        </div>
         <ClassAction
           icon={EllipsisVertical}
           hint="Modifier ou supprimer la classe"
