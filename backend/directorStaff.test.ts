@@ -51,6 +51,8 @@ test('what names pupils is read only while the class is in the school and its te
   expect(document).toMatchObject({ libelle_categorie: 'Listes de classe', enseignant: 'M. KONAN Yao' });
   expect(readOfficeFile(await bytes(`document-recu?id=${document.id}`)).size).toBeGreaterThan(1);
   expect((await get('bureaux')).bureaux).toMatchObject([{ libelle: 'Coopérative', membres: [{}, {}, {}] }]);
+  const printed = readOfficeFile(await bytes('export-personnel?document=bureaux&format=DOCX'));
+  expect(printed.get('word/document.xml')!.getElementsByTagName('v:shape')).toHaveLength(2);
 
   const consent = { etablissement_id: school.id, version: '1' };
   await teacher.post('/directeur/consentement', { ...consent, accepter: false });

@@ -12,6 +12,7 @@ import {
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
+import { sentTo } from './senders';
 
 /** What is known of a school for a month that nobody has reported yet, and what the director should look at in it. */
 export function reportPrefill(
@@ -60,7 +61,7 @@ const classLine = ({ record, pupils }: AttachedClass): ClassLine => ({
 });
 
 /** Those who sent their personnel sheet, and the teachers of the attached classes as far as they share their names. */
-function staffOf({ data }: Work, { id, annee_scolaire }: Establishment, attached: readonly AttachedClass[]) {
+function staffOf({ data }: Work, school: Establishment, attached: readonly AttachedClass[]) {
   const lines = new Map<string, StaffLine>();
   for (const { attachment, named, record } of attached) {
     const sexe = attachment.civilite === 'M.' ? 'M' : attachment.civilite ? 'F' : '';
@@ -70,10 +71,7 @@ function staffOf({ data }: Work, { id, annee_scolaire }: Establishment, attached
         ...{ cours: record?.niveau ?? '', fonction: '', contact: '' },
       });
   }
-  const sheets = data.sendings.where(
-    (one) => one.etablissement_id === id && one.type === 'FICHE_PERSONNEL' && one.annee_scolaire === annee_scolaire,
-  );
-  for (const { account, contenu } of sheets) {
+  for (const { account, contenu } of sentTo(data, school, 'FICHE_PERSONNEL', school.annee_scolaire)) {
     const [nom, sexe, matricule, corps, grade, fonction, contact] = [
       ...['nom', 'genre', 'matricule', 'emploi', 'classe_grade', 'fonction', 'contact1'],
     ].map((key) => textFrom(contenu[key]));

@@ -1,5 +1,6 @@
 import { formatMoment, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
+import { signatureFromStored } from '../../src/core/signature';
 import type { committeeOffices } from './offices';
 import type { StaffList } from './staff';
 import type { SchoolDocument } from './tableFile';
@@ -90,7 +91,7 @@ export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof c
     ],
     rows: membres.map(({ categorie, fonction, nom, classe, contact, signature }) => [
       ...[groups[categorie] ?? '', fonction, nom, classe, contact],
-      signature ? 'Signé' : '',
+      signatureFromStored(signature) ?? '',
     ]),
   })),
 });

@@ -64,7 +64,8 @@ function workbookOf(document: TableDocument): Uint8Array<ArrayBuffer> {
     columns.forEach((column, index) => sheet.putCell(index + 1, row, column.title, styles.columnTitle));
     for (const cells of rows) {
       row++;
-      cells.forEach((text, index) => {
+      cells.forEach((cell, index) => {
+        const text = textOf(cell);
         const value = figureIn(text);
         const style = value === undefined ? styles.typedText : text.includes(',') ? styles.average : styles.figure;
         sheet.putCell(index + 1, row, value ?? text, style);
@@ -79,9 +80,13 @@ function widthsFor(sections: readonly DocumentSection[]): readonly number[] {
   const count = Math.max(1, ...sections.map(({ columns }) => columns.length));
   return Array.from({ length: count }, (_, column) => {
     const texts = sections.flatMap(({ columns, rows }) => [columns[column]?.title, ...rows.map((row) => row[column])]);
-    return Math.min(40, Math.max(8, ...texts.map((text) => (text?.length ?? 0) + 2)));
+    return Math.min(40, Math.max(8, ...texts.map((cell) => textOf(cell).length + 2)));
   });
 }
+
+/** A table of figures has no room for what a finger drew. */
+const textOf = (cell: DocumentSection['rows'][number][number] | undefined): string =>
+  typeof cell === 'string' ? cell : cell ? 'Signé' : '';
 
 /** Numbers of the staff and of telephones begin with a zero or are longer: they stay as they are written. */
 const figureIn = (text: string): number | undefined =>

@@ -1,4 +1,5 @@
 import { mayOpen } from '../../core/links';
+import { signatureRatio, type Signature } from '../../core/signature';
 import { glyphs } from './icons';
 import type { Node } from './node';
 import { roundRect, type Colour, type Picture, type Surface } from './surface';
@@ -32,6 +33,22 @@ export const svgIcon = (outline: string | undefined, colour: Colour, size: numbe
       surface.transform(size / 24, 0, 0, size / 24, x, y);
       surface.svg(outline, colour);
       surface.restore();
+    },
+  }),
+});
+
+/** A signature as the finger drew it. */
+export const handwriting = ({ strokes }: Signature, w: number): Node => ({
+  layout: () => ({
+    w,
+    h: w / signatureRatio,
+    paint(surface, left, top) {
+      for (const stroke of strokes) {
+        const path = stroke.flatMap(([x, y], index) => [
+          ...[index === 0 ? 'M' : 'L', left + x * w, top + (y * w) / signatureRatio],
+        ]);
+        surface.path(path, undefined, { width: 0.8, colour: '#000000' });
+      }
     },
   }),
 });

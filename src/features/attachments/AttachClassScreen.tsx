@@ -76,6 +76,7 @@ export default function AttachClassScreen({ conditions }: { conditions: SharingC
             options={(classes ?? []).map((one) => ({ value: one, label: one.label }))}
             value={chosen}
             onChange={setChosen}
+            {...(unread && { error: unread })}
             {...(classes?.length === 0 && { guidance: 'Aucune classe synchronisée sur le serveur.' })}
           />
           <TextField
@@ -111,9 +112,9 @@ export default function AttachClassScreen({ conditions }: { conditions: SharingC
           onChange={setAgreed}
         />
       </SectionCard>
-      {(error ?? unread) && (
+      {error && (
         <p className={css.error} role="alert">
-          {error ?? unread}
+          {error}
         </p>
       )}
       <BigButton icon={Link} label="Envoyer la demande" busy={sending} onTap={ready ? submit : undefined} />

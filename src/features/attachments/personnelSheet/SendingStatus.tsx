@@ -22,7 +22,11 @@ export function SendingStatus({ state, unknown, onAskAgain }: SendingStatusProps
         <AppIcon icon={sent ? CloudCheck : CloudOff} size={18} colour="currentColor" />
         {frenchSpaces(statusText(state, unknown))}
       </p>
-      {unknown && <TextButton label="Réessayer" onTap={onAskAgain} />}
+      {unknown && (
+        <div className={css.retry}>
+          <TextButton label="Réessayer" onTap={onAskAgain} />
+        </div>
+      )}
     </>
   );
 }

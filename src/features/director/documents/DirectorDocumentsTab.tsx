@@ -1,19 +1,8 @@
-import {
-  CalendarDays,
-  ChartColumn,
-  FileBadge,
-  Inbox,
-  Landmark,
-  Lock,
-  Table2,
-  TrendingUp,
-  Users,
-  UsersRound,
-} from 'lucide-react';
+import { CalendarDays, ChartColumn, Lock, Table2, TrendingUp, Users } from 'lucide-react';
 import { useState, type ReactNode } from 'react';
 import { useApp } from '../../../app';
 import { evaluationPeriods } from '../../../core/evaluations';
-import { isReady, routes } from '../../../routes';
+import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
@@ -28,6 +17,7 @@ import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import css from './documents.module.css';
 import { ExportButtons } from './ExportButtons';
+import { pages } from './pages';
 import { StaffExportButtons } from './StaffExportButtons';
 import { useSchoolExport } from './useSchoolExport';
 
@@ -37,16 +27,14 @@ export function DirectorDocumentsTab({ direction, offline }: DirectorTabProps) {
   const { etablissement: school } = direction;
   return (
     <>
-      {isReady(routes.monthlyReports) && (
-        <DocumentCard
-          icon={CalendarDays}
-          title="Rapport mensuel du directeur"
-          text="Préparez le rapport administratif du mois : effectifs, personnel et établissement déjà préremplis, brouillon enregistré même sans connexion, finalisation, archives, PDF et Word."
-          button="Ouvrir"
-          onOpen={() => void navigator.open(routes.monthlyReports, { direction })}
-          testId="ouvrir_rapport_mensuel"
-        />
-      )}
+      <DocumentCard
+        icon={CalendarDays}
+        title="Rapport mensuel du directeur"
+        text="Préparez le rapport administratif du mois : effectifs, personnel et établissement déjà préremplis, brouillon enregistré même sans connexion, finalisation, archives, PDF et Word."
+        button="Ouvrir"
+        onOpen={() => void navigator.open(routes.monthlyReports, { direction })}
+        testId="ouvrir_rapport_mensuel"
+      />
       {offline ? (
         <DirectorNotice icon={Lock} text="Les autres documents sont produits par le serveur : reconnectez-vous." />
       ) : (
@@ -60,50 +48,11 @@ function ServerDocuments({ school }: { school: Establishment }) {
   const { navigator } = useApp();
   return (
     <>
-      <DocumentCard
-        icon={Inbox}
-        title="Documents reçus des enseignants"
-        text="Listes de classe, résultats de composition, statistiques, journaux, répartitions, tableaux récapitulatifs, groupes d'EPS envoyés avec « Envoyer au directeur »."
-        button="Voir"
-        onOpen={() => void navigator.open(routes.receivedDocuments)}
-        testId="voir_documents_recus"
-      />
-      <DocumentCard
-        icon={Users}
-        title="Liste nominative du personnel"
-        text="Fiches envoyées par les enseignants ; classe tenue et effectif repris de leurs classes."
-        button="Voir"
-        onOpen={() => void navigator.open(routes.staffList, { school })}
-        testId="voir_liste_nominative"
-      >
-        <StaffExportButtons document="liste_nominative" formats={['PDF', 'XLSX', 'DOCX']} school={school} />
-      </DocumentCard>
-      <DocumentCard
-        icon={UsersRound}
-        title="Bureaux des activités"
-        text="Coopérative, Culture, Mères-filles : bureaux envoyés par les responsables, avec les signatures."
-        button="Voir"
-        onOpen={() => void navigator.open(routes.committeeOffices, { school })}
-        testId="voir_bureaux"
-      >
-        <StaffExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} />
-      </DocumentCard>
-      <DocumentCard
-        icon={FileBadge}
-        title="Fiche 4 : pyramide de l'école"
-        text="Remplie depuis la liste nominative du personnel (IO, IA, IAS) ; vous complétez vacation, malades, RPL."
-        button="Ouvrir"
-        onOpen={() => void navigator.open(routes.staffForm, { school })}
-        testId="ouvrir_fiche4"
-      />
-      <DocumentCard
-        icon={Landmark}
-        title="PACC : plan d'action du COGES"
-        text="Modèle pré-rempli et modifiable ; coûts, sous-totaux, COGES 10 % de la subvention et reste calculés."
-        button="Ouvrir"
-        onOpen={() => void navigator.open(routes.actionPlan, { school })}
-        testId="ouvrir_pacc"
-      />
+      {pages.map(({ open, document, ...card }) => (
+        <DocumentCard key={card.title} {...card} onOpen={() => void open(navigator, school)}>
+          {document && <StaffExportButtons {...document} school={school} />}
+        </DocumentCard>
+      ))}
       <PeriodDocuments school={school} />
     </>
   );

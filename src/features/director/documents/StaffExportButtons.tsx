@@ -2,7 +2,7 @@ import type { Establishment } from '../kept/directorState';
 import { ExportButtons } from './ExportButtons';
 import { useSchoolExport, type ExportFormat } from './useSchoolExport';
 
-interface StaffExportButtonsProps {
+export interface StaffExportButtonsProps {
   document: 'liste_nominative' | 'bureaux';
   formats: readonly ExportFormat[];
   school: Establishment;

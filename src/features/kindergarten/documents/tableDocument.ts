@@ -1,3 +1,5 @@
+import type { Signature } from '../../../core/signature';
+
 /** A printed document made of titled tables. */
 export interface TableDocument {
   readonly title: string;
@@ -18,8 +20,8 @@ export interface TableDocument {
 export interface DocumentSection {
   readonly name: string;
   readonly columns: readonly { readonly title: string; readonly share: number }[];
-  /** A text for each column, which may have several lines. */
-  readonly rows: readonly (readonly string[])[];
+  /** A text for each column, which may have several lines, or what a finger drew. */
+  readonly rows: readonly (readonly (string | Signature)[])[];
 }
 
 type HeaderLine = readonly [label: string, value: string];

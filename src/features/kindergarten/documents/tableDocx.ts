@@ -1,5 +1,6 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
+import { handwriting } from '../../../documents/docx/handwriting';
 import { hairParagraph, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
 import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
 
@@ -54,7 +55,9 @@ function tableOf({ columns, rows }: DocumentSection, width: number): string {
   );
   const lines = rows.map((texts) =>
     row(
-      texts.map((content, index) => cell(widths[index]!, line(content, 18, {}))),
+      texts.map((content, index) =>
+        cell(widths[index]!, typeof content === 'string' ? line(content, 18, {}) : paragraph(handwriting(content, 71))),
+      ),
       { whole: true },
     ),
   );

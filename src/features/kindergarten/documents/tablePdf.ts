@@ -6,6 +6,7 @@ import {
   column,
   flex,
   flow,
+  handwriting,
   mm,
   pageBreak,
   row,
@@ -78,7 +79,14 @@ function tableOf({ columns, rows }: DocumentSection, { regular, bold }: Fonts): 
       ),
     },
     rows: rows.map((cells) => ({
-      cells: cells.map((content) => box({ pad: [2, 3] }, text(content, { face: regular, size: 9 }, { wrap: true }))),
+      cells: cells.map((content) =>
+        box(
+          { pad: [2, 3] },
+          typeof content === 'string'
+            ? text(content, { face: regular, size: 9 }, { wrap: true })
+            : handwriting(content, mm(25)),
+        ),
+      ),
     })),
   });
 }
