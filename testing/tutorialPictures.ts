@@ -245,7 +245,10 @@ async function journal(page: Page, picture: TakePicture, backend: Backend): Prom
 
 async function canteen(page: Page, picture: TakePicture): Promise<void> {
   const tile = page.getByTestId('carte_activite_accueil');
-  await tile.waitFor();
+  await tile.click();
+  await button(page, 'Activité extra-scolaire').click();
+  await page.getByRole('checkbox', { name: /^Cantine/ }).check();
+  await button(page, 'Enregistrer').click();
   await picture('accueil_activite', [tile, page.getByTestId('activite_ajout_rapide')]);
   await tile.click();
   await tab(page, 'Réglages').click();

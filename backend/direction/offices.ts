@@ -1,16 +1,7 @@
+import { committeeKinds, committees } from '../../src/core/committees';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo, sentTo } from './senders';
-
-/** The committees of a school in their order. */
-const committees: Readonly<Record<string, string>> = {
-  cooperative: 'Coopérative',
-  cantine: 'Cantine',
-  sport: 'Sport et loisirs',
-  meres_filles: 'Mères-filles',
-  environnement: 'Environnement',
-  culture: 'Culture',
-};
 
 export interface OfficeMember {
   readonly categorie: string;
@@ -23,7 +14,8 @@ export interface OfficeMember {
 
 /** The offices that the leaders of committees sent. They name pupils: only where the teacher shares names. */
 export function committeeOffices({ data }: Work, school: Establishment, annee_scolaire = school.annee_scolaire) {
-  const order = Object.keys(committees);
+  const order: readonly string[] = committeeKinds;
+  const labels: Readonly<Record<string, { readonly label: string }>> = committees;
   return {
     annee_scolaire,
     bureaux: sentTo(data, school, 'BUREAU', annee_scolaire)
@@ -31,7 +23,7 @@ export function committeeOffices({ data }: Work, school: Establishment, annee_sc
       .filter(({ sender }) => sender.named)
       .toSorted((one, other) => order.indexOf(one.activite) - order.indexOf(other.activite))
       .map(({ activite, contenu, envoye_le, sender }) => ({
-        libelle: committees[activite] ?? activite,
+        libelle: labels[activite]?.label ?? activite,
         responsable: [sender.civilite, sender.nom].filter(Boolean).join(' '),
         envoye_le,
         membres: (contenu['membres'] ?? []) as readonly OfficeMember[],

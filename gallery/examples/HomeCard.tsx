@@ -1,4 +1,4 @@
-import { Soup, Wrench } from 'lucide-react';
+import { Soup, Volleyball, Wrench } from 'lucide-react';
 import { ActivityTile } from '../../src/ui/cards/ActivityTile';
 import { HomeCard } from '../../src/ui/cards/HomeCard';
 import { HomeScope } from '../../src/ui/cards/HomeScope';
@@ -21,6 +21,7 @@ export default () => (
       onTap={() => {}}
       quickAdd={{ label: 'Saisir les rationnaires du jour', onTap: () => {} }}
     />
+    <ActivityTile soon icon={Volleyball} tint="bleu" title="Sport et loisirs" onTap={() => {}} />
     <SurfaceCard>Une carte ordinaire sur le fond de l'accueil</SurfaceCard>
   </HomeScope>
 );

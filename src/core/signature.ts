@@ -14,8 +14,8 @@ export const signatureRatio = 2.6;
 export const isBlankSignature = ({ strokes }: Signature): boolean => strokes.every((stroke) => stroke.length === 0);
 
 /** Lists of numbers, as they are kept in JSON. */
-export const signatureToStored = ({ strokes }: Signature): number[][][] =>
-  strokes.map((stroke) => stroke.map((point) => point.map((part) => Math.round(part * 1e8) / 1e8)));
+export const signatureToStored = ({ strokes }: Signature, decimals = 8): number[][][] =>
+  strokes.map((stroke) => stroke.map((point) => point.map((part) => Number(part.toFixed(decimals)))));
 
 /** Skips what is no stroke and no point; nothing where no point is left. */
 export function signatureFromStored(stored: unknown): Signature | undefined {

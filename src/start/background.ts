@@ -13,14 +13,14 @@ const services: readonly Start[] = [
   showSessionBanner,
   async (app) => {
     // together: the upper ones would push the others down under a finger
-    const [banner, canteen, sheets, tools] = await Promise.all([
+    const [banner, committees, sheets, tools] = await Promise.all([
       import('../features/homeBanner'),
-      import('../features/canteen'),
+      import('../features/committees'),
       import('../features/mySheets'),
       import('../features/tools'),
     ]);
     banner.showHomeBanner(app);
-    canteen.showDailyManagement(app);
+    committees.showDailyManagement(app);
     sheets.showSheetsAtHome(app);
     tools.showHomeTools(app);
   },

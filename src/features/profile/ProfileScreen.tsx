@@ -1,16 +1,19 @@
 import { CalendarDays, GraduationCap, Landmark, Phone, Save, School, UserRound } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
+import type { CommitteeKind } from '../../core/committees';
 import { levels } from '../../core/levels';
 import { BigButton } from '../../ui/BigButton';
 import { Select } from '../../ui/fields/Select';
 import { TextField, type TextFieldProps } from '../../ui/fields/TextField';
 import type { Icon } from '../../ui/icons/AppIcon';
-import { useLeaveGuard, useRoute } from '../../ui/navigator';
+import { useLeaveGuard, useNotifier, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { ProfileMedals } from '../training';
+import { ActivityField } from './activities/ActivityField';
+import { extraActivities } from './activities/extraActivities';
 import { PhotoBlock } from './PhotoBlock';
 import css from './ProfileScreen.module.css';
 import { profileDialogs, saveProfile } from './saveProfile';
@@ -28,8 +31,11 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
   const app = useApp();
   const { close, showTimedMessage } = useRoute();
   const { values, edits, change, clear } = useProfileForm();
+  const activities = app.service(extraActivities);
+  const followed = useNotifier(activities.followed);
+  const [ticked, setTicked] = useState<readonly CommitteeKind[]>();
   const [busy, setBusy] = useState(false);
-  const unsaved = Object.keys(edits).length > 0;
+  const unsaved = ticked !== undefined || Object.keys(edits).length > 0;
   const missing = missingFields(values);
   const askToLeave = useCallback(async () => (await profileDialogs()).askToLeave(app), [app]);
   useLeaveGuard(unsaved && !welcome, askToLeave);
@@ -40,7 +46,9 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
     setBusy(true);
     try {
       if (!(await saveProfile(app, values, edits))) return;
+      if (ticked) await activities.follow(ticked);
       clear();
+      setTicked(undefined);
       showTimedMessage('Profil enregistré.');
       if (!welcome) close();
     } finally {
@@ -127,6 +135,7 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
               isKnown(schoolYears, schoolYear) ? schoolYears : [schoolYear, ...schoolYears],
             )}
           </div>
+          <ActivityField value={ticked ?? followed} onChange={setTicked} />
           {text('school', 'École', School)}
           {text('drena', 'DRENAET (direction régionale)', School)}
           {text('iepp', 'IEPP (inspection)', Landmark)}

@@ -1,0 +1,51 @@
+import type { BureauMember, MemberCategory } from '../../../core/committees';
+
+/** Who runs a committee for one school year. */
+export type Bureau = readonly BureauMember[];
+
+/** What pupils are elected for, from the first office down. */
+export const standardFunctions: readonly string[] = [
+  'Président(e)',
+  'Vice-président(e)',
+  'Secrétaire général(e)',
+  'Secrétaire général(e) adjoint(e)',
+  'Trésorier(ère) général(e)',
+  'Trésorier(ère) adjoint(e)',
+  'Commissaire aux comptes',
+  "Chargé(e) de l'organisation",
+  "Chargé(e) de l'information",
+  'Conseiller(ère)',
+];
+const rankOf = ({ fonction }: BureauMember) => {
+  const rank = standardFunctions.indexOf(fonction);
+  return rank < 0 ? standardFunctions.length : rank;
+};
+
+export const isMemberComplete = ({ nom, signature }: BureauMember): boolean => nom.trim() !== '' && !!signature;
+export const completeCount = (bureau: Bureau): number => bureau.filter(isMemberComplete).length;
+
+export const membersOf = (bureau: Bureau, category: MemberCategory): Bureau =>
+  bureau.filter(({ categorie }) => categorie === category);
+
+/** Pupils by their office, those of a bureau's own making after them; then parents, then teachers. */
+export const inBureauOrder = (bureau: Bureau): Bureau => [
+  ...membersOf(bureau, 'eleve').toSorted((one, other) => rankOf(one) - rankOf(other)),
+  ...membersOf(bureau, 'parent'),
+  ...membersOf(bureau, 'encadreur'),
+];
+
+export const withNewMember = (bureau: Bureau, categorie: MemberCategory, fonction: string, now: Date): Bureau =>
+  inBureauOrder([...bureau, { id: newMemberId(bureau, now), fonction, categorie, nom: '', classe: '', contact: '' }]);
+
+export const withReplacedMember = (bureau: Bureau, member: BureauMember): Bureau =>
+  bureau.map((other) => (other.id === member.id ? member : other));
+
+export const withoutMember = (bureau: Bureau, id: string): Bureau => bureau.filter((member) => member.id !== id);
+
+function newMemberId(bureau: Bureau, now: Date): string {
+  const moment = (now.getTime() * 1000).toString(36);
+  for (let count = 0; ; count++) {
+    const id = moment + count.toString(36);
+    if (bureau.every((member) => member.id !== id)) return id;
+  }
+}

@@ -1,0 +1,55 @@
+import type { App } from '../../../app';
+import type { CommitteeKind } from '../../../core/committees';
+import { Notifier } from '../../../core/notifier';
+import { currentSchoolYearLabel } from '../../../core/schoolYears';
+import { keptObject } from '../../../data/keptObject';
+import { teacherProfile } from '../../profile';
+import type { Bureau } from './bureau';
+import { bureauFromJson, bureauToJson } from './storedBureau';
+
+export interface OpenedBureau {
+  readonly current: Notifier<Bureau>;
+  /** Shows the change, then writes the whole bureau; fails where the phone refuses it. */
+  readonly change: (edit: (bureau: Bureau) => Bureau) => Promise<void>;
+}
+
+/** The bureaus of a committee on this phone, one for each school year. */
+export function committeeBureaus(app: App, committee: CommitteeKind) {
+  const { preferences, clock } = app.platform;
+  const yearsKey = `bureau_${committee}_annees_v2`;
+  const keyOf = (year: string) => `bureau_${committee}_${year}_v2`;
+  const currentYear = currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, clock.today());
+  const storedYears = () => preferences.getList(yearsKey) ?? [];
+  const addYear = (year: string) =>
+    storedYears().includes(year)
+      ? Promise.resolve(true)
+      : preferences.setList(yearsKey, [...storedYears(), year].toSorted());
+  const kept = (year: string) => keptObject(preferences, keyOf(year), bureauFromJson);
+  const read = (year: string): Bureau => kept(year).read() ?? [];
+
+  return {
+    currentYear,
+    /** The newest first; this one always among them. */
+    years: (): string[] => [...new Set([...storedYears(), currentYear])].toSorted().toReversed(),
+    read,
+    /** A bureau from before they were kept by year becomes that of this year. It is removed only once it is copied. */
+    async bringUndated(): Promise<void> {
+      const undated = `bureau_${committee}_v1`;
+      const text = preferences.getText(undated);
+      if (text === undefined) return;
+      const isFree = preferences.getText(keyOf(currentYear)) === undefined;
+      const copied = await preferences.setText(isFree ? keyOf(currentYear) : `${undated}_ancien`, text);
+      if (copied && (!isFree || (await addYear(currentYear)))) await preferences.remove(undated);
+    },
+    open(year: string): OpenedBureau {
+      const current = new Notifier(read(year));
+      return {
+        current,
+        async change(edit) {
+          current.value = edit(current.value);
+          await Promise.all([kept(year).save(bureauToJson(current.value)), addYear(year)]);
+        },
+      };
+    },
+  };
+}

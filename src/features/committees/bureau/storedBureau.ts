@@ -1,0 +1,49 @@
+import type { BureauMember } from '../../../core/committees';
+import { signatureFromStored, signatureToStored } from '../../../core/signature';
+import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { inBureauOrder, type Bureau } from './bureau';
+
+/** Nothing where it is damaged; what is no member is left out. */
+export function bureauFromJson({ membres }: JsonMap): Bureau | undefined {
+  if (!Array.isArray(membres) || membres.some((member) => isJsonMap(member) && isDamaged(member['signature'])))
+    return undefined;
+  return inBureauOrder(membres.flatMap(readMember));
+}
+
+export const bureauToJson = (bureau: Bureau) => ({
+  version: 1,
+  membres: bureau.map(({ id, ...member }) => ({ id, ...sentMember(member) })),
+});
+
+/** What the direction receives. */
+export const bureauForDirection = (bureau: Bureau) => ({ membres: bureau.map(sentMember) });
+
+const sentMember = ({ fonction, categorie, nom, classe, contact, signature }: Omit<BureauMember, 'id'>) => ({
+  ...{ fonction, categorie, nom, classe, contact },
+  ...(signature && { signature: signatureToStored(signature, 4) }),
+});
+
+function readMember(value: unknown): readonly BureauMember[] {
+  if (!isJsonMap(value)) return [];
+  const text = (field: string) => textOf(value[field]) ?? '';
+  const [id, fonction, category] = [text('id'), text('fonction'), text('categorie')];
+  if (!id || !fonction) return [];
+  const categorie = category === 'parent' || category === 'encadreur' ? category : 'eleve';
+  const signature = signatureFromStored(value['signature']);
+  const member = {
+    id,
+    fonction,
+    categorie,
+    nom: text('nom'),
+    classe: text('classe'),
+    contact: text('contact'),
+  } as const;
+  return [signature ? { ...member, signature } : member];
+}
+
+/** A pair that is not of numbers: the signature would come back as another one. */
+const isDamaged = (signature: unknown): boolean =>
+  listOf(signature).some((stroke) =>
+    listOf(stroke).some((point) => listOf(point).length === 2 && !listOf(point).every(Number.isFinite)),
+  );
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);

@@ -1,0 +1,84 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { keepDirection } from '../../../testing/sampleDirection';
+import { startApplication } from '../../../testing/startApplication';
+import { testBackend } from '../../../testing/testBackend';
+import { routes } from '../../routes';
+import { committeeBureaus } from './bureau/committeeBureaus';
+
+async function start() {
+  const backend = testBackend();
+  const started = await startApplication(backend);
+  const { screen } = started;
+  return {
+    ...started,
+    backend,
+    tap: async (name: string | RegExp) => fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!),
+    tick: async (id: string) => fireEvent.click(await screen.findByTestId(id)),
+    type: async (id: string, value: string) => fireEvent.change(await screen.findByTestId(id), { target: { value } }),
+  };
+}
+
+test('a teacher composes the bureau of a committee and sends it to the direction', async () => {
+  const { app, backend, phone, screen, tap, tick, type } = await start();
+  await expect.poll(() => backend.data.accounts.entries().next().value).toBeDefined();
+  const [account] = [...backend.data.accounts.entries()][0]!;
+  keepDirection(backend.data, account);
+  void app.navigator.open(routes.committees, { committee: 'cooperative' });
+  await screen.findByText("Aucun membre : choisissez d'abord les fonctions.");
+  await tick('rubrique_bureau');
+  await tick('fonction_Vice-président(e)');
+  await tick('fonction_Président(e)');
+  await tap('Ajouter un parent');
+  await tap('Ajouter');
+  await tick('bureau_suivant');
+  await screen.findByText('0 sur 3 membres complété (nom et signature).');
+
+  await tap(/^Président/);
+  await type('membre_nom', ' KONE Awa ');
+  await type('membre_contact', '+225 07-01');
+  await tap('Retour');
+  await screen.findByText('+225 0701');
+  await tap('Envoyer au directeur');
+  await screen.findByText(/3 membres ne sont pas complétés/);
+  await tap('Envoyer');
+  await screen.findByText('Bureau envoyé à EPP Cocody 3.');
+  expect([...backend.data.sendings.all()]).toMatchObject([
+    { type: 'BUREAU', activite: 'cooperative', contenu: { membres: [{ nom: 'KONE Awa' }, {}, {}] } },
+  ]);
+
+  // only what would be lost is asked about
+  fireEvent.click(screen.getByRole('radio', { name: '1. Fonctions' }));
+  await tick('fonction_Vice-président(e)');
+  await tick('fonction_Président(e)');
+  await screen.findByText(/^KONE Awa \(nom, contact, signature\)/);
+  await tap('Annuler');
+  await phone.clock.advance(4000);
+  phone.full = true;
+  await tick('fonction_Conseiller(ère)');
+  await screen.findByText('Enregistrement impossible. Réessayez.');
+  expect(screen.getByTestId('fonction_Conseiller(ère)')).toHaveProperty('checked', true);
+  await tap('Retour');
+  await screen.findByText('3 fonctions · 0 complétée');
+});
+
+test('bureaus: one from before the years moves to this one, a damaged one is set aside', async () => {
+  const { app, phone } = await start();
+  const { preferences } = phone;
+  const year = committeeBureaus(app, 'sport').currentYear;
+  const text = JSON.stringify({ membres: [{ id: 'a', fonction: 'Président(e)' }] });
+  await preferences.setText('bureau_sport_v1', text);
+  await preferences.setList('bureau_sport_annees_v2', ['2020-2021']);
+  const bureaus = committeeBureaus(app, 'sport');
+  await bureaus.bringUndated();
+  expect(bureaus.read(year)).toHaveLength(1);
+  expect(bureaus.years()).toEqual([year, '2020-2021']);
+  expect(preferences.getText('bureau_sport_v1')).toBeUndefined();
+
+  const damaged = JSON.stringify({ membres: [{ id: 'a', fonction: 'x', signature: [[['a', 1]]] }] });
+  await preferences.setText(`bureau_culture_${year}_v2`, damaged);
+  await committeeBureaus(app, 'culture')
+    .open(year)
+    .change((bureau) => bureau);
+  expect(preferences.getText(`bureau_culture_${year}_v2_illisible`)).toBe(damaged);
+});

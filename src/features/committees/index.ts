@@ -1,0 +1,7 @@
+import { createElement } from 'react';
+import type { App } from '../../app';
+import { homeSections } from '../home';
+import { DailyManagement } from './home/DailyManagement';
+
+export const showDailyManagement = (app: App): void =>
+  app.service(homeSections).put('gestion_quotidienne', createElement(DailyManagement));

@@ -1,0 +1,100 @@
+import type { BureauMember } from '../../../core/committees';
+import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide-react';
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
+import { SectionCard } from '../../../ui/cards/SectionCard';
+import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { TextField } from '../../../ui/fields/TextField';
+import { useBackAnswer, useRoute } from '../../../ui/navigator';
+import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
+import { TextButton } from '../../../ui/TextButton';
+
+import css from './BureauMemberScreen.module.css';
+
+interface BureauMemberScreenProps {
+  member: BureauMember;
+  showsClass: boolean;
+}
+
+/** One member's name, contact and signature. However it is left, it answers the member as it stands. */
+export default function BureauMemberScreen({ member, showsClass }: BureauMemberScreenProps) {
+  const { navigator } = useApp();
+  const { close } = useRoute();
+  const [nom, setName] = useState(member.nom);
+  const [classe, setClass] = useState(member.classe);
+  const [contact, setContact] = useState(member.contact);
+  const [signature, setSignature] = useState(member.signature);
+  const edited: BureauMember = {
+    ...{ ...member, signature, nom: nom.trim(), contact: contact.trim() },
+    classe: showsClass ? classe.trim() : '',
+  };
+  useBackAnswer(edited);
+
+  const sign = async () => {
+    const title = [member.fonction, edited.nom].filter(Boolean).join(' — ');
+    const signed = await navigator.open(routes.signaturePad, { title, ...(signature && { initial: signature }) });
+    if (signed) setSignature(signed);
+  };
+  return (
+    <Page header={<ScreenHeader title={member.fonction} />}>
+      <SurfaceCard>
+        <div className={css.fields}>
+          <TextField
+            outlined
+            label="Nom et prénoms"
+            icon={UserRound}
+            capitals="characters"
+            value={nom}
+            onChange={setName}
+            testId="membre_nom"
+          />
+          {showsClass && (
+            <TextField
+              outlined
+              label="Classe"
+              icon={School}
+              hint="Ex. CM2 A"
+              capitals="characters"
+              value={classe}
+              onChange={setClass}
+              testId="membre_classe"
+            />
+          )}
+          <TextField
+            outlined
+            label="Contact"
+            icon={Phone}
+            keyboard="tel"
+            hint={showsClass ? 'Contact du parent (facultatif)' : 'Ex. 07 00 00 00 00'}
+            value={contact}
+            onChange={(typed) => setContact(typed.replace(/[^0-9 +]/g, '').slice(0, 40))}
+            testId="membre_contact"
+          />
+        </div>
+      </SurfaceCard>
+      <SectionCard title="Signature">
+        <div className={css.signature}>
+          {signature ? (
+            <SignaturePreview signature={signature} width={220} />
+          ) : (
+            <p className="body-text">Pas encore de signature.</p>
+          )}
+          <div className={css.buttons}>
+            <TextButton
+              look="outlined"
+              icon={SignatureIcon}
+              label={signature ? 'Signer à nouveau' : 'Signer'}
+              onTap={sign}
+            />
+            {signature && <TextButton icon={Eraser} label="Effacer" onTap={() => setSignature(undefined)} />}
+          </div>
+        </div>
+      </SectionCard>
+      <BigButton icon={Save} label="Enregistrer" onTap={() => close(edited)} testId="membre_enregistrer" />
+    </Page>
+  );
+}

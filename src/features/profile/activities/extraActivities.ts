@@ -1,0 +1,39 @@
+import type { App } from '../../../app';
+import { committeesInOrder, type CommitteeKind } from '../../../core/committees';
+import { Notifier } from '../../../core/notifier';
+import { profileNotKept } from '../teacherProfile';
+
+const followedKey = 'activites_extra_profil_v1';
+const homeKey = 'activites_extra_accueil_unique_v1';
+const none = '-';
+
+/** The committees that the teacher follows, and the one that the welcome screen shows. */
+export const extraActivities = ({ platform: { preferences } }: App) => {
+  const stored = committeesInOrder(preferences.getList(followedKey) ?? []);
+  const chosen = preferences.getText(homeKey);
+  const followed = new Notifier(stored);
+  const atHome = new Notifier<CommitteeKind | undefined>(
+    chosen === none ? undefined : (stored.find((kind) => kind === chosen) ?? stored[0]),
+  );
+  const showAtHome = (kind: CommitteeKind | undefined): Promise<boolean> => {
+    atHome.value = kind;
+    return preferences.setText(homeKey, kind ?? none);
+  };
+  return {
+    followed,
+    atHome,
+    /** The one on the welcome screen stays where it is still followed. */
+    async follow(kinds: readonly CommitteeKind[]): Promise<void> {
+      const next = committeesInOrder(kinds);
+      followed.value = next;
+      const writes = [
+        preferences.setList(followedKey, next),
+        showAtHome(next.find((kind) => kind === atHome.value) ?? next[0]),
+      ];
+      if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
+    },
+    async chooseForHome(kind: CommitteeKind | undefined): Promise<void> {
+      await showAtHome(followed.value.find((one) => one === kind));
+    },
+  };
+};
