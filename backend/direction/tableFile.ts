@@ -29,16 +29,22 @@ export interface SchoolDocument {
 }
 
 /** A document of a school, as the answer that the phone saves. */
-export async function schoolFile(
+export function schoolFile(
   school: Establishment,
   { schoolYear = school.annee_scolaire, ...content }: SchoolDocument,
   format: FileFormat,
 ): Promise<Response> {
   const { drena, iepp, nom, role } = school;
-  const document: TableDocument = {
-    ...{ ...content, drena, iepp, school: nom, className: '', schoolYear, teacher: '', landscape: true },
-    signatories: [{ title: role.titre, name: role.nom }],
-  };
+  return tableFile(
+    {
+      ...{ ...content, drena, iepp, school: nom, className: '', schoolYear, teacher: '', landscape: true },
+      signatories: [{ title: role.titre, name: role.nom }],
+    },
+    format,
+  );
+}
+
+export async function tableFile(document: TableDocument, format: FileFormat): Promise<Response> {
   const bytes =
     format === 'PDF'
       ? await makeDocument(kindergartenPdf, document, { face, progress: () => {} })

@@ -1,4 +1,5 @@
 import type { Route } from '../http/route';
+import { classExportRoutes } from './classExports';
 import { classRoutes } from './classes';
 import { curriculaRoutes } from './curricula';
 import { deviceRoutes } from './devices';
@@ -45,6 +46,7 @@ export const routes: readonly Route[] = [
   ...schoolRoutes,
   ...schoolSnapshotRoutes,
   ...classRoutes,
+  ...classExportRoutes,
   ...pupilRoutes,
   ...pupilImportRoutes,
   ...markRoutes,

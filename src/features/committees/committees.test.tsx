@@ -24,7 +24,7 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   await expect.poll(() => backend.data.accounts.entries().next().value).toBeDefined();
   const [account] = [...backend.data.accounts.entries()][0]!;
   keepDirection(backend.data, account);
-  void app.navigator.open(routes.committees, { committee: 'cooperative' });
+  void app.navigator.open(routes.committees, { committee: 'cooperative' as const });
   await screen.findByText("Aucun membre : choisissez d'abord les fonctions.");
   await tick('rubrique_bureau');
   await tick('fonction_Vice-président(e)');

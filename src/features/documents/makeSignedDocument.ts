@@ -10,6 +10,8 @@ interface OfferedDocument extends FileCreatedOptions {
   readonly name: string;
   readonly make: () => Promise<Uint8Array<ArrayBuffer>>;
   readonly onBusy: (busy: boolean) => void;
+  /** Where there is more to say than that it failed. */
+  readonly failureText?: (failure: unknown) => string;
 }
 
 /**
@@ -17,14 +19,14 @@ interface OfferedDocument extends FileCreatedOptions {
  * Answers whether there is one.
  */
 export async function makeOfferedDocument(app: App, route: RouteInside, document: OfferedDocument): Promise<boolean> {
-  const { name, make, onBusy, ...after } = document;
+  const { name, make, onBusy, failureText, ...after } = document;
   let bytes;
   onBusy(true);
   try {
     bytes = await make();
   } catch (failure) {
     console.warn(failure);
-    route.showTimedMessage('Impossible de générer le fichier. Réessayez.');
+    route.showTimedMessage(failureText?.(failure) ?? 'Impossible de générer le fichier. Réessayez.');
     return false;
   } finally {
     onBusy(false);

@@ -13,7 +13,8 @@ import {
 } from 'lucide-react';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
-import { activeClassOf, classDisplayName, type ClassEntry } from '../../schools';
+import type { Destination } from '../../../ui/navigator';
+import { activeClassOf, classDisplayName, pupilCountOf, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
 import { evaluationResults, peGroups } from './classTools';
@@ -65,13 +66,13 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         title: 'Distribution des kits',
         line: 'Cocher les élèves servis, parents · PDF / Word / Excel',
         icon: Package,
-        ...leadingTo(routes.kitDistribution),
+        ...handingOut(routes.kitDistribution, entry),
       },
       {
         title: 'Gestion des manuels PNAPAS',
         line: 'Cocher les élèves servis, état du manuel · PDF / Word / Excel',
         icon: BookCheck,
-        ...leadingTo(routes.textbookDistribution),
+        ...handingOut(routes.textbookDistribution, entry),
       },
     ],
   },
@@ -105,6 +106,11 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
     ],
   },
 ];
+
+const handingOut = (to: Destination<object, unknown>, entry: ClassEntry): Pick<ClassShortcut, 'open'> => ({
+  open: ({ navigator }) =>
+    pupilCountOf(entry) > 0 ? navigator.open(to) : navigator.showTimedMessage("La classe n'a aucun élève."),
+});
 
 /** They lead to no screen: a few questions, then the file. */
 const printedResults = (entry: ClassEntry): readonly ClassShortcut[] => [

@@ -1,0 +1,73 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openWithClass } from '../../../testing/openWithClass';
+import { readPdf } from '../../../testing/readPdf';
+import { myDocuments } from '../../documents/myDocuments';
+import { routes } from '../../routes';
+import { classHub } from '../schools';
+
+async function open(route: typeof routes.kitDistribution) {
+  const started = await openWithClass({ pupils: 3 });
+  const { app, screen } = started;
+  void app.navigator.open(route);
+  await screen.findByTestId('produire_document_classe');
+  return {
+    ...started,
+    id: screen.getAllByTestId(/^(eleve|recu)_/)[0]!.dataset['testid']!.replace(/^[a-z]+_/, ''),
+    tap: async (name: string) => fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!),
+    tick: (index: number) => fireEvent.click(screen.getAllByRole('checkbox')[index]!),
+    type: async (id: string, value: string) => fireEvent.change(await screen.findByTestId(id), { target: { value } }),
+  };
+}
+
+test('kits are ticked, parents named, and the document made once there is a network', async () => {
+  const { app, phone, screen, id, tap, tick, type } = await open(routes.kitDistribution);
+  tick(0);
+  await screen.findByText('1 / 3 élèves ont reçu le kit');
+  fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);
+  await type('saisie_nom_parent', ' KOUASSI Marc ');
+  await type('saisie_contact_parent', '0701');
+  await tap('Valider');
+  await screen.findByText('KOUASSI Marc · 0701');
+
+  phone.offline = true;
+  await tap('Produire le document');
+  await tap('PDF');
+  await screen.findByText(/^Connexion nécessaire pour produire ce document/);
+  const pupil = () =>
+    app.service(classHub).state.value.classes!.entries[0]!.record.eleves.find(({ student_id }) => student_id === id);
+  expect(pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc' });
+
+  phone.offline = false;
+  await tap('Produire le document');
+  await tap('PDF');
+  await screen.findByText('Fichier créé');
+  const store = app.service(myDocuments);
+  const [kept] = await store.list();
+  expect(kept).toMatchObject({ type: 'Distribution des kits' });
+  const { pages } = await readPdf((await store.read(kept!))!.bytes);
+  expect(pages[0]!.text).toContain('1 / 3 élèves ont reçu le kit');
+  expect(pages[0]!.text).toContain('KOUASSI Marc');
+});
+
+test('a manual has its condition, which is kept while the manual is unticked', async () => {
+  const { app, phone, screen, id, tap } = await open(routes.textbookDistribution);
+  const received = () => screen.getByTestId(`recu_${id}`);
+  fireEvent.click(received());
+  fireEvent.click(await screen.findByRole('radio', { name: 'Mauvais' }));
+  fireEvent.click(received());
+  expect(screen.queryByRole('radio', { name: 'Mauvais' })).toBeNull();
+  const stored = () => {
+    const [key] = phone.preferences.keys('saisie_document_classe_manuels_');
+    return JSON.parse(phone.preferences.getText(key!)!)[id].manuels;
+  };
+  expect(stored().francais).toEqual({ recu: false, etat: 'MAUVAIS', renouveler: '' });
+  fireEvent.click(screen.getByRole('radio', { name: 'Mathématiques' }));
+  await tap('Tout cocher');
+  await screen.findByText('3 / 3 élèves ont reçu le manuel de Mathématiques');
+  expect(stored()).toMatchObject({ francais: { recu: false }, mathematiques: { recu: true } });
+  await tap('Produire le document');
+  await tap('Excel');
+  await screen.findByText(/^manuels_pnapas_.*\.xlsx$/);
+  expect(await app.service(myDocuments).list()).toHaveLength(1);
+});

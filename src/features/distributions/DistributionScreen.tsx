@@ -1,0 +1,116 @@
+import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide-react';
+import { useCallback, useMemo, useState } from 'react';
+import { useApp } from '../../app';
+import { BigButton } from '../../ui/BigButton';
+import { SectionCard } from '../../ui/cards/SectionCard';
+import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
+import { useNotifier, useRoute } from '../../ui/navigator';
+import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
+import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { Sheet } from '../../ui/Sheet';
+import { SheetAction } from '../../ui/SheetAction';
+import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { comparePupilsFolded } from '../pupils';
+import { ActiveClassPage, type ClassEntry } from '../schools';
+import { entryOf, pupilKey, receivedCounts, withReceived } from './classDistribution';
+import { manualLabels, manuals, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
+import css from './DistributionScreen.module.css';
+import { openDistribution } from './openDistribution';
+import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
+import { KitRow, ManualRow } from './PupilRows';
+
+/** Who of the active class received the school kit, or the manuals. */
+export default function DistributionScreen({ mode }: { mode: DistributionMode }) {
+  return (
+    <ActiveClassPage title={distributionTitles[mode]}>
+      {(entry) => <DistributionOfClass mode={mode} entry={entry} />}
+    </ActiveClassPage>
+  );
+}
+
+function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: ClassEntry }) {
+  const app = useApp();
+  const route = useRoute();
+  const { showTimedMessage } = route;
+  const [opened] = useState(() => openDistribution(app.platform.preferences, mode, entry));
+  const entries = useNotifier(opened.entries);
+  const [subject, setSubject] = useState<Manual>('francais');
+  const [busy, setBusy] = useState(false);
+  const manual = mode === 'manuels' ? subject : undefined;
+  const classPupils = entry.record.eleves;
+  const pupils = useMemo(() => classPupils.toSorted(comparePupilsFolded), [classPupils]);
+  const { received, boys, girls } = receivedCounts(pupils, entries, manual);
+
+  const change = useCallback(
+    (edit: Parameters<typeof opened.change>[0]) =>
+      void opened.change(edit).catch(() => showTimedMessage('Enregistrement impossible. Réessayez.')),
+    [opened, showTimedMessage],
+  );
+  const changeOne = useCallback(
+    (key: string, next: DistributionEntry) => change((all) => ({ ...all, [key]: next })),
+    [change],
+  );
+  const tickAll = (recu: boolean) => () =>
+    change((all) => ({
+      ...all,
+      ...Object.fromEntries(pupils.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, recu)])),
+    }));
+  const produce = async () => {
+    const format = await app.navigator.show<DistributionFormat>(<FormatSheet title={distributionTitles[mode]} />);
+    if (format) await produceDistributionDocument(app, route, { mode, entry, entries, format, onBusy: setBusy });
+  };
+
+  return (
+    <Page
+      header={<ScreenHeader title={distributionTitles[mode]} />}
+      footer={
+        <PageFoot>
+          <BigButton
+            icon={Download}
+            label={busy ? 'Préparation...' : 'Produire le document'}
+            busy={busy}
+            onTap={pupils.length > 0 ? produce : undefined}
+            testId="produire_document_classe"
+          />
+        </PageFoot>
+      }
+    >
+      {manual && <SegmentedChoice label="Manuel" options={subjects} value={subject} onChange={setSubject} />}
+      <SectionCard
+        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual]}` : 'le kit'}`}
+      >
+        <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
+        <p className="body-text">{frenchSpaces(instructions[mode])}</p>
+      </SectionCard>
+      <div className={css.all}>
+        <TextButton icon={CheckCheck} label="Tout cocher" onTap={tickAll(true)} testId="tout_cocher" />
+        <TextButton label="Tout décocher" onTap={tickAll(false)} />
+      </div>
+      {pupils.map((pupil, index) => {
+        const given = { pupil, number: index + 1, entry: entryOf(entries, pupil), onChange: changeOne };
+        const key = pupil.student_id || index;
+        return manual ? <ManualRow key={key} {...given} manual={manual} /> : <KitRow key={key} {...given} />;
+      })}
+    </Page>
+  );
+}
+
+const subjects = manuals.map((value) => ({ value, label: manualLabels[value] }));
+const instructions: Readonly<Record<DistributionMode, string>> = {
+  kits: "Cochez les élèves servis. Touchez un nom pour compléter le parent : il est gardé dans la fiche de l'élève.",
+  manuels: "Cochez les élèves servis, puis indiquez l'état du manuel et s'il est à renouveler.",
+};
+
+function FormatSheet({ title }: { title: string }) {
+  const { close } = useRoute();
+  return (
+    <Sheet title={title}>
+      <p className="body-text">Le document est produit avec votre saisie.</p>
+      <SheetAction icon={FileText} label="PDF" onTap={() => close('PDF')} />
+      <SheetAction icon={FileType} label="Word" onTap={() => close('DOCX')} />
+      <SheetAction icon={FileSpreadsheet} label="Excel" onTap={() => close('XLSX')} />
+    </Sheet>
+  );
+}

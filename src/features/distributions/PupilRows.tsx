@@ -1,0 +1,153 @@
+import { Pencil } from 'lucide-react';
+import { memo, useState } from 'react';
+import { useApp } from '../../app';
+import type { PupilRecord } from '../../data/records';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { TapArea } from '../../ui/cards/TapArea';
+import { CheckRow } from '../../ui/choices/CheckRow';
+import { ChoiceChips } from '../../ui/choices/ChoiceChips';
+import { Dialog } from '../../ui/Dialog';
+import { TextField } from '../../ui/fields/TextField';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { useRoute } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
+import { pupilDisplayName } from '../pupils';
+import { pupilKey, sexLetter, withReceived } from './classDistribution';
+import { conditionLabels, renewalLabels, type DistributionEntry, type Manual } from './distributionEntry';
+import css from './DistributionScreen.module.css';
+
+interface RowProps {
+  pupil: PupilRecord;
+  number: number;
+  entry: DistributionEntry;
+  onChange: (key: string, entry: DistributionEntry) => void;
+}
+
+const titleOf = ({ pupil, number }: RowProps) => {
+  const letter = sexLetter(pupil);
+  return `${number}. ${pupilDisplayName(pupil)}${letter && `  (${letter})`}`;
+};
+
+export const KitRow = memo((row: RowProps) => {
+  const { pupil, entry, onChange } = row;
+  const { navigator } = useApp();
+  const key = pupilKey(pupil);
+  const title = titleOf(row);
+  const parent = [entry.nom_parent, entry.contact].filter((text) => text.trim()).join(' · ');
+  const editParent = async () => {
+    const answer = await navigator.show<Parent>(<ParentContactDialog name={pupilDisplayName(pupil)} {...entry} />);
+    if (answer) onChange(key, { ...entry, ...answer });
+  };
+  return (
+    <div className={css.pupil} data-testid={`eleve_${key}`}>
+      <SurfaceCard compact padding="4px 12px 4px 0">
+        <div className={css.row}>
+          <label className={css.tick}>
+            <input
+              type="checkbox"
+              className={css.box}
+              aria-label={title}
+              checked={entry.recu}
+              onChange={(event) => onChange(key, withReceived(entry, undefined, event.target.checked))}
+            />
+          </label>
+          <div className={css.parent}>
+            <TapArea onTap={() => void editParent()}>
+              <span className={css.row}>
+                <span className={css.texts}>
+                  <span className="emphasis">{title}</span>
+                  <span className={parent ? 'body-text' : css.missing}>{parent || 'Ajouter le nom du parent'}</span>
+                </span>
+                <AppIcon icon={Pencil} size={18} colour="var(--text-muted)" />
+              </span>
+            </TapArea>
+          </div>
+        </div>
+      </SurfaceCard>
+    </div>
+  );
+});
+
+export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
+  const { pupil, entry, manual, onChange } = row;
+  const key = pupilKey(pupil);
+  const book = entry.manuels[manual];
+  const change = (next: Partial<typeof book>) =>
+    onChange(key, { ...entry, manuels: { ...entry.manuels, [manual]: { ...book, ...next } } });
+  return (
+    <div className={css.pupil}>
+      <SurfaceCard compact padding="2px 12px">
+        <CheckRow
+          label={titleOf(row)}
+          checked={book.recu}
+          onChange={(recu) => change({ recu })}
+          testId={`recu_${key}`}
+        />
+        {book.recu && (
+          <div className={css.state}>
+            <ChoiceChips
+              compact
+              label="État du manuel"
+              options={conditions}
+              value={book.etat}
+              onChange={(etat) => change({ etat: etat === book.etat ? '' : etat })}
+            />
+            <span className="body-text">À renouveler :</span>
+            <ChoiceChips
+              compact
+              label="À renouveler"
+              options={renewals}
+              value={book.renouveler}
+              onChange={(renouveler) => change({ renouveler: renouveler === book.renouveler ? '' : renouveler })}
+            />
+          </div>
+        )}
+      </SurfaceCard>
+    </div>
+  );
+});
+
+const optionsOf = (labels: Readonly<Record<string, string>>) =>
+  Object.entries(labels).map(([value, label]) => ({ value, label }));
+const conditions = optionsOf(conditionLabels);
+const renewals = optionsOf(renewalLabels);
+
+type Parent = Pick<DistributionEntry, 'nom_parent' | 'contact'>;
+
+function ParentContactDialog({ name, ...before }: Parent & { name: string }) {
+  const { close } = useRoute();
+  const [parent, setParent] = useState(before.nom_parent);
+  const [contact, setContact] = useState(before.contact);
+  const answer = () => close({ nom_parent: parent.trim(), contact: contact.trim() });
+  return (
+    <Dialog
+      title={name}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <TextButton label="Valider" look="filled" onTap={answer} />
+        </>
+      }
+    >
+      <div className={css.fields}>
+        <TextField
+          leadsOn
+          label="Nom du parent"
+          capitals="characters"
+          value={parent}
+          onChange={setParent}
+          testId="saisie_nom_parent"
+        />
+        <TextField
+          label="Contact du parent"
+          keyboard="tel"
+          value={contact}
+          onChange={setContact}
+          onSubmit={answer}
+          testId="saisie_contact_parent"
+        />
+      </div>
+    </Dialog>
+  );
+}

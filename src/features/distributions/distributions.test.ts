@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import type { PupilRecord } from '../../data/records';
+import { distributionFileName, entriesOf, exportedPupil, receivedCounts, sexLetter } from './classDistribution';
+import { readDistributionEntry } from './distributionEntry';
+
+const pupil = (student_id: string, more: Partial<PupilRecord> = {}): PupilRecord => ({ student_id, ...more });
+const blank = { recu: false, etat: '', renouveler: '' };
+
+test('only what was surely ticked counts as received; other subjects are dropped', () => {
+  expect(readDistributionEntry({ recu: 'true', manuels: { francais: { recu: 1, etat: 3 }, anglais: blank } })).toEqual({
+    ...{ recu: false, nom_parent: '', contact: '' },
+    manuels: { francais: { ...blank, etat: '3' }, mathematiques: blank },
+  });
+});
+
+test('what the class knows of a parent fills only what is blank; who left the class keeps their entry', () => {
+  const pupils = [
+    pupil('a', { nom_parent: 'KOUASSI', contacts: '01' }),
+    pupil('b', { nom_parent: 'KOUASSI' }),
+    pupil('', { nom: 'Kone', prenoms: 'Ali' }),
+  ];
+  const entries = entriesOf(pupils, { a: { recu: true, nom_parent: 'YAO', contact: ' ' }, gone: { recu: true } });
+  expect(entries).toMatchObject({
+    a: { recu: true, nom_parent: 'YAO', contact: '01' },
+    b: { nom_parent: 'KOUASSI' },
+    'KONE ALI': { recu: false },
+    gone: { recu: true },
+  });
+  expect(receivedCounts(pupils, entries, undefined).received).toBe(1);
+});
+
+test('boys and girls are counted for what is shown', () => {
+  const sexes = ['Garçon', 'g', 'F', 'inconnu'];
+  expect(sexes.map((sexe) => sexLetter(pupil('a', { sexe })))).toEqual(['M', 'M', 'F', '']);
+  const pupils = sexes.map((sexe, index) => pupil(String(index), { sexe }));
+  const manuels = { francais: { recu: true } };
+  const entries = entriesOf(pupils, Object.fromEntries(pupils.map(({ student_id }) => [student_id, { manuels }])));
+  expect(receivedCounts(pupils, entries, 'francais')).toEqual({ received: 4, boys: 2, girls: 1 });
+  expect(receivedCounts(pupils, entries, 'mathematiques').received).toBe(0);
+  expect(Object.keys(exportedPupil('manuels', pupils[0]!, entries['0']!))).not.toContain('recu');
+  expect(distributionFileName('distribution_kits', 'CE2 Éveil', 'xlsx')).toBe('distribution_kits_CE2_veil.xlsx');
+});
