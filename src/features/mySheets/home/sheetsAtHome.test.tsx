@@ -8,8 +8,12 @@ import { appView } from '../../../app';
 import { AppError } from '../../../core/errors';
 import { dataConsent } from '../../conditions';
 import { WelcomeScreen } from '../../home';
+import { editRecords } from '../../remediation/module/moduleContext';
+import { openClassModule } from '../../remediation/module/openModule';
+import { createSession } from '../../remediation/records/sessions';
 import { activeClass } from '../../schools';
 import { sheetCopies } from '../../sheetCopies';
+import { sheetList } from '../list/sheetList';
 import { showSheetsAtHome } from '..';
 
 /** On the home screen of a CM1, at 8 o'clock on Monday 5 October 2026, with a sheet for each discipline. */
@@ -25,7 +29,7 @@ async function welcome(...disciplines: string[]) {
   const rowOf = (activity: string) => within(screen.getByText(activity).closest('li')!);
   const tap = async (name: string | RegExp, within = screen) =>
     fireEvent.click(await within.findByRole('button', { name }));
-  return { app, phone, backend, ready, rowOf, tap };
+  return { app, phone, backend, schoolClass, ready, rowOf, tap };
 }
 
 test('the day tells which lessons have a sheet; another one is begun with the choices that its lesson makes', async () => {
@@ -62,4 +66,22 @@ test('the last sheet is deleted, and comes back by « Annuler »; a refused expo
   await waitFor(() => expect(ready()).toMatch(/^0 /));
   await tap('Annuler');
   await screen.findByTestId('dernier_travail_supprimer');
+});
+
+test('a lesson of remediation opens the sheet of the session that is planned for it', async () => {
+  const { app, phone, schoolClass, rowOf } = await welcome();
+  const context = await openClassModule(app, schoolClass.classId);
+  const [date, start, name] = ['2026-10-05', '10H15', 'Lecture (Remédiation)'];
+  await editRecords(context, (editing) =>
+    createSession(editing, {
+      ...{ discipline: 'lecture', slotKey: [date, start, name].join('|'), date, start, end: '10H45' },
+      ...{ sharedFriday: false, schoolWeek: 4, source: { type: 'bibliotheque', ordre: 1, id: '' } },
+    }),
+  );
+  await phone.clock.advance(90 * 60_000);
+  await app.service(sheetList).load();
+  fireEvent.click(await rowOf(name).findByRole('button', { name: 'Préparer' }));
+  await screen.findByRole('article');
+  phone.back();
+  await rowOf(name).findByText('fiche prête');
 });

@@ -3,7 +3,7 @@ import { listedSheet, phoneSheetEntry } from '../list/sheetTexts';
 import { sheetsForSlot, slotDiscipline } from './slotSheets';
 
 const now = new Date('2026-10-05T08:00:00Z');
-const wanted = { level: 'CM1', today: '2026-10-05', now } as const;
+const wanted = { level: 'CM1', classId: 'C1', today: '2026-10-05', now } as const;
 const slot = (activite: string) => ({ debut: '08H00', fin: '08H45', activite, duree_min: 45 });
 const sheet = (fiche_id: string, entry: object) =>
   listedSheet({ fiche_id, niveau: 'CM1', discipline: 'Francais', date_generation: '2026-10-04T10:00:00Z', ...entry });
@@ -43,8 +43,9 @@ test('a sheet of remediation serves the one lesson that its session was planned 
   } as never;
   const found = (creneau: string) =>
     sheetsForSlot([phoneSheetEntry(record, creneau)], slot('Lecture (Remédiation)'), wanted).length;
-  expect(found('2026-10-05|08H00|Lecture (Remédiation)')).toBe(1);
-  expect(found('2026-10-06|08H00|Lecture (Remédiation)')).toBe(0);
+  expect(found('C1|2026-10-05|08H00|Lecture (Remédiation)')).toBe(1);
+  expect(found('C2|2026-10-05|08H00|Lecture (Remédiation)')).toBe(0);
+  expect(found('C1|2026-10-06|08H00|Lecture (Remédiation)')).toBe(0);
 });
 
 test.each([

@@ -10,6 +10,7 @@ const shownFor = 30 * 24 * 60 * 60_000;
 
 interface Wanted {
   readonly level: Level;
+  readonly classId: string;
   readonly today: Day;
   readonly now: Date;
 }
@@ -18,22 +19,27 @@ interface Wanted {
 export function sheetsForSlot(
   sheets: readonly ListedSheet[],
   slot: TimetableActivity,
-  { level, today, now }: Wanted,
+  { level, classId, today, now }: Wanted,
 ): readonly ListedSheet[] {
+  const lesson = lessonOfDay(classId, today, slot);
   return sheets
     .filter(({ id, level: of, generated }) => id && of === level && generated && now.getTime() - +generated <= shownFor)
-    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot, today) }))
+    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, lesson) }))
     .filter(({ fit }) => fit > 0)
     .toSorted((one, other) => other.fit - one.fit || +other.sheet.generated! - +one.sheet.generated!)
     .map(({ sheet }) => sheet);
 }
 
+/** As the remediation module names the lessons that its sessions stand in, behind their class. */
+export const lessonOfDay = (classId: string, today: Day, { debut, activite }: TimetableActivity): string =>
+  [classId, today, debut, activite].join('|');
+
 /** A sheet that names its lesson of the timetable serves no other one; else its discipline decides. */
-function fitOf({ entry, discipline, onPhone }: ListedSheet, slot: TimetableActivity, today: Day): number {
+function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, lesson: string): number {
   const wanted = textOf(entry['creneau'])?.trim();
-  if (onPhone) return wanted === `${today}|${slot.debut}|${slot.activite}` ? 4 : 0;
-  if (wanted) return slotFit(wanted, slot.activite);
-  const code = slotDiscipline(slot.activite);
+  if (onPhone) return wanted === lesson ? 4 : 0;
+  if (wanted) return slotFit(wanted, activity);
+  const code = slotDiscipline(activity);
   return code && plain(code) === plain(discipline) ? 1 : 0;
 }
 const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).replace(/[.\s_]/g, '');

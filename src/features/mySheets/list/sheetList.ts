@@ -14,17 +14,22 @@ export interface SheetListState {
   readonly sheets?: readonly ListedSheet[] | undefined;
   /** Made on the phone by the remediation module. */
   readonly phoneSheets: readonly ListedSheet[];
+  /** The sessions that it planned, by the lesson of a class that they stand in: `lessonOfDay`. */
+  readonly phoneSessions: ReadonlyMap<string, string>;
   /** The list is the phone's copy, received then. */
   readonly offlineSince?: Date | undefined;
   /** Neither the backend nor the phone could give the list. */
   readonly failed: boolean;
 }
 
+type OnPhone = Pick<SheetListState, 'phoneSheets' | 'phoneSessions'>;
+const nothingOnPhone: OnPhone = { phoneSheets: [], phoneSessions: new Map() };
+
 /** The teacher's lesson sheets: `app.service(sheetList)`. */
 export const sheetList = (app: App) => new SheetList(app);
 
 class SheetList {
-  readonly state = new Notifier<SheetListState>({ phoneSheets: [], failed: false });
+  readonly state = new Notifier<SheetListState>({ ...nothingOnPhone, failed: false });
   #asked = 0;
   #changes = 0;
 
@@ -34,11 +39,11 @@ class SheetList {
   load = async (): Promise<void> => {
     const asked = ++this.#asked;
     const known = this.#changes;
-    const [phoneSheets, loaded] = await Promise.all([this.#phoneSheets(), this.#sheets()]);
+    const [onPhone, loaded] = await Promise.all([this.#onPhone(), this.#sheets()]);
     if (asked !== this.#asked) return;
     // An answer that was on its way does not know a change made since.
     if (known !== this.#changes) return this.load();
-    this.state.value = { phoneSheets, ...loaded };
+    this.state.value = { ...onPhone, ...loaded };
   };
 
   /** Shows a change at once; the backend is told by whoever makes it. */
@@ -48,7 +53,7 @@ class SheetList {
     if (sheets) this.state.value = { ...this.state.value, sheets: of(sheets) };
   }
 
-  async #sheets(): Promise<Omit<SheetListState, 'phoneSheets'>> {
+  async #sheets(): Promise<Omit<SheetListState, keyof OnPhone>> {
     const copies = this.app.service(sheetCopies);
     try {
       const entries = await fetchSheets(this.app);
@@ -66,19 +71,26 @@ class SheetList {
   }
 
   /** Most phones never used the module: no file is made to find that out. */
-  async #phoneSheets(): Promise<readonly ListedSheet[]> {
+  async #onPhone(): Promise<OnPhone> {
     try {
       const { databases } = this.app;
-      if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return [];
+      if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return nothingOnPhone;
       const store = await this.app.service(remediationRecords).open();
       const [sheets, sessions] = await Promise.all([
         store.listRecordsOfType('fiche'),
         store.listRecordsOfType('seance'),
       ]);
-      const slots = new Map(sessions.map(({ id, donnees }) => [id, textOf(donnees['cle_creneau'])]));
-      return sheets.map((sheet) => phoneSheetEntry(sheet, slots.get(textOf(sheet.donnees['seance_id']) ?? '')));
+      const lessons = new Map(
+        sessions.map(({ id, classroom_id, donnees }) => [id, `${classroom_id}|${textOf(donnees['cle_creneau'])}`]),
+      );
+      return {
+        phoneSheets: sheets.map((sheet) =>
+          phoneSheetEntry(sheet, lessons.get(textOf(sheet.donnees['seance_id']) ?? '')),
+        ),
+        phoneSessions: new Map([...lessons].map(([id, lesson]) => [lesson, id])),
+      };
     } catch {
-      return this.state.value.phoneSheets;
+      return this.state.value;
     }
   }
 }

@@ -46,7 +46,7 @@ export function listedSheet(entry: SheetEntry): ListedSheet {
   };
 }
 
-/** A session sheet that the remediation module keeps on the phone, with the key of the timetable slot of its session. */
+/** A session sheet that the remediation module keeps on the phone, with the lesson of the day that it is for. */
 export function phoneSheetEntry(
   { id, donnees, cree_le, etat_local }: StoredRecord,
   creneau: string | undefined,

@@ -1,0 +1,84 @@
+import { FilePlus, FileText } from 'lucide-react';
+import { useApp, type App } from '../../../app';
+import { dayOf } from '../../../core/clock';
+import { formatShortDate } from '../../../core/days';
+import { textOf } from '../../../data/json';
+import { routes } from '../../../routes';
+import { AppIcon } from '../../../ui/icons/AppIcon';
+import { useRoute } from '../../../ui/navigator';
+import { Sheet } from '../../../ui/Sheet';
+import { SheetAction } from '../../../ui/SheetAction';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useTap } from '../../../ui/useTap';
+import { activeClass } from '../../schools';
+import { disciplineName, type SavedPreparation } from '../../sheetPreparation';
+import type { TimetableActivity } from '../../timetable';
+import { openSheet } from '../actions/openSheet';
+import { sheetList } from '../list/sheetList';
+import type { ListedSheet } from '../list/sheetTexts';
+import css from './slotSheets.module.css';
+import { lessonOfDay, slotDiscipline } from './slotSheets';
+
+interface LessonSheets {
+  readonly lesson: TimetableActivity;
+  readonly sheets: readonly ListedSheet[];
+}
+
+export function SlotButton({ lesson, sheets }: LessonSheets) {
+  const app = useApp();
+  const count = sheets.length;
+  const open = useTap(() => (count > 0 ? openOne(app, { lesson, sheets }) : prepare(app, lesson)));
+  return (
+    <button type="button" className={css.button} onClick={open}>
+      <AppIcon icon={count ? FileText : FilePlus} size={14} />
+      {count === 0 ? 'Préparer' : count === 1 ? 'Voir la fiche' : `Voir les fiches (${count})`}
+    </button>
+  );
+}
+
+async function openOne(app: App, given: LessonSheets): Promise<void> {
+  const only = given.sheets.length === 1 ? given.sheets[0] : undefined;
+  const chosen = only ?? (await app.navigator.show<ListedSheet>(<SheetsOfLesson {...given} />));
+  if (chosen) await openSheet(app, chosen);
+}
+
+/** A session of remediation that is planned for the lesson brings its own sheet. */
+async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
+  const { classId = '', level } = app.service(activeClass).current.value ?? {};
+  const session = app
+    .service(sheetList)
+    .state.value.phoneSessions.get(lessonOfDay(classId, app.platform.clock.today(), lesson));
+  if (session) return (await import('../../remediation')).openPlannedSession(app, classId, session);
+  await app.navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, lesson) } : {});
+}
+
+/** As far as the timetable tells them: the parts of French have names of their own there. */
+function firstChoices(niveau: string, { activite }: TimetableActivity): SavedPreparation {
+  const discipline = slotDiscipline(activite);
+  return { niveau, ...(discipline && { discipline, sousMatiereLibelle: activite.split('(')[0]!.trim() }) };
+}
+
+function SheetsOfLesson({ lesson, sheets }: LessonSheets) {
+  const { close } = useRoute();
+  return (
+    <Sheet title={frenchSpaces(`Fiches pour « ${lesson.activite} »`)}>
+      {sheets.map((sheet) => (
+        <SheetAction
+          key={sheet.id}
+          icon={FileText}
+          label={frenchSpaces(sheet.fullTitle)}
+          detail={detailOf(sheet)}
+          onTap={() => close(sheet)}
+          testId={`fiche_du_jour_${sheet.id}`}
+        />
+      ))}
+    </Sheet>
+  );
+}
+
+function detailOf({ entry, discipline, generated }: ListedSheet): string {
+  const session = textOf(entry['seance']);
+  return [session && `Séance ${session}`, disciplineName(discipline), generated && formatShortDate(dayOf(generated))]
+    .filter(Boolean)
+    .join(' · ');
+}
