@@ -81,7 +81,7 @@ test('a lesson of remediation opens the sheet of the session that is planned for
   await phone.clock.advance(90 * 60_000);
   await app.service(sheetList).load();
   fireEvent.click(await rowOf(name).findByRole('button', { name: 'Préparer' }));
-  await screen.findByRole('article');
+  expect((await screen.findByRole('article')).textContent).toContain('1/108');
   phone.back();
   await rowOf(name).findByText('fiche prête');
 });
