@@ -34,7 +34,7 @@ test('sheets are selected by a long press and deleted; one that fails stays, the
   backend.trouble.once(unreachable, `POST /fiches/${ids()[0]}/archiver`);
   fireEvent.click(dialog.getByRole('button', { name: 'Supprimer' }));
   await screen.findByText('2 fiches supprimées. 1 non supprimée : vérifiez votre connexion.');
-  expect(cards()).toBe(1);
+  await expect.poll(cards).toBe(1);
   await tap('Annuler');
   await waitFor(() => expect(cards()).toBe(3));
 });

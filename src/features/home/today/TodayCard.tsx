@@ -46,6 +46,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
   const called = useCallTaken(active.classId, today);
+  const call = called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`;
   const ready = useReadySheets(day);
   const date = frenchWeekdayDate(today).toLowerCase();
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
@@ -56,7 +57,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
             <span className={css.line}>
               <strong>{active.name}</strong>
-              {called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`}
+              {call}
               {ready && ` · ${ready.value} ${ready.label}`}
             </span>
             <NowLine slots={day.free ? undefined : day.slots} date={date} />
@@ -90,9 +91,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             tint={called === false && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
-            label={
-              called ? 'élèves · appel fait' : called === undefined || day.free ? 'élèves' : 'élèves · appel à faire'
-            }
+            label={`élève${pupils === 1 ? '' : 's'}${called || !day.free ? call : ''}`}
             onTap={openRegister}
             testId="aujourdhui_chiffre_appel"
           />
