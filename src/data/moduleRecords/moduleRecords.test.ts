@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startServices } from '../../../testing/startServices';
@@ -13,7 +13,7 @@ import type { NewRecord } from './recordEdits';
 import { applyResults } from './results';
 
 const backend = testBackend();
-const { app } = startServices(backend);
+const { app, phone } = startServices(backend);
 await app.requests.sendRequest('GET', '/compte/appareils');
 const sample = sampleSchool({ classes: { GS: 3, CE1: 3 } });
 keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
@@ -59,6 +59,19 @@ test('a long queue leaves in one run, and what another phone has written comes b
     etat_local: 'synchronise',
     appareil_origine: store.identity,
   });
+});
+
+test('what a very slow network does not carry at once leaves in smaller parts', async () => {
+  await store.edit((records) => records.createRecords(Array.from({ length: 40 }, () => journal)));
+  let requests = 0;
+  const firstTooSlow: Fault = (handle) => (++requests === 1 ? new Promise(() => {}) : handle());
+  const ended = backend.trouble.begin(firstTooSlow, 'POST /sync/maternelle');
+  const run = module.synchronise([]);
+  await vi.waitFor(() => expect(requests).toBe(1));
+  await phone.clock.advance(15_000);
+  expect(await run).toMatchObject({ pending: 0 });
+  expect(requests).toBe(6); // after the first, four parts and the acknowledgements
+  ended();
 });
 
 test('what was applied but not heard of, and edited since, is applied once and then changed', async () => {

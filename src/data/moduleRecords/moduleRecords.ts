@@ -1,7 +1,8 @@
 import { apiPath } from '../../api/apiPath';
-import { AppError, UnreadableAnswerError } from '../../core/errors';
+import { AppError, TimeoutError, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
+import { BatchSize } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import { SharedOpenings } from '../identityDatabases';
 import { isJsonMap, type JsonMap } from '../json';
@@ -34,6 +35,7 @@ const EXCHANGES = 20;
 export class ModuleRecords {
   readonly #openings: SharedOpenings<RecordStore>;
   readonly #oneRunAtATime = inTurn();
+  readonly #batchSize = new BatchSize();
 
   constructor(
     readonly module: RecordModule,
@@ -104,11 +106,17 @@ export class ModuleRecords {
 
   async #send(store: RecordStore, types: readonly string[]): Promise<void> {
     for (let exchange = 0; exchange < EXCHANGES; exchange++) {
-      const { operations, acknowledged } = await takeBatch(store, types, this.#unknownPlaces);
+      const { operations, acknowledged } = await takeBatch(store, types, this.#unknownPlaces, this.#batchSize.current);
+      if (operations.length === 0) this.#batchSize.restore();
       if (operations.length === 0 && acknowledged.length === 0) return;
       const { path, refused } = this.module;
       const body = { device_id: store.identity, operations, acquitter: acknowledged };
-      const { resultats, acquittes } = await this.client.post(`/sync/${path}`, body, refused);
+      const answer = await this.client.post(`/sync/${path}`, body, refused).catch((failure: unknown) => {
+        if (failure instanceof TimeoutError && this.#batchSize.shrink(operations.length)) return undefined;
+        throw failure;
+      });
+      if (!answer) continue;
+      const { resultats, acquittes } = answer;
       const results = listOf(resultats).filter(isJsonMap);
       await applyResults(store, results, listOf(acquittes));
       if (!results.some(isApplied)) return;

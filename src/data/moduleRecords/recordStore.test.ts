@@ -22,7 +22,7 @@ const queueOf = async ({ db }: Awaited<ReturnType<typeof open>>) =>
     statut: (JSON.parse(operation.donnees) as { donnees: { statut: string } }).donnees.statut,
   }));
 const take = (store: Awaited<ReturnType<typeof open>>) =>
-  takeBatch(store, Object.keys(remediation.kinds), () => Promise.resolve({ classes: [], pupils: [] }));
+  takeBatch(store, Object.keys(remediation.kinds), () => Promise.resolve({ classes: [], pupils: [] }), 100);
 
 test('a file of an earlier application gets the columns that it lacks, one of a newer application is opened', async () => {
   const databases = memoryDatabases();

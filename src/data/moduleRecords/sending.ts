@@ -13,13 +13,16 @@ export interface Batch {
 /** The classes and pupils that the backend does not know yet. Where that cannot be told, everything waits. */
 type UnknownPlaces = () => Promise<{ classes: readonly string[]; pupils: readonly string[] } | undefined>;
 
-const OPERATIONS = 100;
-
 /**
  * The first operation of each record, in their order. They are marked as on their way in the transaction that chooses
  * them: an edit made from now on becomes an operation of its own.
  */
-export function takeBatch(store: RecordStore, types: readonly string[], unknownPlaces: UnknownPlaces): Promise<Batch> {
+export function takeBatch(
+  store: RecordStore,
+  types: readonly string[],
+  unknownPlaces: UnknownPlaces,
+  size: number,
+): Promise<Batch> {
   return store.db.transaction(async (tx) => {
     const acknowledged = await tx.query<Batch['acknowledged'][number]>('SELECT op_id, classroom_id FROM acquittements');
     // asked for here: of whatever is queued already, the class and the pupil were queued before
@@ -31,8 +34,8 @@ export function takeBatch(store: RecordStore, types: readonly string[], unknownP
        AND record.type IN (SELECT value FROM json_each(?))
        AND record.classroom_id NOT IN (SELECT value FROM json_each(?))
        AND COALESCE(record.student_id, '') NOT IN (SELECT value FROM json_each(?))
-       ORDER BY ordre LIMIT ${OPERATIONS}`,
-      [JSON.stringify(types), JSON.stringify(unknown.classes), JSON.stringify(unknown.pupils)],
+       ORDER BY ordre LIMIT ?`,
+      [JSON.stringify(types), JSON.stringify(unknown.classes), JSON.stringify(unknown.pupils), size],
     );
     const operations = rows.map(operationToWire);
     const readable = operations.filter((operation) => operation !== undefined);

@@ -29,16 +29,16 @@ interface WireOperation {
   readonly version_attendue?: number;
 }
 
-const OPERATIONS = 100;
 const ACKNOWLEDGEMENTS = 500;
 
 /** The next operations in their order, never past one that waits for the teacher. */
-export async function selectBatch(store: MainStore): Promise<Batch> {
+export async function selectBatch(store: MainStore, size: number): Promise<Batch> {
   const [rows = [], acknowledged = []] = await store.db.read([
     [
       `SELECT * FROM operations WHERE etat = 'en_attente'
        AND ordre < COALESCE((SELECT MIN(ordre) FROM operations WHERE etat IN ('conflit', 'refusee')), 9e18)
-       ORDER BY ordre LIMIT ${OPERATIONS}`,
+       ORDER BY ordre LIMIT ?`,
+      [size],
     ],
     [`SELECT op_id FROM acquittements ORDER BY le LIMIT ${ACKNOWLEDGEMENTS}`],
   ]);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openClient } from '../../../testing/openClient';
 import type { Outgoing } from '../../api/exchange';
+import { TimeoutError } from '../../core/errors';
 import { Listeners } from '../../core/listeners';
 import type { MainStore } from '../mainStore/mainStore';
 import { changeSchoolLocally, createSchoolLocally } from '../mainStore/schoolEdits';
@@ -59,6 +60,17 @@ test('a long queue leaves in one run, and its results are acknowledged', async (
   await engine.requestSync();
   expect(backend.requests).toHaveLength(4);
   expect(summary(engine)).toBe('Toutes vos modifications sont sauvegardées sur le serveur');
+});
+
+test('what a very slow network does not carry at once leaves in smaller parts', async () => {
+  const { engine, backend, add } = await openEngine((request) => {
+    if (bodyOf(request).operations.length > 30) throw new TimeoutError();
+    return results(request);
+  });
+  await add(60);
+  await engine.requestSync();
+  expect(backend.requests.map((request) => bodyOf(request).operations.length)).toEqual([60, 15, 15, 15, 15, 0]);
+  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
 });
 
 test('nothing passes an operation that waits for the teacher, and a damaged one names itself', async () => {

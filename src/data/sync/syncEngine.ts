@@ -1,8 +1,10 @@
 import type { Clock } from '../../core/clock';
+import { TimeoutError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { withTimeLimit } from '../../core/timeLimit';
 import type { Lifecycle, Network } from '../../platform/platform';
+import { BatchSize } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import type { MainStore } from '../mainStore/mainStore';
 import { countOperations } from '../mainStore/queue';
@@ -25,6 +27,7 @@ export class SyncEngine {
   #cancelSoon = () => {};
   #triggers: (() => void)[] = [];
   #orphans: Promise<number> | undefined;
+  readonly #batchSize = new BatchSize();
 
   constructor(
     private readonly client: ApiClient,
@@ -142,8 +145,9 @@ export class SyncEngine {
           cause: 'ancienneIdentite',
           message: "Ces modifications appartiennent à une ancienne identité de l'appareil.",
         });
-      const batch = await selectBatch(store);
+      const batch = await selectBatch(store, this.#batchSize.current);
       const sending = batch.operations.length > 0;
+      if (!sending) this.#batchSize.restore();
       if (!sending && batch.acknowledged.length === 0) break;
       if (!(await around.probe.isReachable()))
         return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
@@ -152,7 +156,10 @@ export class SyncEngine {
       try {
         results = await exchange(requests, store, batch);
       } catch (failure) {
-        return this.#publishFailure(failure);
+        const slow = failure instanceof TimeoutError && this.#batchSize.shrink(batch.operations.length);
+        if (!slow) return this.#publishFailure(failure);
+        around.probe.forget(); // or the backend is gone
+        continue;
       }
       await forgetAcknowledged(store, batch.acknowledged);
       const before = await countOperations(store);
