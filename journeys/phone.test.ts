@@ -64,6 +64,31 @@ test('what the phone keeps is there after a reload, and a full phone loses nothi
   expect(await kept()).toEqual(before);
 });
 
+test('a browser that has emptied its damaged databases finds identifier and preferences in their copy', async () => {
+  const { page, load } = await openPhone();
+  const kept = () =>
+    page.evaluate(async () => ({
+      identifier: await phone.device.identifier(),
+      values: [phone.preferences.getText('registre'), phone.preferences.getList('choix')],
+    }));
+  await page.evaluate(() =>
+    Promise.all([phone.preferences.setText('registre', 'Kouamé'), phone.preferences.setList('choix', ['a', 'b'])]),
+  );
+  const before = await kept();
+  await page.evaluate(() => phone.lifecycle.flush());
+  await page.waitForFunction(() => phone.preferences.getFlag('copie_faite'));
+
+  await page.goto(url); // closes them
+  await page.evaluate(async () => {
+    for (const { name } of await indexedDB.databases())
+      await new Promise<unknown>((done) => (indexedDB.deleteDatabase(name!).onsuccess = done));
+  });
+  await load();
+  expect(await kept()).toEqual(before);
+  await load();
+  expect(await kept()).toEqual(before);
+});
+
 test('a photo held sideways becomes small and upright', async () => {
   const { page } = await openPhone();
   const chosen = page.waitForEvent('filechooser');

@@ -1,6 +1,7 @@
 import { newLocalId, type Random } from '../../core/random';
 import type { Device, Vault } from '../platform';
 import { keptDatabase } from './keptDatabase';
+import type { SecondCopy } from './secondCopy';
 
 interface Secret {
   readonly iv: Uint8Array<ArrayBuffer>;
@@ -8,7 +9,7 @@ interface Secret {
 }
 
 /** The identifier and the secrets, in a database of their own: they must outlive damaged preferences. */
-export function browserVault(random: Random): { vault: Vault; identifier: Device['identifier'] } {
+export function browserVault(random: Random, copy: SecondCopy): { vault: Vault; identifier: Device['identifier'] } {
   const database = keptDatabase('phone', 'values');
   const read = async <T>(key: string) => (await database()).get('values', key) as Promise<T | undefined>;
   const write = async (key: string, value: unknown) => {
@@ -34,7 +35,7 @@ export function browserVault(random: Random): { vault: Vault; identifier: Device
   const key = drawnOnce('key', () =>
     crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']),
   );
-  const identifier = drawnOnce('identifier', () => newLocalId(random, ''));
+  const identifier = drawnOnce('identifier', async () => (await copy.identifier()) ?? newLocalId(random, ''));
   const settings = (name: string, iv: Uint8Array<ArrayBuffer>): AesGcmParams => ({
     name: 'AES-GCM',
     iv,
