@@ -20,7 +20,7 @@ export default async function takePictures(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
   const zones: Zones = new Map();
   await Promise.all(
-    [newTeacher, tools, week, programme, journal, classOfPupils, callOfTheDay, canteen].map(async (scene) => {
+    [newTeacher, tools, week, programme, journal, classOfPupils, callOfTheDay, canteen, courses].map(async (scene) => {
       const { url, backend } = await startServer('dist', 0);
       const page = await newPhone(browser, url);
       await scene(page, pictureOf(page, await browser.newPage(), zones), backend);
@@ -149,6 +149,7 @@ async function classOfPupils(page: Page, picture: TakePicture, backend: Backend)
 
   await tab(page, 'Documents').click();
   const reportCards = button(page, /^Bulletins de la classe/);
+  await reportCards.scrollIntoViewIfNeeded();
   await picture('classe_bulletins', reportCards);
   await reportCards.click();
   const twoOnAPage = page.getByTestId('bulletins_par_feuille_2');
@@ -266,6 +267,20 @@ async function canteen(page: Page, picture: TakePicture): Promise<void> {
   await close.scrollIntoViewIfNeeded();
   const formats = [page.getByTestId('cantine_export_docx'), page.getByTestId('cantine_export_pdf')];
   await picture('cantine_export', formats, close);
+}
+
+async function courses(page: Page, picture: TakePicture): Promise<void> {
+  await button(page, 'Rechercher').click();
+  await page.getByTestId('recherche_champ').fill('formation');
+  await button(page, /^Formation continue/).click();
+  const course = page.getByTestId('formation_module_classe-nombreuse');
+  await course.waitFor();
+  await picture('formation', course);
+  await course.click();
+  const test = page.getByTestId('formation_passer_test');
+  await test.scrollIntoViewIfNeeded();
+  await page.mouse.move(0, 0); // no row under it
+  await picture('formation_module', page.getByTestId('formation_commencer_lecture'), test);
 }
 
 /** Small enough for a weak network: `studio` is a page that makes a WebP of each. */
