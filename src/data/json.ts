@@ -9,6 +9,11 @@ export const isJsonMap = (value: unknown): value is JsonMap =>
 export const textOf = (value: unknown): string | undefined =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
 
+export const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+/** The objects of a list; what else stands in it is passed over. */
+export const mapsIn = (value: unknown): JsonMap[] => listIn(value).filter(isJsonMap);
+export const numberIn = (value: unknown): number | undefined => (Number.isFinite(value) ? Number(value) : undefined);
+
 /** The object kept in a `donnees` column. A text that is none is damage on this phone, never a missing record. */
 export function decodeJsonMap<T extends object = JsonMap>(text: unknown): T {
   const value = readJsonMap(text);

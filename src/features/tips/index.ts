@@ -4,7 +4,7 @@ import { homeSections } from '../home';
 import { tips } from './tips';
 import { TipSection } from './TipSection';
 
-export { ContentBlocks } from './blocks/ContentBlocks';
+export { ContentArticle } from './blocks/ContentArticle';
 
 /** The tip of the day comes to the welcome screen once it is known: nothing then moves. */
 export async function showTipOfTheDay(app: App): Promise<void> {

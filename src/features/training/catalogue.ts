@@ -1,7 +1,6 @@
 import { BookOpen, GraduationCap, Landmark, LifeBuoy, Scale, Sprout, Timer, Users } from 'lucide-react';
-import { isJsonMap, textOf, type JsonMap } from '../../data/json';
+import { isJsonMap, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { Icon } from '../../ui/icons/AppIcon';
-import { mapsIn, numberIn } from './reading';
 
 /** The courses, and how far the teacher has come in them. */
 export interface Catalogue {

@@ -3,11 +3,10 @@ import { apiPath } from '../../api/apiPath';
 import type { RequestClient } from '../../api/requestClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
-import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
+import { isJsonMap, mapsIn, numberIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import type { Preferences } from '../../platform/platform';
 import { readCatalogue, type Catalogue } from './catalogue';
 import { readCourse, type Course } from './course/course';
-import { mapsIn, numberIn } from './reading';
 import { readDraw, readResult, type Answers, type TestDraw, type TestResult } from './test/testContent';
 
 /** The backend answered, and said no: nothing that the phone keeps may hide it. */

@@ -1,10 +1,10 @@
 import { Check, Lightbulb, X } from 'lucide-react';
 import { Fragment, type ReactNode } from 'react';
-import type { JsonMap } from '../../../data/json';
+import { listIn, mapsIn, type JsonMap } from '../../../data/json';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import css from './ContentBlocks.module.css';
 import { Emphasis } from './Emphasis';
-import { listIn, mapsIn, textIn, textsIn } from './reading';
+import { textIn, textsIn } from './reading';
 import { SelfTestBlock } from './SelfTestBlock';
 
 /** Content one below the other. A block of an unknown type, or with nothing to show, takes no room. */

@@ -1,8 +1,6 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { listIn } from '../../../data/json';
 
 /** A text that says something, without the blanks around it. */
 export const textIn = (value: unknown): string | undefined => (typeof value === 'string' && value.trim()) || undefined;
 
-export const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 export const textsIn = (value: unknown): string[] => listIn(value).flatMap((item) => textIn(item) ?? []);
-export const mapsIn = (value: unknown): JsonMap[] => listIn(value).filter(isJsonMap);

@@ -4,7 +4,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { ContentBlocks } from '../../tips';
+import { ContentArticle } from '../../tips';
 import { StepFoot } from '../StepFoot';
 import type { Course } from './course';
 import css from './CourseReaderScreen.module.css';
@@ -46,17 +46,14 @@ export default function CourseReaderScreen({ course, start, onTest }: CourseRead
         />
       }
     >
-      <article className={css.page}>
-        <p className={css.place}>
-          {chapter.toLocaleUpperCase('fr')} · PAGE {place + 1}/{pages.length}
-        </p>
-        <h2 className={css.title}>{frenchSpaces(title)}</h2>
-        {hook && <p className={css.hook}>{frenchSpaces(hook)}</p>}
-        <div className={css.blocks}>
-          <ContentBlocks blocks={blocks} />
-        </div>
+      <ContentArticle
+        place={`${chapter.toLocaleUpperCase('fr')} · PAGE ${place + 1}/${pages.length}`}
+        title={title}
+        hook={hook}
+        blocks={blocks}
+      >
         {source && <p className={css.source}>{frenchSpaces(`Source : ${source}`)}</p>}
-      </article>
+      </ContentArticle>
     </Page>
   );
 }

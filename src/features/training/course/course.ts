@@ -1,7 +1,6 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { iconForName, thresholdIn, usualQuestions } from '../catalogue';
-import { listIn, mapsIn, numberIn } from '../reading';
 
 /** One course: what it teaches, and what its test asks for. */
 export interface Course {

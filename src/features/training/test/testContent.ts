@@ -1,5 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
-import { listIn, mapsIn, numberIn } from '../reading';
+import { isJsonMap, listIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 
 /** The questions that the backend has drawn for one test. */
 export interface TestDraw {
