@@ -1,4 +1,13 @@
-import { appendFileSync, cpSync, mkdtempSync, readdirSync, renameSync, rmSync } from 'node:fs';
+import {
+  appendFileSync,
+  cpSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -42,6 +51,26 @@ test('one tab at a time runs the application, and a new version starts when it c
   expect(await first.evaluate(async () => Boolean((await navigator.serviceWorker.getRegistration())!.waiting))).toBe(
     false,
   );
+  expect(faults).toEqual([]);
+});
+
+test('a new version is proposed with its name, and starts when the teacher wants it', async () => {
+  const { page, faults } = await browser.newPhone();
+  await page.goto(url);
+  await enterProfile(page);
+  await keptOffline(page);
+  const worker = path.join(folder, 'service-worker.js');
+  const next = readFileSync(worker, 'utf8').replace(/name:`[^`]+`,build:\d+/, 'name:`9.8.7`,build:987');
+  writeFileSync(worker, next);
+  await page.evaluate(async () => {
+    await (await navigator.serviceWorker.getRegistration())!.update();
+  });
+  await page.getByText('Version 9.8.7').waitFor();
+  await Promise.all([page.waitForEvent('load'), page.getByTestId('proposition_maj_mettre_a_jour').click()]);
+  await page.getByTestId('salutation_accueil').waitFor();
+  const isWaiting = () =>
+    navigator.serviceWorker.getRegistration().then((registration) => Boolean(registration!.waiting));
+  expect(await page.evaluate(isWaiting)).toBe(false);
   expect(faults).toEqual([]);
 });
 

@@ -108,8 +108,8 @@ export class HomeNotices {
   #update() {
     const { updates, packages, device } = this.app.platform;
     const found = this.app.service(newVersion).value;
-    // Until it is known which one, nothing is known of what was read.
-    if (!found) return { kind: 'maj:', notices: updates.ready || packages.offered ? undefined : [] };
+    const isUnknown = found === undefined && (updates.ready || packages.offered);
+    if (!found) return { kind: 'maj:', notices: isUnknown ? undefined : [] };
     const notice: Built = {
       key: `maj:${found.versionCode}`,
       title: 'Nouvelle version disponible',

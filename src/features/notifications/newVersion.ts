@@ -5,5 +5,5 @@ export interface NewVersion {
   readonly version: string;
 }
 
-/** The version that can be installed, told by whoever finds it; nothing while none is known. */
-export const newVersion = () => new Notifier<NewVersion | undefined>(undefined);
+/** The version that can be installed, or `null` for none; `undefined` until somebody has looked. */
+export const newVersion = () => new Notifier<NewVersion | null | undefined>(undefined);

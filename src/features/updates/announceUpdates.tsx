@@ -29,16 +29,18 @@ export function announceUpdates(app: App): void {
 
   const notice = app.service(newVersion);
   const tell = () => {
-    notice.value = newerRelease(controller.state.value);
+    const newer = newerRelease(controller.state.value) ?? null;
+    if (newer?.versionCode === notice.value?.versionCode && notice.value !== undefined) return;
+    notice.value = newer;
     void app.service(homeNotices).build();
   };
-  controller.onNewVersion = tell;
   cover();
   void begin();
 
   async function begin() {
     await controller.load();
     tell();
+    controller.state.subscribe(tell);
     if (!(controller instanceof PackageUpdates)) return;
     platform.lifecycle.onResumed(() => void controller.resume());
     platform.clock.after(4000, () => void controller.keepUpToDate());

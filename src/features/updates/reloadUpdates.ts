@@ -40,9 +40,8 @@ export class ReloadUpdates extends UpdateController {
   }
 
   #learn(change: Partial<UpdateState>): void {
-    const before = this.state.value.manifest?.versionCode;
     this.change(change);
-    this.noteDetection(before);
+    this.noteDetection();
   }
 
   /** What the browser has by now. A version that was loaded and did not come is told as a failure: it may be put off. */

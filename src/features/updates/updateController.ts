@@ -15,13 +15,10 @@ export abstract class UpdateController {
   readonly state = new Notifier<UpdateState>(initialState);
   /** Whether Android installs a package; otherwise the application is loaded again. */
   abstract readonly installsPackages: boolean;
-  /** Called when another new version is found, once a minute at most. */
-  onNewVersion: () => void = () => {};
   protected readonly records: UpdateRecords;
   #loading: Promise<void> | undefined;
   #checking: Promise<void> | undefined;
   #postponed: Postponement | undefined;
-  #lastTold = -Infinity;
 
   constructor(protected readonly app: App) {
     this.records = new UpdateRecords(app.platform);
@@ -96,21 +93,15 @@ export abstract class UpdateController {
   }
 
   /** To be called whenever another release may be known. */
-  protected noteDetection(before?: number): void {
+  protected noteDetection(): void {
     const newer = newerRelease(this.state.value);
-    if (!newer) return;
-    this.change({ detectedAt: this.records.detectionOf(newer.versionCode) });
-    const now = this.#now().getTime();
-    if (newer.versionCode === before || now - this.#lastTold < 60_000) return;
-    this.#lastTold = now;
-    this.onNewVersion();
+    if (newer) this.change({ detectedAt: this.records.detectionOf(newer.versionCode) });
   }
 
   #now = () => this.app.platform.clock.now();
 
   async #check(): Promise<void> {
     await this.load();
-    const before = this.state.value.manifest?.versionCode;
     this.change({ checkStatus: 'enCours' });
     void this.records.noteAttempt();
     const found = await this.seek();
@@ -120,6 +111,6 @@ export abstract class UpdateController {
     }
     if (found.kept) void this.records.noteCheck();
     this.change({ ...found.change, checkStatus: 'reussie', lastCheckAt: this.#now() });
-    this.noteDetection(before);
+    this.noteDetection();
   }
 }

@@ -1,6 +1,7 @@
 import { createElement } from 'react';
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { installedPackage } from '../../../testing/samplePackage';
 import { startApplication } from '../../../testing/startApplication';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
@@ -9,6 +10,7 @@ import { routes } from '../../routes';
 import { watchUpdates } from '../../start/updates';
 import { useLeaveGuard } from '../../ui/navigator';
 import { homeNotices } from '../notifications';
+import { PackageUpdates } from './package/packageUpdates';
 import { updates } from './updates';
 
 async function startWatched() {
@@ -90,6 +92,18 @@ test('« Mises à jour » tells what is known, and no more', async () => {
   phone.offline = false;
   await tap('Vérifier les mises à jour');
   await expect.poll(() => screen.getByTestId('maj_carte_etat').textContent).toContain('Votre application est à jour');
+});
+
+test("Android's permission for later updates is asked for once, on the second day", async () => {
+  const { app, phone, screen } = await startApplication(testBackend());
+  phone.installedPackage = installedPackage({ canInstallPackages: false });
+  const controller = new PackageUpdates(app);
+  expect(await controller.shouldProposeInstallPermission()).toBe(false);
+  await phone.clock.advance(24 * 3_600_000);
+  watchUpdates(app);
+  fireEvent.click(await screen.findByRole('button', { name: 'Autoriser' }));
+  await expect.poll(() => phone.installPermissionAsked).toBe(1);
+  expect(await controller.shouldProposeInstallPermission()).toBe(false);
 });
 
 test('a version that was loaded and did not come is told, and keeps nobody out', async () => {

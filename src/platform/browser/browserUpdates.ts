@@ -18,6 +18,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
       registration = registered;
       watch(registered.installing);
       registered.onupdatefound = () => watch(registered.installing);
+      if (registered.waiting) versions.tell(); // fetched by an earlier page
     }, tryLater);
   };
   const tryLater = () => {

@@ -85,7 +85,7 @@ export class PackageUpdates extends UpdateController {
       ...(installation && this.launched(installation)),
     });
     await removeStalePackages(this.app.platform, this.#manifest?.versionCode, installation?.versionCode ?? 0);
-    this.noteDetection(this.#manifest?.versionCode);
+    this.noteDetection();
     await this.#refreshReady();
   }
 
