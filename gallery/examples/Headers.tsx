@@ -1,6 +1,7 @@
 import { Bell, Ellipsis } from 'lucide-react';
 import { IconButton } from '../../src/ui/IconButton';
 import { HomeScope } from '../../src/ui/cards/HomeScope';
+import { AddButton } from '../../src/ui/pages/AddButton';
 import { PageHeader } from '../../src/ui/pages/PageHeader';
 import { ScreenHeader } from '../../src/ui/pages/ScreenHeader';
 
@@ -22,6 +23,15 @@ export default () => (
       illustration="illus_reglages.png"
     />
     <PageHeader showBack title="Banque de poèmes" />
+    <PageHeader
+      title="Mes classes"
+      actions={
+        <>
+          <AddButton label="Ajouter une classe" word="Ajouter" onTap={() => {}} />
+          {menu}
+        </>
+      }
+    />
     <ScreenHeader title="Élèves sans groupe d'éducation physique et sportive de la classe de CM2 A" actions={menu} />
     <ScreenHeader largeTitle showBack={false} title="Formation continue des enseignants" />
     <HomeScope>

@@ -1,13 +1,12 @@
-import { EllipsisVertical, Plus, Search } from 'lucide-react';
+import { EllipsisVertical, Search } from 'lucide-react';
 import { useRef } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { IconButton } from '../../ui/IconButton';
 import { useNotifier } from '../../ui/navigator';
+import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
-import { useTap } from '../../ui/useTap';
 import { addClass, addSchool, classHub, manageClasses, manageSchools, openTrash } from '../schools';
-import css from './ClassHubBar.module.css';
 
 const menu = {
   ajouter_ecole: { label: 'Ajouter une école', run: addSchool },
@@ -40,7 +39,15 @@ export function ClassHubBar() {
       title="Mes classes"
       actions={
         <>
-          {classes && <AddButton first={classes.schools.length === 0} />}
+          {classes && (
+            <AddButton
+              word="Ajouter"
+              {...(classes.schools.length === 0
+                ? { label: 'Ajouter une école', onTap: () => addSchool(app) }
+                : { label: 'Ajouter une classe', onTap: () => addClass(app) })}
+              testId="mes_classes_ajouter"
+            />
+          )}
           <IconButton
             icon={Search}
             label="Rechercher"
@@ -51,25 +58,6 @@ export function ClassHubBar() {
         </>
       }
     />
-  );
-}
-
-/** « Ajouter » where there is room for the word. */
-function AddButton({ first }: { first: boolean }) {
-  const app = useApp();
-  const label = first ? 'Ajouter une école' : 'Ajouter une classe';
-  return (
-    <button
-      type="button"
-      className={css.add}
-      aria-label={label}
-      title={label}
-      onClick={useTap(() => (first ? addSchool(app) : addClass(app)))}
-      data-testid="mes_classes_ajouter"
-    >
-      <Plus size={22} aria-hidden />
-      <span className={css.word}>Ajouter</span>
-    </button>
   );
 }
 

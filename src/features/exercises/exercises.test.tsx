@@ -23,7 +23,9 @@ async function start(level: Level) {
   void app.navigator.open(routes.exerciseBank);
   const choose = async (field: string, name: string) => {
     fireEvent.click(await screen.findByTestId(field));
-    const option = await waitFor(() => screen.getAllByText(name).findLast((each) => each.closest('[role=option]'))!);
+    const option = await waitFor(() =>
+      screen.getAllByText(name).findLast((each) => each.closest('[role=option], [role=radio]'))!,
+    );
     fireEvent.pointerDown(option);
     fireEvent.click(option);
     await waitFor(() => expect(screen.getByTestId(field).textContent).toBe(name));

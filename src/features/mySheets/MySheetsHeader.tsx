@@ -1,7 +1,8 @@
-import { CircleQuestionMark, FilePlus, ListFilter } from 'lucide-react';
+import { CircleQuestionMark, ListFilter } from 'lucide-react';
 import { useApp } from '../../app';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { IconButton } from '../../ui/IconButton';
+import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { showActiveClassDialog } from '../schools';
 import { levelsOf, type SheetFilter } from './list/filterSheets';
@@ -37,7 +38,7 @@ export function MySheetsHeader({ sheets, filter, onFilter, onNew }: Given) {
       title="Mes fiches"
       actions={
         <>
-          <IconButton icon={FilePlus} label="Nouvelle fiche" onTap={onNew} />
+          <AddButton label="Nouvelle fiche" word="Nouvelle" onTap={onNew} />
           <IconButton icon={ListFilter} label="Filtrer par niveau" {...(sheets.length > 0 && { onTap: chooseLevel })} />
           <IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />
         </>

@@ -1,5 +1,6 @@
 import { Copy, FilePlus } from 'lucide-react';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -31,7 +32,7 @@ export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: P
         <PageHeader
           showBack
           title={frenchSpaces(choice.titre)}
-          subtitle={`Poème ${slot.numero} · CM1 · ${choice.nb_seances} séances`}
+          subtitle={`Poème ${slot.numero} · CM1 · ${counted(choice.nb_seances, 'séance')}`}
         />
       }
     >

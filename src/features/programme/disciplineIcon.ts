@@ -20,6 +20,7 @@ import {
   ScanEye,
   Shapes,
   SpellCheck,
+  Sprout,
 } from 'lucide-react';
 import { normaliseLabelKey } from '../../core/labels';
 import type { Icon } from '../../ui/icons/AppIcon';
@@ -42,7 +43,8 @@ const icons: readonly (readonly [Icon, readonly string[]])[] = [
   [PenLine, ['expression ecrite', 'ecriture', 'dictee', 'graphisme', 'exercices ecrits']],
   [BookOpen, ['lecture', 'francais']],
   [SpellCheck, ['grammaire', 'conjugaison', 'vocabulaire', 'orthographe']],
-  [Scale, ['edhc']],
+  [Scale, ['edhc', 'droits']],
+  [Sprout, ['eveil', 'milieu']],
   [Palette, ['aec', 'art', 'dessin']],
   [Handshake, ['cooperative']],
   [RotateCcw, ['remediation', 'recuperation', 'renforcement']],

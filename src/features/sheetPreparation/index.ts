@@ -4,7 +4,9 @@ export {
   fetchEditions,
   fetchLessons,
   fetchSubSubjects,
+  lessonOfWeek,
   resolveModel,
+  type LessonChoice,
   type SubSubject,
 } from './choices/lookUps';
 export { choose, type SheetChoices, type SheetClass } from './choices/sheetChoices';

@@ -48,6 +48,7 @@ export function ChoiceSheet<T>(props: ChoiceSheetProps<T>) {
           >
             {(option, selected) => (
               <>
+                {option.icon && <AppIcon icon={option.icon} size={24} colour="var(--accent)" />}
                 <span className={css.texts}>
                   <span className={css.label}>{option.label}</span>
                   {option.description && <span className={css.description}>{option.description}</span>}

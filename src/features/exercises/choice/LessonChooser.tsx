@@ -17,10 +17,12 @@ import { Select } from '../../../ui/fields/Select';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
+import { disciplineIcon } from '../../programme';
 import { ActiveClassButton } from '../../schools';
+import { disciplineName } from '../../sheetPreparation';
 import { fetchBankExercises, type Neighbour } from '../exerciseRequests';
 import css from './ExerciseBank.module.css';
-import { disciplineIcon, disciplineLabel } from './disciplines';
+import { LessonField } from './LessonField';
 import { useCascade } from './useCascade';
 
 /** Leads to one lesson, then to its exercises. */
@@ -63,7 +65,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
     choose('lesson', title);
     return show(title);
   };
-  const near = answer?.neighbours.filter((neighbour) => lessons.includes(neighbour.lesson)) ?? [];
+  const near = answer?.neighbours.filter((neighbour) => lessons.some(({ title }) => title === neighbour.lesson)) ?? [];
 
   return (
     <>
@@ -125,15 +127,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
                 onChange={pick('edition')}
               />
             )}
-            {lessons.length > 0 && (
-              <Select
-                label="Leçon"
-                options={lessons.map((value) => ({ value, label: value }))}
-                value={choices.lesson}
-                onChange={pick('lesson')}
-                testId="lecon_exercices"
-              />
-            )}
+            {lessons.length > 0 && <LessonField lessons={lessons} value={choices.lesson} onChange={pick('lesson')} />}
             {choices.lesson && (
               <div className={css.count}>
                 <span className="emphasis">Nombre d'exercices</span>
@@ -181,3 +175,6 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
     </>
   );
 }
+
+const disciplineLabel = (discipline: string): string =>
+  /scien/i.test(discipline) ? 'Sciences & Tech.' : disciplineName(discipline);

@@ -6,6 +6,7 @@ import {
   fetchLessons,
   fetchSubSubjects,
   resolveModel,
+  type LessonChoice,
   type SheetChoices,
   type SubSubject,
 } from '../../sheetPreparation';
@@ -16,7 +17,8 @@ export interface ChoiceLists {
   readonly models?: readonly string[];
   readonly subSubjects?: readonly SubSubject[];
   readonly editions?: readonly string[];
-  readonly lessons?: readonly string[];
+  /** Those of one title are one lesson here. */
+  readonly lessons?: readonly LessonChoice[];
 }
 export interface Cascade {
   readonly choices: SheetChoices;
@@ -60,6 +62,9 @@ export async function follow(requests: RequestClient, { choices, lists }: Cascad
   // a backend without editions still has lessons
   const editions = lists.editions ?? (await fetchEditions(requests, chosen).catch(() => ({ all: [] }))).all;
   if (editions.length > 0 && !chosen.edition) return { choices: chosen, lists: { ...known, editions } };
-  const lessons = lists.lessons ?? [...new Set((await fetchLessons(requests, chosen)).map(({ title }) => title))];
+  const lessons = lists.lessons ?? (await fetchLessons(requests, chosen)).filter(isFirstOfTitle);
   return { choices: chosen, lists: { ...known, editions, lessons } };
 }
+
+const isFirstOfTitle = ({ title }: LessonChoice, place: number, lessons: readonly LessonChoice[]): boolean =>
+  lessons.findIndex((lesson) => lesson.title === title) === place;

@@ -6,7 +6,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
 
-const trash = 'Corbeille (Mes classes › ⋮ › Corbeille).';
+const trash = 'Corbeille (Mes classes\u00A0› ⋮\u00A0› Corbeille).';
 
 /** The star is turned at once, and turned back where the backend did not take it. */
 export async function toggleFavourite(app: App, { id, favourite }: ListedSheet): Promise<void> {

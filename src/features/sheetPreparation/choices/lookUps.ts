@@ -92,6 +92,10 @@ export async function fetchLessons(requests: RequestClient, choices: SheetChoice
   );
 }
 
+/** The place of the first lesson of this week of the year, or of the next one that has any; -1 where none is known. */
+export const lessonOfWeek = (lessons: readonly LessonChoice[], week: number | undefined): number =>
+  week === undefined ? -1 : lessons.findIndex((lesson) => Number(lesson.week) >= week);
+
 export async function fetchSessions(
   requests: RequestClient,
   choices: SheetChoices,

@@ -2,10 +2,10 @@ import { Check, ChevronDown, ListChecks } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
+import { LongChoiceSheet } from '../../../ui/dialogs/LongChoiceSheet';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './ChooserTile.module.css';
-import { LongChoiceSheet } from './LongChoiceSheet';
 
 interface ChooserTileProps<T extends string> {
   /** Its place in the form; what only some lessons need has none. */

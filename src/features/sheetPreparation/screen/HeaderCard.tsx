@@ -1,4 +1,3 @@
-import { FileText } from 'lucide-react';
 import { useApp } from '../../../app';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { DateField } from '../../../ui/dates/DateField';
@@ -14,7 +13,7 @@ const weeks = range(36).map((value) => ({ value, label: `Semaine ${value}` }));
 /** What stands above the sheet. The session proposes a duration and a number. */
 export function HeaderCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
   const { clock } = useApp().platform;
-  const { header, sessions } = state;
+  const { header, sessions, loading } = state;
   const { minutes, week, date, sheetNumber } = header;
   const today = clock.today();
   const year = Number(today.slice(0, 4));
@@ -24,8 +23,7 @@ export function HeaderCard({ form, state }: { form: SheetForm; state: SheetFormS
   const proposed = !minutes.own && minutes.text !== '' && minutes.text === minutes.proposed;
   return (
     <StepCard
-      icon={FileText}
-      {...(sessions.length > 0 ? { step: 5 } : { step: 4 })}
+      step={loading === 'sessions' || sessions.length > 0 ? 5 : 4}
       title="En-tête de la fiche"
       subtitle="Tous les champs sont obligatoires"
     >

@@ -1,15 +1,14 @@
 import { BookOpen, RefreshCw } from 'lucide-react';
 import { useApp } from '../../../app';
-import type { Day } from '../../../core/clock';
-import { addDays } from '../../../core/days';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekNumber, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import type { LessonChoice, SessionChoice } from '../choices/lookUps';
+import { nextClassWeek, useSchoolYear } from '../../calendar';
+import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
+import { disciplineIcon } from '../../programme';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
 import { disciplineName } from '../form/disciplineNames';
 import { usualManual } from '../form/manuals';
@@ -41,7 +40,12 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
           value={discipline}
           options={disciplines.map((value) => {
             const description = usualManual(level, value);
-            return { value, label: disciplineName(value), ...(description && { description }) };
+            return {
+              value,
+              label: disciplineName(value),
+              icon: disciplineIcon(value),
+              ...(description && { description }),
+            };
           })}
           loading={loading === 'disciplines'}
           onChoose={(value) => form.selectDiscipline(value)}
@@ -94,7 +98,7 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
           label="Leçon"
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state)}
-          opensAt={week === undefined ? undefined : lessonOfWeek(lessons, week)}
+          opensAt={String(lessonOfWeek(lessons, week))}
           loading={loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
@@ -151,18 +155,6 @@ function lessonOptions({ choices, lessons }: SheetFormState): readonly Option<st
       ? [{ value: `pnapas:${index}`, label: pnapasLabel(choices.level ?? ''), description: 'PNAPAS' }]
       : []),
   ]);
-}
-
-/** In the holidays, the week in which classes go on. */
-function nextClassWeek(year: SchoolYearCalendar, today: Day): number | undefined {
-  const weeks = Array.from({ length: 4 }, (_, index) => classWeekNumber(year, addDays(today, 7 * index)));
-  return weeks.find((week) => week !== undefined);
-}
-
-/** The first lesson of this week of the year, or of the next one that has any. */
-function lessonOfWeek(lessons: readonly LessonChoice[], week: number): string | undefined {
-  const index = lessons.findIndex((lesson) => Number(lesson.week) >= week);
-  return index < 0 ? undefined : String(index);
 }
 
 function lessonDetail({ evaluation, week }: LessonChoice): { description?: string } {

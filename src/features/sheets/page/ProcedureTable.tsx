@@ -32,7 +32,7 @@ export function ProcedureTable({ selected, around = (_, row) => row }: Procedure
         <div className={css.cell}>{productionLabel(sheet)}</div>
       </div>
       {model.order.map((row, place) => (
-        <div key={row}>
+        <div key={row} data-line={place}>
           {(place === 0 || model.partAt(place) !== model.partAt(place - 1)) && (
             <div className={css.banner}>
               <CellText cell={`parties.${model.partAt(place)}`} bold centred />

@@ -61,6 +61,10 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
     setZoomBefore(undefined);
     row.clear();
   };
+  // What is done with a line comes up from below, and would cover it.
+  useEffect(() => {
+    if (row.place !== undefined) room.current?.querySelector(`[data-line="${row.place}"]`)?.scrollIntoView(nearby);
+  }, [row.place, moving]);
 
   const ask = useCallback(() => askToLeaveSheet(navigator, work), [navigator, work]);
   const unsaved = useSyncExternalStore(draft.subscribe, () => work.hasUnsaved());
@@ -144,6 +148,8 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
     </Page>
   );
 }
+
+const nearby: ScrollIntoViewOptions = { block: 'nearest', inline: 'nearest' };
 
 /** A sheet kept on the phone may be changed in every way; for others the backend says what it takes. */
 function useCapabilities({ save }: SheetSource): SheetCapabilities {

@@ -7,6 +7,7 @@ import { Stepper } from '../../../ui/choices/Stepper';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
+import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
   chosenIn,
@@ -18,7 +19,6 @@ import {
   type ComposerChoices,
   type LessonChoice,
 } from './composition';
-import { sectionIcon } from './sectionIcon';
 
 interface ComposerFormProps {
   level: string;
@@ -107,7 +107,7 @@ function SectionRow({ choice, choices, section, onOpen }: SectionProps & { onOpe
   return (
     <TapArea onTap={onOpen} testId={`rubrique_${section}`}>
       <span className={css.row}>
-        <IconBadge icon={sectionIcon(section)} size={40} />
+        <IconBadge icon={disciplineIcon(section)} size={40} />
         <span className={css.texts}>
           <b>{section}</b>
           <span className={chosen > 0 ? css.chosen : 'body-text'}>

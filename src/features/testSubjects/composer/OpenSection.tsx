@@ -8,6 +8,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
   cleanLessonTitle,
@@ -18,7 +19,6 @@ import {
   type LessonChoice,
   type LessonToEvaluate,
 } from './composition';
-import { sectionIcon } from './sectionIcon';
 
 interface OpenSectionProps {
   level: string;
@@ -38,7 +38,7 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
     <>
       <SurfaceCard onTap={onClose}>
         <span className={css.row}>
-          <IconBadge icon={sectionIcon(section)} size={40} />
+          <IconBadge icon={disciplineIcon(section)} size={40} />
           <b className={css.texts}>
             {level} · {section}
           </b>

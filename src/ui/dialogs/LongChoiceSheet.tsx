@@ -1,10 +1,10 @@
 import { useCallback, useState } from 'react';
-import { foldLessonText } from '../../../core/labels';
-import type { Option } from '../../../ui/choices/ChoiceGroup';
-import { RadioRows } from '../../../ui/choices/RadioRows';
-import { SearchField } from '../../../ui/fields/SearchField';
-import { useRoute } from '../../../ui/navigator';
-import { Sheet } from '../../../ui/Sheet';
+import { foldLessonText } from '../../core/labels';
+import type { Option } from '../choices/ChoiceGroup';
+import { RadioRows } from '../choices/RadioRows';
+import { SearchField } from '../fields/SearchField';
+import { useRoute } from '../navigator';
+import { Sheet } from '../Sheet';
 import css from './LongChoiceSheet.module.css';
 
 interface LongChoiceSheetProps<T extends string> {
