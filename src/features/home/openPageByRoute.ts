@@ -1,5 +1,4 @@
 import type { App } from '../../app';
-import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import type { Destination } from '../../ui/navigator';
 import { activeClass } from '../schools';
@@ -27,7 +26,6 @@ const pages = new Map<string, Destination<object, unknown>>([
   ['/notifications', routes.notifications],
   ['/outils', routes.tools],
 ]);
-const poems: { level: Level } = { level: 'CM1' };
 
 /** The page that such a name stands for. */
 export const pageOfRoute = (route: string): Destination<object, unknown> | undefined => pages.get(route);
@@ -39,5 +37,5 @@ export const pageOfRoute = (route: string): Destination<object, unknown> | undef
 export async function openPageByRoute(app: App, route: string): Promise<void> {
   const page = pageOfRoute(route);
   const needsClass = page === routes.attendanceRegister && !app.service(activeClass).current.value;
-  if (page) await app.navigator.open(needsClass ? routes.classes : page, page === routes.poems ? poems : {});
+  if (page) await app.navigator.open(needsClass ? routes.classes : page, {});
 }

@@ -10,7 +10,7 @@ export interface TextFieldProps extends FieldDecoration {
   hint?: string;
   keyboard?: 'text' | 'numeric' | 'decimal' | 'tel' | 'email' | 'url';
   capitals?: 'characters' | 'words' | 'sentences';
-  /** More than one: as many lines are shown, and a new line may be typed. */
+  /** More than one: at least as many lines are shown, and a new line may be typed. */
   lines?: number;
   /** What is typed beyond it is refused; a counter tells how much is left. */
   maxLength?: number;
@@ -46,7 +46,13 @@ export function TextField(props: TextFieldProps) {
   return (
     <FieldFrame {...props} id={id} counter={maxLength ? `${value.length}/${maxLength}` : undefined}>
       {lines > 1 ? (
-        <textarea {...given} ref={field} rows={lines} onChange={(event) => props.onChange(event.target.value)} />
+        <textarea
+          {...given}
+          ref={field}
+          rows={lines}
+          style={{ '--lines': lines }}
+          onChange={(event) => props.onChange(event.target.value)}
+        />
       ) : (
         <input
           {...given}
