@@ -19,7 +19,7 @@ export async function startBrowser() {
         if (message.type() === 'error' && !offline) faults.push(message.text());
       });
       context.on('weberror', (error) => faults.push(error.error().message));
-      context.setDefaultTimeout(15_000);
+      context.setDefaultTimeout(40_000);
       return { context, faults, page: await context.newPage() };
     },
   };

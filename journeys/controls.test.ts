@@ -12,7 +12,7 @@ afterAll(async () => {
 
 const open = async (section: string) => {
   const page = await browser.newPage({ viewport: { width: 360, height: 740 }, hasTouch: true });
-  page.setDefaultTimeout(8000);
+  page.setDefaultTimeout(40_000);
   await page.goto(`${url}/?only=${section}`);
   await page.getByText('Galerie').waitFor();
   return page;

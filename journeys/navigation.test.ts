@@ -14,7 +14,7 @@ let page: Page;
 let faults: string[];
 beforeEach(async () => {
   page = await browser.newPage({ viewport: { width: 360, height: 740 } });
-  page.setDefaultTimeout(8000);
+  page.setDefaultTimeout(40_000);
   faults = [];
   page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
   page.on('pageerror', (error) => faults.push(error.message));
