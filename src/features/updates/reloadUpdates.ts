@@ -8,9 +8,11 @@ const triedKey = 'maj_version_essayee';
 export class ReloadUpdates extends UpdateController {
   readonly installsPackages = false;
 
-  /** Ends all writing first. */
+  /** Asks first where something typed would be lost, and ends all writing. */
   async startUpdate(): Promise<void> {
     await this.load();
+    const { navigator } = this.app;
+    if (navigator.holdsUnsavedWork && !navigator.cover.value && !(await navigator.backTo('home'))) return;
     const { manifest } = this.state.value;
     if (manifest) await this.app.platform.preferences.setNumber(triedKey, manifest.versionCode);
     await this.app.restart();
@@ -48,10 +50,15 @@ export class ReloadUpdates extends UpdateController {
   async #read(): Promise<Partial<UpdateState>> {
     const { updates, preferences } = this.app.platform;
     const next = await updates.next();
-    const change = { packageReady: updates.ready, backgroundDownload: updates.fetching };
+    const change = {
+      packageReady: updates.ready,
+      backgroundDownload: updates.fetching,
+      ...(this.state.value.phase === 'echec' && { message: undefined }),
+    };
     if (!next) return { ...change, phase: updates.fetching ? 'telechargement' : 'aucune' };
     const manifest: AnnouncedRelease = { versionCode: next.build, version: next.name, news: next.news };
-    if (preferences.getNumber(triedKey) !== next.build) return { ...change, manifest, phase: 'aucune' };
+    const isInstalled = next.build <= this.state.value.installation!.versionCode;
+    if (isInstalled || preferences.getNumber(triedKey) !== next.build) return { ...change, manifest, phase: 'aucune' };
     const message = "La nouvelle version n'a pas pu démarrer. Réessayez, ou fermez l'application puis rouvrez-la.";
     return { ...change, manifest, phase: 'echec', message };
   }

@@ -29,7 +29,11 @@ test('a new version is proposed over every screen, put off, proposed again, and 
   await screen.findByText('une fiche commencée');
   phone.newVersion({ news: ['Une carte de plus'] });
   await expect.poll(() => app.service(homeNotices).notices.value.map(({ key }) => key)).toEqual(['maj:2']);
-  expect(screen.queryByText('Nouvelle version disponible'), 'unsaved work comes first').toBeNull();
+  await app.service(updates).startUpdate();
+  expect([screen.queryByText('Nouvelle version disponible'), phone.restarts], 'unsaved work comes first').toEqual([
+    null,
+    0,
+  ]);
 
   app.navigator.close(app.navigator.routes.value[0]!.id);
   await screen.findByText('Une carte de plus');
@@ -60,6 +64,24 @@ test('a refused version stops every screen until there is another', async () => 
   backend.versions = {};
   await tap('Vérifier à nouveau');
   await expect.poll(() => screen.queryByTestId('ecran_maj_bloquante')).toBeNull();
+});
+
+test('a host that does not say what is installed leaves the address of the new version', async () => {
+  const backend = testBackend();
+  const { fetch } = backend;
+  const places = (request: Request) =>
+    request.url.endsWith('mise-a-jour.json') ? new Response(null, { status: 404 }) : fetch(request);
+  const { app, phone, screen } = await startApplication({ fetch: places });
+  phone.installedPackage = 'unknown';
+  watchUpdates(app);
+  const download = 'https://marelune.example/version';
+  for (const address of ['javascript:alert(1)', download]) {
+    backend.versions = { minimumBuild: 2, download: address };
+    await app.version.fetchVersionEvaluation();
+    await screen.findByText(address === download ? /secours/ : /Contactez le service client/);
+  }
+  fireEvent.click(screen.getByTestId('porte_lien_secours'));
+  expect(phone.openedLinks).toEqual([download]);
 });
 
 test('a recommended version is a line that can be closed, a required one stays', async () => {
@@ -118,4 +140,7 @@ test('a version that was loaded and did not come is told, and keeps nobody out',
   await after.phone.clock.advance(72 * 3_600_000);
   expect(controller.state.value).toMatchObject({ phase: 'echec', packageReady: true });
   expect([controller.proposes, controller.mayPostpone]).toEqual([true, true]);
+  after.phone.newVersion({ build: 1 });
+  await expect.poll(() => controller.state.value.phase).toBe('aucune');
+  expect(controller.state.value.message).toBeUndefined();
 });

@@ -14,7 +14,6 @@ export interface WelcomePage {
 }
 
 const journal = isReady(routes.classJournal);
-const committees = isReady(routes.committees);
 
 /** What is new; nothing is promised that is not there. */
 export const welcomePages: readonly WelcomePage[] = [
@@ -48,7 +47,7 @@ export const welcomePages: readonly WelcomePage[] = [
     icon: School,
     tint: 'peche',
     title: 'Nouveau pour l’école',
-    text: `Maternelle (PS, MS, GS) ; remédiation PNAPAS en groupes de niveau avec un plan de session modifiable, comme la feuille imprimée ; ${committees ? 'Cantine et activités extra-scolaires' : 'Cantine'} ; Espace Directeur avec le rapport mensuel, même sans connexion.`,
+    text: 'Maternelle (PS, MS, GS) ; remédiation PNAPAS en groupes de niveau avec un plan de session modifiable, comme la feuille imprimée ; Cantine et activités extra-scolaires ; Espace Directeur avec le rapport mensuel, même sans connexion.',
     action: { label: 'Ouvrir l’Espace Directeur', to: routes.directorSpace },
   },
 ];

@@ -222,6 +222,7 @@ export class PackageUpdates extends UpdateController {
     }
     this.change({ phase: 'installation', message: undefined });
     try {
+      await this.app.endWriting();
       await packages.install(path, { sha256: wanted.sha256, versionCode: wanted.versionCode });
     } catch (failure) {
       const refused = failure instanceof PackageError && refusalCodes.has(failure.code);
