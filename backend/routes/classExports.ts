@@ -52,7 +52,7 @@ export const classExportRoutes = [
             { title: "L'enseignant(e)", name: '' },
             { title: 'La direction', name: '' },
           ],
-          landscape: true,
+          sectionPerPage: document === 'manuels',
         },
         format,
       );
@@ -82,7 +82,7 @@ const manualTable = (pupils: readonly ManualPupil[], subject: (typeof manuals)[n
 });
 
 const column = (title: string, share: number) => ({ title, share });
-const pupilColumns = [column('N°', 1), column('Nom et prénoms', 7), column('Sexe', 1), column('Matricule', 3)];
+const pupilColumns = [column('N°', 1), column('Nom et prénoms', 7), column('Sexe', 1.5), column('Matricule', 3)];
 const pupilCells = ({ nom, prenoms, sexe, matricule }: KitPupil | ManualPupil, index: number) => [
   ...[String(index + 1), `${nom} ${prenoms}`.trim(), sexe, matricule],
 ];

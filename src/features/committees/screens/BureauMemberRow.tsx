@@ -13,27 +13,31 @@ export function BureauMemberRow({ member, onTap }: { member: BureauMember; onTap
   const isComplete = isMemberComplete(member);
   return (
     <TapArea onTap={onTap}>
-      <span className={css.row}>
-        <AppIcon
-          icon={isComplete ? CircleCheck : CircleDashed}
-          size={22}
-          colour={isComplete ? 'var(--accent)' : 'var(--text-muted)'}
-        />
-        <span className={css.texts}>
-          <span className={css.function}>{fonction}</span>
-          <span className={nom.trim() ? 'emphasis' : css.missing}>{nom.trim() || 'Nom à renseigner'}</span>
-          {details && <span className="body-text">{details}</span>}
-        </span>
-        {signature ? (
-          <SignaturePreview signature={signature} width={72} />
-        ) : (
-          <span className={css.unsigned}>
-            Sans
-            <br />
-            signature
+      <span className={css.frame}>
+        <span className={css.row}>
+          <AppIcon
+            icon={isComplete ? CircleCheck : CircleDashed}
+            size={22}
+            colour={isComplete ? 'var(--accent)' : 'var(--text-muted)'}
+          />
+          <span className={css.texts}>
+            <span className={css.function}>{fonction}</span>
+            <span className={nom.trim() ? 'emphasis' : css.missing}>{nom.trim() || 'Nom à renseigner'}</span>
+            {details && <span className="body-text">{details}</span>}
           </span>
-        )}
-        <ChevronIcon />
+          <span className={css.signature}>
+            {signature ? (
+              <SignaturePreview signature={signature} width={72} />
+            ) : (
+              <span className={css.unsigned}>
+                Sans
+                <br />
+                signature
+              </span>
+            )}
+          </span>
+          <ChevronIcon />
+        </span>
       </span>
     </TapArea>
   );
