@@ -250,6 +250,9 @@ async function canteen(page: Page, picture: TakePicture): Promise<void> {
   await button(page, 'Activité extra-scolaire').click();
   await page.getByRole('checkbox', { name: /^Cantine/ }).check();
   await button(page, 'Enregistrer').click();
+  const saved = page.getByText('Profil enregistré.');
+  await saved.waitFor();
+  await saved.waitFor({ state: 'detached' });
   await picture('accueil_activite', [tile, page.getByTestId('activite_ajout_rapide')]);
   await tile.click();
   await tab(page, 'Réglages').click();
