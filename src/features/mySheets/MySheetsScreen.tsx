@@ -17,7 +17,7 @@ import { MySheetsHeader } from './MySheetsHeader';
 import { SelectionHeader } from './SelectionHeader';
 import { SheetCards } from './SheetCards';
 import { SheetFilters } from './SheetFilters';
-import { filterSheets, type SheetFilter } from './list/filterSheets';
+import { filterSheets, showsWholeLevel, type SheetFilter } from './list/filterSheets';
 import { sheetList } from './list/sheetList';
 
 /** « Mes fiches »: every lesson sheet of the teacher, those of remediation included. */
@@ -93,7 +93,11 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
       {all.length > 0 && (
         <>
           <SheetFilters sheets={all} shown={shown.length} filter={filter} onFilter={setChosen} />
-          <SheetCards sheets={shown} selected={new Set(selection)} onSelect={setSelected} onPrepare={prepare} />
+          {shown.length === 0 && activeLevel && showsWholeLevel(filter) ? (
+            <EmptyState icon={Files} message={`Aucune fiche du ${activeLevel} pour l'instant.`} action={newSheet} />
+          ) : (
+            <SheetCards sheets={shown} selected={new Set(selection)} onSelect={setSelected} onPrepare={prepare} />
+          )}
         </>
       )}
     </Page>

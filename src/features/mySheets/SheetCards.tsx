@@ -80,6 +80,7 @@ function copyOf(
   if (!id || onPhone || !index) return {};
   const download = downloads.get(`${id}|PDF`);
   const kept = index.get(id);
-  const copy = download ?? (kept?.copies.PDF ? 'disponible' : 'enLigne');
+  // An older copy serves on where a newer one did not come
+  const copy = download !== 'telechargement' && kept?.copies.PDF ? 'disponible' : (download ?? 'enLigne');
   return { copy, availability: availabilityText(kept, download) };
 }

@@ -40,9 +40,9 @@ export default function SheetScreen({ source }: SheetScreenGiven) {
   return (
     <Page header={<ScreenHeader title="Résultat" />}>
       {shown ? (
-        <GenerationProblem problem={shown} onBack={back} onAsk={ask} />
+        <GenerationProblem problem={shown} onBack={source.isGenerated ? back : undefined} onAsk={ask} />
       ) : (
-        <Opening text={source.loadingText ?? 'Ouverture de la fiche...'} />
+        <Opening text={source.isGenerated ? 'Generation en cours...' : 'Ouverture de la fiche...'} />
       )}
     </Page>
   );

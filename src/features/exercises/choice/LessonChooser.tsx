@@ -1,4 +1,4 @@
-import { Files, Search } from 'lucide-react';
+import { Files, RefreshCw, Search } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
@@ -138,7 +138,11 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
         </SurfaceCard>
       )}
       {failure && (
-        <NoticeCard tone="erreur" message={failure} action={<TextButton label="Réessayer" onTap={retry} />} />
+        <NoticeCard
+          tone="alerte"
+          message={failure}
+          action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={retry} />}
+        />
       )}
       {(answer ?? message) && <NoticeCard tone="erreur" message={answer?.message ?? message ?? ''} />}
       {near.length > 0 && (

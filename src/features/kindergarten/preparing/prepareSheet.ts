@@ -43,7 +43,7 @@ export const prepareSheet = (home: KindergartenHome): Promise<void> =>
   });
 
 const kindergartenSheet = (app: App, wish: JsonMap): SheetSource => ({
-  loadingText: 'Generation en cours...',
+  isGenerated: true,
   load: async () => {
     const body = { device_id: await app.identity.getDeviceId(), ...wish };
     return receiveSheet(app, await app.requests.postJson('/maternelle/fiches/generer', body));

@@ -76,9 +76,12 @@ export function levelsOf(sheets: readonly ListedSheet[]): readonly string[] {
   );
 }
 
+/** Nothing is left out but other levels. */
+export const showsWholeLevel = ({ search, favourites, discipline }: SheetFilter): boolean =>
+  !search.trim() && !favourites && !discipline;
+
 /** `CM1 · 12 fiches au total` */
 export function countLine(count: number, filter: SheetFilter): string {
   const level = filter.activeLevel ?? filter.chosenLevel;
-  const isWhole = !filter.search.trim() && !filter.favourites && !filter.discipline;
-  return `${level ? `${level} · ` : ''}${count} fiche${count > 1 ? 's' : ''}${isWhole ? ' au total' : ''}`;
+  return `${level ? `${level} · ` : ''}${count} fiche${count > 1 ? 's' : ''}${showsWholeLevel(filter) ? ' au total' : ''}`;
 }

@@ -31,7 +31,7 @@ export function generatedSheet(app: App, wish: GenerationWish): SheetSource {
     if (decided.status === 'SUCCESS') decisions.set(JSON.stringify(body), decided);
     return decided;
   };
-  return { loadingText: 'Generation en cours...', load: (answers) => generate(app, wish, answers, decide) };
+  return { isGenerated: true, load: (answers) => generate(app, wish, answers, decide) };
 }
 
 /** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */

@@ -42,7 +42,8 @@ export interface ImageSettings {
 export interface SheetSource {
   /** Called at the opening, and again with what the teacher chose where the generation asked. */
   readonly load: (choices: GenerationChoices) => Promise<GenerationAnswer>;
-  readonly loadingText?: 'Generation en cours...' | 'Ouverture de la fiche...';
+  /** Made now from the choices of a form, to which its screen leads back where that fails. */
+  readonly isGenerated?: boolean;
   readonly save?: (corrections: SheetCorrections) => Promise<void>;
   /** Given the sheet with its corrections applied. */
   readonly makeFile?: (format: SheetFormat, sheet: LessonSheet) => Promise<Uint8Array<ArrayBuffer>>;

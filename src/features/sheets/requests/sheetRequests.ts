@@ -17,7 +17,6 @@ export async function fetchSheet(requests: RequestClient, deviceId: string, shee
 
 /** For the screen of a sheet: one that the backend keeps. */
 export const storedSheet = ({ requests, identity }: App, sheetId: string): SheetSource => ({
-  loadingText: 'Ouverture de la fiche...',
   load: async () => answerOf(await fetchSheet(requests, await identity.getDeviceId(), sheetId), sheetId),
 });
 

@@ -15,7 +15,8 @@ export type Problem =
 
 interface GenerationProblemProps {
   problem: Problem;
-  onBack: () => void;
+  /** Back to the choices that the sheet was made from. */
+  onBack?: (() => void) | undefined;
   /** With what was chosen now; with nothing to try once more. */
   onAsk: (choice: GenerationChoices) => void;
 }
@@ -27,7 +28,7 @@ export function GenerationProblem({ problem, onBack, onAsk }: GenerationProblemP
       <h2 className={css.title}>{problem.title}</h2>
       <p>{frenchSpaces(problem.text)}</p>
       {problem.retries && <BigButton icon={RefreshCw} label="Réessayer" onTap={() => onAsk({})} />}
-      <TextButton label="Modifier ma selection" onTap={onBack} />
+      {onBack && <TextButton label="Modifier ma selection" onTap={onBack} />}
     </div>
   );
 }
@@ -52,7 +53,7 @@ function Question({ answer, onBack, onAsk }: Omit<GenerationProblemProps, 'probl
             />
           ))
         : given.length > 0 && <p>Options : {given.map(cellText).join(', ')}</p>}
-      <TextButton label="Modifier ma selection" onTap={onBack} />
+      {onBack && <TextButton label="Modifier ma selection" onTap={onBack} />}
     </div>
   );
 }
