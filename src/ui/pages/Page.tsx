@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { PullToRefresh } from '../lists/PullToRefresh';
 import css from './Page.module.css';
 
@@ -12,10 +12,12 @@ export interface PageProps {
   onRefresh?: () => Promise<unknown>;
   /** Names what is shown where that changes: each content begins at its top. */
   contentKey?: string;
+  /** What scrolls, for a page that cannot be pulled down. */
+  scroller?: Ref<HTMLDivElement>;
 }
 
 /** A whole screen: only its content scrolls. */
-export const Page = ({ header, children, footer, onRefresh, contentKey }: PageProps) => (
+export const Page = ({ header, children, footer, onRefresh, contentKey, scroller }: PageProps) => (
   <main className={css.page}>
     {header}
     {onRefresh ? (
@@ -23,7 +25,7 @@ export const Page = ({ header, children, footer, onRefresh, contentKey }: PagePr
         <div className={css.content}>{children}</div>
       </PullToRefresh>
     ) : (
-      <div key={contentKey} className={css.scroller}>
+      <div key={contentKey} ref={scroller} className={css.scroller}>
         <div className={css.content}>{children}</div>
       </div>
     )}

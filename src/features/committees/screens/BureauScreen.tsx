@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { committees, type CommitteeKind } from '../../../core/committees';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
@@ -32,11 +32,12 @@ export default function BureauScreen({ committee, year, startsWithMembers }: Bur
   const { showTimedMessage } = useRoute();
   const opened = useMemo(() => committeeBureaus(app, committee).open(year), [app, committee, year]);
   const bureau = useNotifier(opened.current);
-  const [step, setStep] = useState<'fonctions' | 'membres'>(startsWithMembers ? 'membres' : 'fonctions');
-  const Step = step === 'fonctions' ? FunctionsStep : MembersStep;
+  const [step, setStep] = useState<Step>(startsWithMembers ? 'membres' : 'fonctions');
+  const ShownStep = step === 'fonctions' ? FunctionsStep : MembersStep;
   return (
     <Page
       contentKey={step}
+      scroller={useOwnPlace(step)}
       header={
         <>
           <ScreenHeader title={`Bureau · ${committees[committee].label}`} />
@@ -47,7 +48,7 @@ export default function BureauScreen({ committee, year, startsWithMembers }: Bur
         </>
       }
     >
-      <Step
+      <ShownStep
         committee={committee}
         year={year}
         bureau={bureau}
@@ -55,6 +56,21 @@ export default function BureauScreen({ committee, year, startsWithMembers }: Bur
         onOther={() => setStep(step === 'fonctions' ? 'membres' : 'fonctions')}
       />
     </Page>
+  );
+}
+
+type Step = 'fonctions' | 'membres';
+
+/** Each step is shown again where it was left. */
+function useOwnPlace(step: Step) {
+  const places = useRef({ fonctions: 0, membres: 0 });
+  return useCallback(
+    (scroller: HTMLDivElement) => {
+      const kept = places.current;
+      scroller.scrollTop = kept[step];
+      return () => void (kept[step] = scroller.scrollTop);
+    },
+    [step],
   );
 }
 
