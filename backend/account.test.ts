@@ -12,10 +12,14 @@ test('a second phone joins by a code, brings its schools along, and the account 
     const { code, data } = await phone.get(`/schools?device_id=${phone.id}`);
     return code ?? (data as { ecoles: { nom: string }[] }).ecoles.map(({ nom }) => nom);
   };
-  for (const phone of [first, second])
+  for (const [phone, nom] of [
+    [first, first.id],
+    [second, second.id],
+    [second, 'Android First'], // the same school once more
+  ] as const)
     await phone.post('/schools', {
       device_id: phone.id,
-      nom: phone.id,
+      nom,
       annee_scolaire: '2026-2027',
       code_ecole: null,
       localite: null,

@@ -1,4 +1,6 @@
+import { normaliseSchoolName } from '../../src/features/schools/schoolNames';
 import { digest } from '../http/identify';
+import type { School } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, device, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -54,14 +56,22 @@ function accountOfCode({ data, now, account: own }: Work, typed: string): string
   return found[0];
 }
 
-/** What was written on the device before comes along, unless others still use its former account. */
+/**
+ * What was written on the device before comes along, unless others still use its former account. A new phone has made a
+ * school of the name in its profile: where it is empty, and the account has that school, it would only stand there twice.
+ */
 function join(before: Work, joined: Work): void {
   const { data, device: id } = before;
   const alone = data.devices.where(({ account: of }) => of === before.account).length === 1;
   const { activeSchool } = ownAccount(before);
   if (alone) {
-    for (const school of data.schools.where(({ account: of }) => of === before.account))
-      data.schools.set(school.record.school_id, { ...school, account: joined.account });
+    const known = new Set(data.schools.where(({ account: of }) => of === joined.account).map(sameSchool));
+    for (const school of data.schools.where(({ account: of }) => of === before.account)) {
+      const { school_id } = school.record;
+      const isEmpty = data.classes.where(({ record }) => record.school_id === school_id).length === 0;
+      if (isEmpty && known.has(sameSchool(school))) data.schools.delete(school_id);
+      else data.schools.set(school_id, { ...school, account: joined.account });
+    }
     data.accounts.delete(before.account);
   } else if (ownAccount(before).openOn === id) changeAccount(before, { openOn: null });
   data.devices.set(id, { ...data.devices.get(id)!, account: joined.account });
@@ -69,3 +79,6 @@ function join(before: Work, joined: Work): void {
   changeAccount(joined, { link: null, activeSchool: kept ?? (alone ? activeSchool : null) });
   if (holder === null) openOn(joined, id);
 }
+
+const sameSchool = ({ record: { nom, annee_scolaire, active } }: School) =>
+  `${normaliseSchoolName(nom)}|${annee_scolaire}|${active}`;

@@ -79,7 +79,7 @@ function Fact({ icon, caption, value, onTap }: FactProps) {
           </span>
           <span className={css.texts}>
             <span className={css.caption}>{caption}</span>
-            <span className={css.value}>{value}</span>
+            <span className={css.value}>{breakable(value)}</span>
           </span>
           {onTap && <ChevronIcon size={20} />}
         </span>
@@ -87,3 +87,6 @@ function Fact({ icon, caption, value, onTap }: FactProps) {
     </div>
   );
 }
+
+/** An address that is too long for its line goes on after `@` or `//`, not in the middle of a word. */
+const breakable = (text: string) => text.replace(/@|:\/\//g, '$&\u200B');

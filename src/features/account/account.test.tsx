@@ -1,11 +1,14 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { unreachable } from '../../../backend/http/trouble';
+import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { createSchoolLocally } from '../../data/mainStore/schoolEdits';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
+import { seededRandom } from '../../platform/simulated/seededRandom';
 import { routes } from '../../routes';
+import { activeClass } from '../schools';
 import { unsentText } from './accountDialogs';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
@@ -17,6 +20,12 @@ const addSchool = async ({ app }: Phone) =>
 test('a second phone joins by a code, takes the account, and the first takes it back', async () => {
   const backend = testBackend();
   const first = await startApplication(backend);
+  await first.app.requests.sendRequest('GET', '/compte/appareils');
+  keepSchool(
+    backend.data,
+    [...backend.data.accounts.entries()][0]![0],
+    sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }),
+  );
   const second = await startApplication(backend);
   openDevices(first);
   await tap(first, 'Créer un code');
@@ -33,6 +42,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await second.screen.findByText(/ses modifications non envoyées y resteront/);
   await tap(second, 'Connecter');
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
+  await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
 
   await addSchool(first);
   await first.app.sync.requestSync();
@@ -42,7 +52,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await first.screen.findByText('Pas de connexion au serveur. Réessayez quand vous serez connecté.');
   online();
   await tap(first, 'Utiliser ici');
-  await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(1);
+  await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(2);
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
 });
 

@@ -3,6 +3,7 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { SessionRequestError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { activeSchool, classHub } from '../schools';
 
 /** The teacher's account as one of its phones sees it. */
 export interface AccountState {
@@ -46,6 +47,9 @@ export const account = (app: App) => {
       }
       session.takenHere();
       await (await sending()).sendEverything(app);
+      // the other phone has gone on meanwhile, or this one has only just joined
+      void app.service(activeSchool).refresh();
+      void app.service(classHub).load();
       return undefined;
     },
 
@@ -73,8 +77,11 @@ export const account = (app: App) => {
         throw new SessionRequestError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
     },
-    useLinkCode: async (code: string) =>
-      stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() })),
+    /** What was made here comes along: the backend must know of it first. */
+    async useLinkCode(code: string) {
+      await (await sending()).sendEverything(app);
+      return stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
+    },
     cancelLinkCode: async () => stateOf(await client.request('POST', '/compte/liaison/annuler')),
   };
 };

@@ -4,6 +4,7 @@ import { AccentIconTile } from '../icons/AccentIconTile';
 import { AppIcon } from '../icons/AppIcon';
 import { useRoute, type Navigator } from '../navigator';
 import { Sheet } from '../Sheet';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './HelpPanel.module.css';
 
 export interface HelpPanelContent {
@@ -29,14 +30,14 @@ function HelpPanel({ title, steps, note }: HelpPanelContent) {
           {steps.map((step, index) => (
             <li key={step} className={css.step}>
               <span className={css.number}>{index + 1}</span>
-              <p className="emphasis">{step}</p>
+              <p className="emphasis">{frenchSpaces(step)}</p>
             </li>
           ))}
         </ol>
         {note && (
           <p className={css.note}>
             <AppIcon icon={Info} size={18} colour="var(--accent)" />
-            {note}
+            {frenchSpaces(note)}
           </p>
         )}
         <BigButton secondary icon={CircleQuestionMark} label="Voir toute l'aide" onTap={() => close(true)} />
