@@ -2,7 +2,7 @@ import { Building2, Globe, Mail, School, UserRound } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { publisher } from '../../core/publisher';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
@@ -37,12 +37,7 @@ export default function AboutScreen() {
             caption="Éditée et commercialisée par"
             value={`${publisher.name}\n${publisher.postalAddress}`}
           />
-          <Fact
-            icon={Mail}
-            caption="Service client"
-            value={publisher.email}
-            onTap={isReady(routes.support) ? writeToSupport : undefined}
-          />
+          <Fact icon={Mail} caption="Service client" value={publisher.email} onTap={writeToSupport} />
           <Fact icon={Globe} caption="Site web" value={productSite} onTap={openSite} />
         </div>
       </div>

@@ -1,7 +1,7 @@
 import { EllipsisVertical, FilePlus, FolderOpen, Pencil, Trash2, UsersRound } from 'lucide-react';
 import { useApp, type App } from '../../app';
 import { classLevelOf } from '../../core/levels';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
@@ -58,15 +58,15 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
             onTap={() => openClass(app, entry)}
             testId="bouton_eleves"
           />
-          {isReady(routes.sheetPreparation) && (
-            <ClassAction
-              icon={FilePlus}
-              label="Fiche"
-              hint="Préparer une fiche"
-              onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
-              testId="bouton_fiche"
-            />
-          )}
+
+          <ClassAction
+            icon={FilePlus}
+            label="Fiche"
+            hint="Préparer une fiche"
+            onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
+            testId="bouton_fiche"
+          />
+
           <ClassAction
             icon={FolderOpen}
             label="Documents"

@@ -13,7 +13,7 @@ import { Fragment } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
 import type { Level } from '../../core/levels';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -33,13 +33,11 @@ const daily = [
 /** What is done with the class day by day: each screen takes what it needs of the class. */
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
-  const tiles = daily.filter(({ to }) => isReady(to));
-  if (tiles.length === 0) return null;
   return (
     <section>
       <SectionTitle text={title} />
       <div className={css.tiles}>
-        {tiles.map(({ to, ...tile }) => (
+        {daily.map(({ to, ...tile }) => (
           <NavigationTile
             key={tile.title}
             {...tile}
@@ -94,8 +92,7 @@ const resources = [
 /** What there is to teach the level with. */
 export function ResourcesCard({ level, title }: { level: Level | undefined; title: string }) {
   const { navigator } = useApp();
-  const rows = resources.filter(({ to, only }) => isReady(to) && (!only || only === level));
-  if (rows.length === 0) return null;
+  const rows = resources.filter(({ only }) => !only || only === level);
   const given: { level?: string } = level ? { level } : {};
   return (
     <section>

@@ -1,5 +1,4 @@
 import type { Level } from '../../core/levels';
-import { isReady, routes } from '../../routes';
 import type { Tint } from '../../ui/colors';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { disciplineIcon } from './disciplineIcon';
@@ -43,9 +42,8 @@ export function EntryLessons({ entry, tint, level, week, expanded, onToggle, tes
               {lessons.length > 1 && '• '}
               {frenchSpaces(lesson)}
             </span>
-            {isReady(routes.sheetPreparation) && (
-              <PrepareButton lesson={{ level, discipline, lesson, references, ...(week > 0 && { week }) }} />
-            )}
+
+            <PrepareButton lesson={{ level, discipline, lesson, references, ...(week > 0 && { week }) }} />
           </li>
         ))}
       </ul>

@@ -1,7 +1,7 @@
 import { FileSearch, Search } from 'lucide-react';
 import { memo } from 'react';
 import { useApp } from '../../app';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -34,7 +34,7 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
     );
   return (
     <>
-      {isReady(routes.mySheets) && <SearchInSheets searched={searched} />}
+      <SearchInSheets searched={searched} />
       {groups.map(({ category, results }) => (
         <section key={category}>
           <h2 className={css.category}>

@@ -9,7 +9,7 @@ import {
   Sparkles,
   UserRound,
 } from 'lucide-react';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
 import { homeTools } from '../tools';
@@ -29,11 +29,16 @@ const screens: readonly Screen[] = [
   ['Aide', 'aide questions', CircleQuestionMark, routes.help],
 ];
 
-const leadingTo = (category: string, title: string, icon: Icon, to: Screen[3], keywords = ''): Findable[] =>
-  isReady(to) ? [{ category, title, icon, keywords, open: ({ navigator }) => navigator.open(to) }] : [];
+const leadingTo = (category: string, title: string, icon: Icon, to: Screen[3], keywords = ''): Findable => ({
+  category,
+  title,
+  icon,
+  keywords,
+  open: ({ navigator }) => navigator.open(to),
+});
 
 /** The application's tools and main screens. */
 export const toolsAndScreens: readonly Findable[] = [
-  ...homeTools.flatMap(({ label, icon, to }) => leadingTo('Outils', label, icon, to)),
-  ...screens.flatMap(([title, keywords, icon, to]) => leadingTo('Écrans', title, icon, to, keywords)),
+  ...homeTools.map(({ label, icon, to }) => leadingTo('Outils', label, icon, to)),
+  ...screens.map(([title, keywords, icon, to]) => leadingTo('Écrans', title, icon, to, keywords)),
 ];

@@ -3,7 +3,7 @@ import type { App } from '../../app';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { PupilRecord } from '../../data/records';
 import { myDocuments } from '../../documents/myDocuments';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { programmeOfLevel } from '../programme';
 import { activeClass, classHub, listClassEntries, type ClassEntry } from '../schools';
 import type { Findable } from './results';
@@ -56,9 +56,7 @@ async function lessons(app: App): Promise<Findable[]> {
   const level = app.service(activeClass).current.value?.level;
   const programme = level && (await programmeOfLevel(app, level));
   if (!programme) return [];
-  const open = isReady(routes.programme) && {
-    open: ({ navigator }: App) => navigator.open(routes.programme, { level }),
-  };
+  const open = ({ navigator }: App) => navigator.open(routes.programme, { level });
   return programme.entries.flatMap(({ semaine, discipline, contenu }) =>
     contenu
       .split('\n')
@@ -69,7 +67,7 @@ async function lessons(app: App): Promise<Findable[]> {
         title,
         subtitle: `${semaine} · ${discipline}`,
         icon: BookOpen,
-        ...open,
+        open,
       })),
   );
 }

@@ -16,7 +16,7 @@ import {
 import { useApp } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
 import { publisher } from '../../core/publisher';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { SchoolSpaceCard } from '../../ui/cards/SchoolSpaceCard';
 import { IconButton } from '../../ui/IconButton';
@@ -63,15 +63,14 @@ export default function SettingsScreen() {
           }
           onTap={() => chooseClass(app)}
         />
-        {isReady(routes.pedagogicalSources) && (
-          <Row
-            icon={BookOpen}
-            tint="miel"
-            title="Base pédagogique"
-            subtitle="Guides, programmes et manuels"
-            onTap={() => navigator.open(routes.pedagogicalSources)}
-          />
-        )}
+
+        <Row
+          icon={BookOpen}
+          tint="miel"
+          title="Base pédagogique"
+          subtitle="Guides, programmes et manuels"
+          onTap={() => navigator.open(routes.pedagogicalSources)}
+        />
       </Section>
       {school.status === 'failed' && <BigButton secondary icon={RefreshCw} label="Réessayer" onTap={school.load} />}
       <Section title="Préférences">
@@ -84,17 +83,17 @@ export default function SettingsScreen() {
         />
         <NotificationsRow />
       </Section>
-      {isReady(routes.sponsorSpace) && (
-        <Section title="Parrainage">
-          <Row
-            icon={Gift}
-            tint="peche"
-            title="Parrainage & Récompenses"
-            subtitle="Invitez vos collègues et gagnez une commission"
-            onTap={() => navigator.open(routes.sponsorSpace)}
-          />
-        </Section>
-      )}
+
+      <Section title="Parrainage">
+        <Row
+          icon={Gift}
+          tint="peche"
+          title="Parrainage & Récompenses"
+          subtitle="Invitez vos collègues et gagnez une commission"
+          onTap={() => navigator.open(routes.sponsorSpace)}
+        />
+      </Section>
+
       <Section title="Données">
         <Row
           icon={Download}
@@ -130,15 +129,14 @@ export default function SettingsScreen() {
         />
       </Section>
       <Section title="Assistance">
-        {isReady(routes.support) && (
-          <Row
-            icon={MessageCircle}
-            tint="peche"
-            title="Nous contacter"
-            subtitle={`Par e-mail : ${publisher.email}`}
-            onTap={() => navigator.open(routes.support, question)}
-          />
-        )}
+        <Row
+          icon={MessageCircle}
+          tint="peche"
+          title="Nous contacter"
+          subtitle={`Par e-mail : ${publisher.email}`}
+          onTap={() => navigator.open(routes.support, question)}
+        />
+
         <Row
           icon={Info}
           tint="lavande"

@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import { openPageByRoute, pageOfRoute } from '../home';
 import { tips } from './tips';
 import type { TipEntry } from './tipsFile';
@@ -7,8 +7,7 @@ import { TipSheet } from './TipSheet';
 
 /** The screen that the tip speaks of, else its own page, else its text on a sheet. */
 export async function openTip(app: App, tip: TipEntry): Promise<void> {
-  const page = tip.destination && pageOfRoute(tip.destination);
-  const toPage = page && isReady(page);
+  const toPage = tip.destination && pageOfRoute(tip.destination);
   if (!toPage && tip.sections.length > 0) {
     await app.navigator.open(routes.tip, { tip }); // which marks it as read once it is seen
     return;

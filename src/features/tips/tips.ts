@@ -1,8 +1,6 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { drawBelow } from '../../core/random';
-import { isReady } from '../../routes';
-import { pageOfRoute } from '../home';
 import { referenceDocuments } from '../programme';
 import { loadReadTips, saveReadTips, type ReadTip } from './readTips';
 import { advanceTipRotation, currentTip, readTipRotation } from './rotation';
@@ -64,7 +62,7 @@ export class Tips {
   #withTipOfTheDay(state: TipsState): TipsState {
     const { clock, random, preferences } = this.app.platform;
     const stored = preferences.getText(rotationKey);
-    const ids = state.entries.filter(mayBeProposed).map(({ id }) => id);
+    const ids = state.entries.filter(({ active }) => active).map(({ id }) => id);
     const draw = (count: number) => drawBelow(random, count);
     const rotation = advanceTipRotation(readTipRotation(stored), ids, clock.today(), draw);
     const text = JSON.stringify(rotation);
@@ -74,12 +72,6 @@ export class Tips {
     const tipOfTheDay = state.entries.find((entry) => entry.id === id);
     return tipOfTheDay === state.tipOfTheDay ? state : { ...state, tipOfTheDay };
   }
-}
-
-/** A tip about a screen that is not ready waits for it. */
-function mayBeProposed({ active, destination }: TipEntry): boolean {
-  const page = destination && pageOfRoute(destination);
-  return active && (!page || isReady(page));
 }
 
 /** The title of a category, or its id where it has none. */

@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
-import { readyTools, type HomeTool } from './homeTools';
+import { homeTools, type HomeTool } from './homeTools';
 
 /** As many as the welcome screen has room for. */
 export const mostHomeTools = 8;
@@ -20,7 +20,7 @@ const defaultTools = [
 export type ToolChoice = readonly string[] | undefined;
 
 /** What the welcome screen shows for a choice. A tool that is no more is passed over, and it is never left empty. */
-export function resolveHomeTools(choice: ToolChoice, tools: readonly HomeTool[] = readyTools): readonly HomeTool[] {
+export function resolveHomeTools(choice: ToolChoice, tools: readonly HomeTool[] = homeTools): readonly HomeTool[] {
   const [chosen, usual] = [choice ?? [], defaultTools].map((labels) =>
     labels.flatMap((label) => tools.find((tool) => tool.label === label) ?? []).slice(0, mostHomeTools),
   );

@@ -7,7 +7,7 @@ import { Sheet } from '../../ui/Sheet';
 import { TextButton } from '../../ui/TextButton';
 import { homeToolsChoice, mostHomeTools, resolveHomeTools, type ToolChoice } from './choice';
 import css from './chooser.module.css';
-import { readyTools } from './homeTools';
+import { homeTools } from './homeTools';
 
 export const openHomeToolsChooser = (app: App): void => void app.navigator.show(<HomeToolsChooser />);
 
@@ -25,7 +25,7 @@ function HomeToolsChooser() {
       <p className="body-text" data-testid="compteur_outils">
         Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
       </p>
-      {readyTools.map(({ label, icon }) => {
+      {homeTools.map(({ label, icon }) => {
         const place = chosen.indexOf(label);
         return (
           <CheckRow

@@ -17,7 +17,7 @@ import {
   ScrollText,
   UsersRound,
 } from 'lucide-react';
-import { isReady, routes } from '../../routes';
+import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
 
@@ -48,6 +48,3 @@ export const homeTools: readonly HomeTool[] = [
   { label: 'Journal de classe', icon: ScrollText, to: routes.classJournal },
   { label: 'Formation continue', icon: GraduationCap, to: routes.training },
 ];
-
-/** Those that a teacher may open, and put on the welcome screen. */
-export const readyTools = homeTools.filter(({ to }) => isReady(to));

@@ -1,7 +1,5 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
-import { isReady } from '../../routes';
-import { pageOfRoute } from '../home';
 import { referenceDocuments } from '../programme';
 import { readCatalogue, type Catalogue, type Tutorial } from './catalogue';
 import { screenName } from './screens';
@@ -49,8 +47,7 @@ export class Tutorials {
 
   async #load(): Promise<void> {
     try {
-      const { groups, tutorials: all } = readCatalogue(await this.app.service(referenceDocuments).read('tutoriels'));
-      this.#catalogue = { groups, tutorials: all.filter(isUseful) };
+      this.#catalogue = readCatalogue(await this.app.service(referenceDocuments).read('tutoriels'));
       this.#refresh();
     } catch (failure) {
       console.warn('Tutoriels :', failure);
@@ -86,10 +83,4 @@ export class Tutorials {
     this.state.value = { ...state, openedScreens };
     void this.app.platform.preferences.setList(keys.screens, [...openedScreens].toSorted());
   }
-}
-
-/** A tutorial about a screen that is not ready waits for it. */
-function isUseful({ destination }: Tutorial): boolean {
-  const page = destination && pageOfRoute(destination);
-  return !page || isReady(page);
 }

@@ -1,6 +1,6 @@
 import { KeyRound, Presentation } from 'lucide-react';
 import { useApp } from '../../../app';
-import { isReady, routes } from '../../../routes';
+import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -35,9 +35,8 @@ export function EstablishmentCard({ direction, offline, onChanged }: Establishme
             label={`Code de l'établissement${requests}`}
             onTap={() => showEstablishmentCode(app, direction)}
           />
-          {isReady(routes.attachments) && (
-            <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
-          )}
+
+          <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
         </div>
       )}
     </SurfaceCard>

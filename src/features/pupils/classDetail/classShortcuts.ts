@@ -1,5 +1,4 @@
 import type { App } from '../../../app';
-import { isReady } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Destination } from '../../../ui/navigator';
 
@@ -21,6 +20,6 @@ export const leadingTo = (to: Destination<object, unknown>): Pick<ClassShortcut,
   open: (app) => app.navigator.open(to),
 });
 
-/** Those that fit the class and have their screen. */
+/** Those that fit the class. */
 export const present = (rows: readonly (ClassShortcut | false)[]): readonly ClassShortcut[] =>
-  rows.filter((row): row is ClassShortcut => row !== false && (!row.to || isReady(row.to)));
+  rows.filter((row): row is ClassShortcut => row !== false);

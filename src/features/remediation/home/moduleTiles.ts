@@ -7,7 +7,7 @@ import {
   UsersRound,
   type LucideIcon,
 } from 'lucide-react';
-import { isReady, routes } from '../../../routes';
+import { routes } from '../../../routes';
 import type { Destination } from '../../../ui/navigator';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import type { RemediationPath } from '../module/paths';
@@ -65,9 +65,7 @@ const tiles: readonly (Pick<ModuleTile, 'icon' | 'main'> & { readonly to: object
 ];
 
 export const moduleTiles = (path: RemediationPath): readonly ModuleTile[] =>
-  tiles
-    .filter(({ to }) => isReady(to))
-    .map(({ [path]: [title, subtitle], icon, to, main }) => ({
-      ...{ title, subtitle, icon, main },
-      to: to as ModuleTile['to'],
-    }));
+  tiles.map(({ [path]: [title, subtitle], icon, to, main }) => ({
+    ...{ title, subtitle, icon, main },
+    to: to as ModuleTile['to'],
+  }));

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate, mondayOf } from '../../../core/days';
-import { isReady, routes } from '../../../routes';
+import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -37,7 +37,7 @@ export default function ProgrammingScreen(given: ModuleScreenProps) {
     if (first) setChosen(first);
   };
   const openPlan = () => app.navigator.open(routes.remediationWeekPlan, { ...given, monday });
-  const hasPlan = !isCpSupport(context) && isReady(routes.remediationWeekPlan);
+  const hasPlan = !isCpSupport(context);
   return (
     <ModulePage
       title={read.value ? `Programmation · ${disciplineLabel(discipline)}` : 'Programmation'}

@@ -1,5 +1,5 @@
 import { CloudDownload, PanelsTopLeft, School, Search, Sparkles } from 'lucide-react';
-import { isReady, routes } from '../../../routes';
+import { routes } from '../../../routes';
 import type { Tint } from '../../../ui/colors';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Destination } from '../../../ui/navigator';
@@ -13,9 +13,7 @@ export interface WelcomePage {
   readonly action?: { readonly label: string; readonly to: Destination<object, unknown> };
 }
 
-const journal = isReady(routes.classJournal);
-
-/** What is new; nothing is promised that is not there. */
+/** What is new. */
 export const welcomePages: readonly WelcomePage[] = [
   {
     icon: Sparkles,
@@ -27,7 +25,7 @@ export const welcomePages: readonly WelcomePage[] = [
     icon: PanelsTopLeft,
     tint: 'vert',
     title: 'Votre journée en un coup d’œil',
-    text: `Sur l’accueil, la carte « Aujourd’hui » montre les séances du jour (celle en cours est mise en avant)${journal ? ', si l’appel est fait et le journal de classe' : ' et si l’appel est fait'}. Un toucher suffit pour ouvrir chacun.`,
+    text: `Sur l’accueil, la carte « Aujourd’hui » montre les séances du jour (celle en cours est mise en avant), si l’appel est fait et le journal de classe. Un toucher suffit pour ouvrir chacun.`,
   },
   {
     icon: Search,
