@@ -14,6 +14,8 @@ export interface RecordToCheck {
   /** The content of the record as this change leaves it, and as the backend holds it. */
   readonly here: JsonMap | undefined;
   readonly onServer: JsonMap | undefined;
+  /** Where the record was withdrawn: here, by another phone, or by neither. */
+  readonly withdrawn: 'ici' | 'ailleurs' | undefined;
 }
 
 export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
@@ -21,16 +23,22 @@ export async function operationsNeedingAttention(store: RecordStore): Promise<Re
     `SELECT operations.*, record.type AS kind, record.student_id FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
   );
-  return rows.map((operation) => ({
-    op_id: operation.op_id,
-    etat: operation.etat === 'conflit' ? 'conflit' : 'refusee',
-    message: operation.message ?? '',
-    type: operation.kind,
-    student_id: operation.student_id,
-    here: contentOf(readJsonMap(operation.donnees)),
-    onServer: contentOf(serverCopyOf(operation)['enregistrement']),
-  }));
+  return rows.map((operation) => {
+    const here = readJsonMap(operation.donnees);
+    const onServer = serverCopyOf(operation)['enregistrement'];
+    return {
+      op_id: operation.op_id,
+      etat: operation.etat === 'conflit' ? 'conflit' : 'refusee',
+      message: operation.message ?? '',
+      type: operation.kind,
+      student_id: operation.student_id,
+      here: contentOf(here),
+      onServer: contentOf(onServer),
+      withdrawn: isWithdrawn(here) ? 'ici' : isWithdrawn(onServer) ? 'ailleurs' : undefined,
+    };
+  });
 }
+const isWithdrawn = (record: unknown): boolean => isJsonMap(record) && record['supprime'] === true;
 
 const contentOf = (record: unknown): JsonMap | undefined =>
   isJsonMap(record) && isJsonMap(record['donnees']) ? record['donnees'] : undefined;

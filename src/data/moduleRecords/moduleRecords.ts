@@ -10,7 +10,7 @@ import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
-import { applyResults, isApplied, saveServerRecord } from './results';
+import { applyResults, saveServerRecord } from './results';
 import { takeBatch } from './sending';
 
 export interface ModuleSyncResult {
@@ -117,9 +117,7 @@ export class ModuleRecords {
       });
       if (!answer) continue;
       const { resultats, acquittes } = answer;
-      const results = listOf(resultats).filter(isJsonMap);
-      await applyResults(store, results, listOf(acquittes));
-      if (!results.some(isApplied)) return;
+      if (!(await applyResults(store, listOf(resultats).filter(isJsonMap), listOf(acquittes)))) return;
     }
   }
 

@@ -21,7 +21,7 @@ export interface NewRecord {
 /** Changes of one transaction: each record is written together with the operation that will send it. */
 export class RecordEdits extends RecordReader {
   constructor(
-    private readonly store: Pick<RecordStore, 'module' | 'identity' | 'now' | 'newId'>,
+    private readonly store: Pick<RecordStore, 'module' | 'identity' | 'now' | 'newId' | 'idOf'>,
     tx: SqlExecutor,
   ) {
     super(tx);
@@ -41,6 +41,14 @@ export class RecordEdits extends RecordReader {
     const record = this.#newRecord(given);
     await this.sql.batch(this.#insertion(record));
     return record;
+  }
+
+  /** Makes the document that there is only once under a name, or brings it back with this content. */
+  async createOnly(name: string, given: Omit<NewRecord, 'id' | 'remplace_id'>): Promise<StoredRecord> {
+    const id = await this.store.idOf(name);
+    return (await this.getRecord(id))
+      ? this.updateRecord(id, given.donnees, false)
+      : this.createRecord({ ...given, id });
   }
 
   /** Hundreds at once, in one message to the database; none of them is a correction. */

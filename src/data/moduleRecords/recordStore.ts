@@ -1,4 +1,5 @@
 import type { Clock } from '../../core/clock';
+import { sha256 } from '../../core/digest';
 import { newLocalId, type Random } from '../../core/random';
 import { identityFileTag, openIdentityDatabase } from '../identityDatabases';
 import type { SqlDatabase, SqlDatabases } from '../sql';
@@ -33,6 +34,8 @@ export class RecordStore extends RecordReader {
 
   now = (): string => this.around.clock.now().toISOString();
   newId = (prefix = this.module.idPrefix): string => newLocalId(this.around.random, `${prefix}-`, 12);
+  /** Of a record that there is only once under a name: two phones that make it apart make the same one. */
+  idOf = async (name: string): Promise<string> => `${this.module.idPrefix}-${(await sha256(name)).slice(0, 24)}`;
 }
 
 export const recordStoreFileName = async ({ filePrefix }: RecordModule, identity: string): Promise<string> =>

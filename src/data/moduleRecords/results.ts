@@ -1,5 +1,6 @@
+import { dequal } from 'dequal/lite';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
-import type { Statement } from '../sql';
+import type { SqlExecutor, Statement } from '../sql';
 import type { RecordModule } from './modules';
 import type { RecordOperation } from './operations';
 import type { RecordStore } from './recordStore';
@@ -14,35 +15,70 @@ export interface RecordResult {
   readonly serveur?: unknown;
 }
 
-export const isApplied = ({ statut }: RecordResult): boolean => statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE';
+const isApplied = ({ statut }: RecordResult): boolean => statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE';
 
-/** Settles what the backend answered. What it says of operations that have been settled since changes nothing. */
+/**
+ * Settles what the backend answered, and tells whether anything left the queue. What it says of operations that have been
+ * settled since changes nothing.
+ */
 export async function applyResults(
   store: RecordStore,
   results: readonly RecordResult[],
   acknowledged: readonly unknown[],
-): Promise<void> {
+): Promise<boolean> {
   const now = store.now();
-  await store.db.batch([
-    ['DELETE FROM acquittements WHERE op_id IN (SELECT value FROM json_each(?))', [JSON.stringify(acknowledged)]],
-    ...results.flatMap((result): Statement[] => {
-      const id = textOf(result.op_id) ?? '';
-      if (isApplied(result)) return removeApplied(id, versionOf(result.version), now);
-      if (result.statut === 'CONFLIT') return [setAside(id, 'conflit', result, now)];
-      return result.statut === 'REFUSEE' || result.statut === 'INCOMPATIBLE'
-        ? [setAside(id, 'refusee', result, now)]
-        : [];
-    }),
-  ]);
+  return store.db.transaction(async (tx) => {
+    const alike = await madeElsewhereToo(tx, results);
+    await tx.batch([
+      ['DELETE FROM acquittements WHERE op_id IN (SELECT value FROM json_each(?))', [JSON.stringify(acknowledged)]],
+      ...results.flatMap((result): Statement[] => {
+        const id = textOf(result.op_id) ?? '';
+        if (isApplied(result)) return [acknowledge(id, now), ...removeApplied(id, versionOf(result.version))];
+        if (alike.has(id)) return removeApplied(id, versionOf(serverCopyIn(result).version));
+        if (result.statut === 'CONFLIT') return [setAside(id, 'conflit', result, now)];
+        return result.statut === 'REFUSEE' || result.statut === 'INCOMPATIBLE'
+          ? [setAside(id, 'refusee', result, now)]
+          : [];
+      }),
+    ]);
+    return alike.size > 0 || results.some(isApplied);
+  });
 }
 
+/** Conflicts between equals: two phones of the teacher wrote the same, so that there is nothing to decide. */
+async function madeElsewhereToo(tx: SqlExecutor, results: readonly RecordResult[]): Promise<ReadonlySet<string>> {
+  const conflicts = new Map(
+    results
+      .filter(({ statut }) => statut === 'CONFLIT')
+      .map((result) => [textOf(result.op_id) ?? '', serverCopyIn(result).enregistrement]),
+  );
+  if (conflicts.size === 0) return new Set();
+  const sent = await tx.query<Pick<RecordOperation, 'op_id' | 'donnees'>>(
+    'SELECT op_id, donnees FROM operations WHERE op_id IN (SELECT value FROM json_each(?))',
+    [JSON.stringify([...conflicts.keys()])],
+  );
+  const same = sent.filter(({ op_id, donnees }) => {
+    const [here, there] = [readJsonMap(donnees), conflicts.get(op_id)];
+    return (
+      here &&
+      isJsonMap(there) &&
+      (here['supprime'] === true) === (there['supprime'] === true) &&
+      dequal(here['donnees'], there['donnees'])
+    );
+  });
+  return new Set(same.map(({ op_id }) => op_id));
+}
+const serverCopyIn = ({ serveur }: RecordResult): { readonly enregistrement?: unknown; readonly version?: unknown } =>
+  isJsonMap(serveur) ? serveur : {};
+
+const acknowledge = (id: string, now: string): Statement => [
+  `INSERT OR REPLACE INTO acquittements (op_id, le, classroom_id)
+   SELECT op_id, ?, classroom_id FROM operations JOIN enregistrements ON id = enregistrement_id WHERE op_id = ?`,
+  [now, id],
+];
+
 /** The change that follows on the same record now expects the version that this one made. */
-const removeApplied = (id: string, version: number | null, now: string): Statement[] => [
-  [
-    `INSERT OR REPLACE INTO acquittements (op_id, le, classroom_id)
-     SELECT op_id, ?, classroom_id FROM operations JOIN enregistrements ON id = enregistrement_id WHERE op_id = ?`,
-    [now, id],
-  ],
+const removeApplied = (id: string, version: number | null): Statement[] => [
   [
     `UPDATE enregistrements SET version_serveur = ?, etat_local = CASE
        WHEN EXISTS (SELECT 1 FROM operations WHERE enregistrement_id = id AND op_id != ?) THEN etat_local

@@ -1,5 +1,6 @@
 import { ListChecks } from 'lucide-react';
 import { useApp } from '../../app';
+import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { RecordModule } from '../../data/moduleRecords/modules';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -16,7 +17,8 @@ import { useWaitingChanges } from './useWaitingChanges';
 
 /** Where the teacher's changes stand, and what they decide about those that the backend did not take. */
 export default function SyncStatusScreen() {
-  const { api, sync, navigator } = useApp();
+  const app = useApp();
+  const { api, sync, navigator } = app;
   const status = useSyncStatus();
   const { blocked, ofModules, toCheck, problem } = useWaitingChanges(status);
   const act = useAct();
@@ -26,7 +28,7 @@ export default function SyncStatusScreen() {
   };
   const settle = async ({ path }: RecordModule) => {
     await navigator.open(path === 'remediation' ? routes.remediationReview : routes.kindergarten);
-    await sync.publishStatus();
+    await act?.(() => sendEverything(app)); // what was decided
   };
   return (
     <Page header={<ScreenHeader title="Synchronisation" />}>

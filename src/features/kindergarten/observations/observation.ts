@@ -1,5 +1,6 @@
 import { safeParse } from '../../../core/safeParse';
 import type { JsonMap } from '../../../data/json';
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { StoreValidationError } from '../../../data/storeErrors';
 import type { ClassPupil } from '../home/KindergartenHome';
@@ -65,15 +66,16 @@ const sentences: Readonly<Record<string, string>> = {
 };
 export const observationRefusal = (message: string): string => sentences[message] ?? message;
 
-type Corrected = Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'donnees'>;
-/** Observations that no other one has corrected; of all pupils or of one. */
-export function currentObservations<R extends Corrected>(records: readonly R[], pupilId?: string): R[] {
-  const observations = records.filter(({ type }) => type === 'observation');
-  const corrected = new Set(observations.map(({ remplace_id }) => remplace_id));
-  return observations.filter(
-    ({ id, student_id }) => !corrected.has(id) && (pupilId === undefined || student_id === pupilId),
+/** Observations that hold, without those that were corrected; of all pupils or of one. */
+export const currentObservations = <
+  R extends Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'cree_le'>,
+>(
+  records: readonly R[],
+  pupilId?: string,
+): R[] =>
+  liveRecords(records.filter(({ type }) => type === 'observation')).filter(
+    ({ student_id }) => pupilId === undefined || student_id === pupilId,
   );
-}
 
 /** The latest day first, and on it what was entered last; a class observed at once stands in the order of its pupils. */
 export function latestFirst(observations: readonly StoredRecord[], pupils: readonly ClassPupil[]): StoredRecord[] {

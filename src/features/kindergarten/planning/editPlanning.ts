@@ -1,11 +1,10 @@
 import type { Day } from '../../../core/clock';
-import { sha256 } from '../../../core/digest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { Lesson, NamedSession } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
 import { distributeSessions } from './distributeSessions';
-import { doneDays, plannedSessions } from './plannedSessions';
+import { doneDays, hiddenBehind, proposedSessions } from './plannedSessions';
 
 export interface ProposalPeriod {
   readonly start: Day;
@@ -28,9 +27,8 @@ export async function keepProposal(
     ),
   );
   const done = doneDays(records);
-  const replaced = plannedSessions(records).filter(
-    ({ id, donnees }) =>
-      donnees['proposee'] === true && disciplines.includes(String(donnees['discipline'])) && !done.has(id),
+  const replaced = proposedSessions(records).filter(
+    ({ id, donnees }) => disciplines.includes(String(donnees['discipline'])) && !done.has(id),
   );
   await store.edit(async (editing) => {
     await editing.withdrawRecords(replaced.map(({ id }) => id));
@@ -53,16 +51,18 @@ export async function keepAddedSession(home: KindergartenHome, { date, remark, .
 }
 
 /** The session leaves the plan; that it was done stays in the journal. */
-export async function withdrawSession(home: KindergartenHome, { id, donnees }: StoredRecord): Promise<void> {
-  await classOf(home).store.edit((editing) => editing.updateRecord(id, donnees, true));
+export async function withdrawSession(home: KindergartenHome, session: StoredRecord): Promise<void> {
+  const { store, records } = classOf(home);
+  const ids = [session, ...hiddenBehind(session, records)].map(({ id }) => id);
+  await store.edit((editing) => editing.withdrawRecords(ids));
 }
 
 /** Notes in the journal that a session was done; a second time changes nothing. */
 export async function keepSessionDone(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
-  // the same on every phone of the teacher, so that a session is never done twice
-  const id = `MT-${(await sha256(`journal:${session.id}`)).slice(0, 24)}`;
+  const { store } = classOf(home);
+  const id = await store.idOf(`journal:${session.id}`);
   const { school_id, classroom_id, donnees } = session;
-  await classOf(home).store.edit(async (editing) => {
+  await store.edit(async (editing) => {
     if (await editing.getRecord(id)) return;
     await editing.createRecord({
       type: 'journal',

@@ -4,8 +4,33 @@ import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { compareTexts, textIn } from '../recordTexts';
 
 /** In the order of the year: by day, then by discipline, as they were proposed; what was added by hand comes last. */
-export const plannedSessions = (records: readonly StoredRecord[]): StoredRecord[] =>
-  records.filter(({ type, supprime }) => type === 'planification' && !supprime).sort(comparePlannedSessions);
+export const plannedSessions = (records: readonly StoredRecord[]): StoredRecord[] => {
+  const done = doneDays(records);
+  const last = new Map(
+    proposedSessions(records)
+      .toSorted((one, other) => compareTexts(one.cree_le, other.cree_le) || compareTexts(one.id, other.id))
+      .map((record) => [proposalKey(record), record.id]),
+  );
+  return records
+    .filter(isPlanned)
+    .filter((record) => !isProposed(record) || done.has(record.id) || last.get(proposalKey(record)) === record.id)
+    .sort(comparePlannedSessions);
+};
+const isPlanned = ({ type, supprime }: StoredRecord): boolean => type === 'planification' && !supprime;
+const isProposed = ({ donnees }: StoredRecord): boolean => donnees['proposee'] === true;
+
+/** All of them: two phones that proposed the year apart have made each twice, and what was proposed last is shown. */
+export const proposedSessions = (records: readonly StoredRecord[]): StoredRecord[] =>
+  records.filter((record) => isPlanned(record) && isProposed(record));
+const proposalKey = (record: StoredRecord): string => `${textIn(record, 'discipline')}|${textIn(record, 'seance_id')}`;
+
+/** They would come into sight once the session that is shown in their place is gone. */
+export function hiddenBehind(session: StoredRecord, records: readonly StoredRecord[]): StoredRecord[] {
+  const shown = new Set(plannedSessions(records));
+  return proposedSessions(records).filter(
+    (record) => !shown.has(record) && isProposed(session) && proposalKey(record) === proposalKey(session),
+  );
+}
 
 function comparePlannedSessions(one: StoredRecord, other: StoredRecord): number {
   const day = (record: StoredRecord) => textIn(record, 'date') + textIn(record, 'discipline');

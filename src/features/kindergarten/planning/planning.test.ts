@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from '../home/KindergartenHome';
 import { textIn } from '../recordTexts';
@@ -49,6 +51,45 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   await withdrawSession(home, done);
   expect(await planned()).toHaveLength(count + 1);
   expect(await store.listRecordsOfType('journal')).toMatchObject([{ donnees: { realisee: true, date: '2026-10-06' } }]);
+});
+
+test('a year that two phones proposed apart from each other, and sessions done on both, stand once', async () => {
+  const { app, backend, place } = await phoneWithClass({ level: 'MS' });
+  const phones = [app, await secondPhone(backend, app)] as const;
+  const homes = phones.map((phone) => new KindergartenHome(phone, {}, () => true));
+  const planned = async (home: KindergartenHome) => {
+    await home.reload();
+    return plannedSessions(home.state.value.records).map(({ id }) => id);
+  };
+  const exchange = async () => {
+    for (const phone of [...phones, ...phones]) {
+      await takeAccount(phone);
+      const result = await phone
+        .service(kindergartenRecords)
+        .synchronise([{ school_id: place.schoolId, classroom_id: place.classId }]);
+      expect(result).toEqual({ available: true, pending: 0, problems: 0 });
+    }
+    const [here, there] = [await planned(homes[0]!), await planned(homes[1]!)];
+    expect(here).toEqual(there);
+    return here;
+  };
+  let count = 0;
+  for (const home of homes) {
+    await home.load();
+    count = await keepProposal(home, year, ['FR']);
+  }
+  const [first] = await exchange();
+  for (const home of homes) {
+    const session = home.state.value.records.find(({ id }) => id === first)!;
+    await keepSessionDone(home, session, '2026-10-06');
+  }
+  expect(await exchange()).toHaveLength(count);
+  const [, second] = await planned(homes[0]!);
+  await withdrawSession(
+    homes[0]!,
+    homes[0]!.state.value.records.find(({ id }) => id === second)!,
+  );
+  expect(await exchange()).toHaveLength(count - 1);
 });
 
 test('the printed plan counts the weeks that have sessions', async () => {

@@ -10,7 +10,7 @@ export function PendingSendsButton({ home, busy }: { home: KindergartenHome; bus
     const waiting = await operationsNeedingAttention(home.state.value.store!);
     if (!home.isShown()) return;
     const settled = await home.app.navigator.show(<PendingSendsDialog home={home} waiting={waiting} />);
-    if (settled) await home.run(() => home.reload());
+    if (settled) await home.synchronise(); // the other phones learn of the decision now, not at the next tap
   };
   return (
     <TextButton

@@ -47,6 +47,7 @@ interface ChangeCardProps {
 }
 
 function ChangeCard({ change, pupil, settle }: ChangeCardProps) {
+  const { withdrawn } = change;
   const isConflict = change.etat === 'conflit';
   return (
     <SurfaceCard>
@@ -55,9 +56,15 @@ function ChangeCard({ change, pupil, settle }: ChangeCardProps) {
           {isConflict ? 'Conflit' : 'Refusé'} · {change.message || 'À vérifier'}
         </h3>
         {pupil && <p>{pupil}</p>}
-        <p className={css.content}>{frenchSpaces(`Sur cet appareil : ${recordSummary(change.here)}`)}</p>
+        <p className={css.content}>
+          {frenchSpaces(`Sur cet appareil : ${withdrawn === 'ici' ? 'retiré' : recordSummary(change.here)}`)}
+        </p>
         {(isConflict || change.onServer) && (
-          <p className={css.content}>{frenchSpaces(`Version du serveur : ${recordSummary(change.onServer)}`)}</p>
+          <p className={css.content}>
+            {frenchSpaces(
+              `Version du serveur : ${withdrawn === 'ailleurs' ? 'retiré' : recordSummary(change.onServer)}`,
+            )}
+          </p>
         )}
         {isConflict ? (
           <div className={css.choices}>

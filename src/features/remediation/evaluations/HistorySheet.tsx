@@ -1,5 +1,6 @@
 import { ClipboardList, SquarePen } from 'lucide-react';
 import { formatFullDate } from '../../../core/days';
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { BorderedCard } from '../../../ui/cards/BorderedCard';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -8,7 +9,6 @@ import { TextButton } from '../../../ui/TextButton';
 import { findCpAcquisition, protocolsOf } from '../guides/lookups';
 import { evaluationPhases } from '../module/contents';
 import type { ClassPupil, ModuleContext } from '../module/moduleContext';
-import { correctedIds } from '../records/history';
 import { aserLevelName, stateLabel, type EvaluationRecord, type ObservationRecord } from './evaluations';
 import css from './HistorySheet.module.css';
 
@@ -22,7 +22,7 @@ interface HistorySheetProps {
 /** All that was entered of a pupil in one discipline; answers the record to correct. */
 export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
   const { close } = useRoute();
-  const corrected = correctedIds(records);
+  const live = new Set(liveRecords<HistoryRecord>(records));
   return (
     <Sheet title={`Historique · ${pupil.name}`}>
       {records.length === 0 ? (
@@ -32,7 +32,7 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
           {records.map((record) => (
             <li key={record.id}>
               <BorderedCard>
-                <p className={css.result} data-corrected={corrected.has(record.id) || undefined}>
+                <p className={css.result} data-corrected={!live.has(record) || undefined}>
                   {resultOf(context, record)}
                 </p>
                 <p className={css.detail}>
@@ -40,14 +40,12 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
                     formatFullDate(record.donnees.date ?? ''),
                     protocolOf(context, record),
                     record.remplace_id !== null && 'correction',
-                    corrected.has(record.id) && 'corrigée',
+                    !live.has(record) && 'corrigée',
                   ]
                     .filter(Boolean)
                     .join(' · ')}
                 </p>
-                {!corrected.has(record.id) && (
-                  <TextButton icon={SquarePen} label="Corriger" onTap={() => close(record)} />
-                )}
+                {live.has(record) && <TextButton icon={SquarePen} label="Corriger" onTap={() => close(record)} />}
               </BorderedCard>
             </li>
           ))}

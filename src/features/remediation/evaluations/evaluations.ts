@@ -1,5 +1,6 @@
 import { RuleError } from '../../../core/errors';
 import type { Day } from '../../../core/clock';
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { aserLevelsOf, diagnosticStates, findAserLevel, findCpAcquisition, protocolsOf } from '../guides/lookups';
 import { evaluationPhases, type ModuleRecord } from '../module/contents';
 import {
@@ -9,7 +10,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { byPupil, currentRecord, inHistoryOrder, liveRecords, ofDiscipline } from '../records/history';
+import { byPupil, currentRecord, inHistoryOrder, ofDiscipline } from '../records/history';
 
 export type EvaluationRecord = ModuleRecord<'evaluation_aser'>;
 export type ObservationRecord = ModuleRecord<'observation_cp'>;

@@ -1,6 +1,7 @@
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { findAserLevel } from '../guides/lookups';
 import { isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
-import { byPupil, inHistoryOrder, liveRecords, ofDiscipline } from '../records/history';
+import { byPupil, inHistoryOrder, ofDiscipline } from '../records/history';
 import { listSessions } from '../records/sessions';
 import {
   aserLevelName,

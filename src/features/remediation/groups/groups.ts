@@ -55,6 +55,7 @@ export async function createRemediationGroup(
     throw new RuleError('groupe documente inconnu');
   return createRecord(context, {
     type: 'groupe',
+    only: origin === 'documente' ? `groupe:${context.place.classroom_id}:${discipline}:${code}` : undefined,
     donnees: {
       ...{ discipline, nom: name, origine: origin, code: code ?? null, niveaux_ids: levelIds, acquisitions_ids: [] },
       ...{ objectif: null, avertissement: origin === 'adaptation' ? internalNotice : null },

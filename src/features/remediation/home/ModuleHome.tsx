@@ -70,6 +70,10 @@ const courseText = "Parcours CE1–CM2 : évaluations ASER saisies par l'enseign
 function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSync }) {
   const { navigator } = useApp();
   const { value: counts } = useRecords(context, ({ store }) => store.countOperations());
+  const review = async () => {
+    await navigator.open(routes.remediationReview);
+    await sync.synchronise();
+  };
   if (!counts) return null;
   const { problems, pending } = counts;
   if (problems > 0)
@@ -77,7 +81,7 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
       <NoticeCard
         tone="alerte"
         message={`${problems} élément(s) PNAPAS modifié(s) ailleurs ou refusé(s) : à vérifier.`}
-        action={<TextButton label="Voir" onTap={() => void navigator.open(routes.remediationReview)} />}
+        action={<TextButton label="Voir" onTap={review} />}
       />
     );
   if (pending > 0)

@@ -68,20 +68,20 @@ export interface NewModuleRecord<Kind extends RecordKind> {
   readonly pupilId?: string;
   /** The record that this one corrects. */
   readonly replaces?: string | undefined;
+  /** The name of a document that there is only once, whichever phone makes it. */
+  readonly only?: string | undefined;
 }
 /** For the class of the context, made from its guide. */
 export const createRecord = <Kind extends RecordKind>(
   { records, place, guide }: ModuleEditing,
-  { type, donnees, pupilId, replaces }: NewModuleRecord<Kind>,
-): Promise<ModuleRecord<Kind>> =>
-  records.createRecord({
-    ...place,
-    type,
-    donnees: donnees as JsonMap,
-    student_id: pupilId,
-    remplace_id: replaces,
-    ressource_version: guide.version,
-  }) as Promise<ModuleRecord<Kind>>;
+  { type, donnees, pupilId, replaces, only }: NewModuleRecord<Kind>,
+): Promise<ModuleRecord<Kind>> => {
+  const record = { ...place, type, donnees: donnees as JsonMap, ressource_version: guide.version };
+  const created = only
+    ? records.createOnly(only, record)
+    : records.createRecord({ ...record, student_id: pupilId, remplace_id: replaces });
+  return created as Promise<ModuleRecord<Kind>>;
+};
 
 /** Replaces the whole content of a record that may be changed; `deleted` withdraws it or brings it back. */
 export const updateRecord = <Kind extends RecordKind>(

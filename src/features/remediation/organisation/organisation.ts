@@ -1,10 +1,16 @@
 import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { findLevelGroup, levelGroupLabel, levelGroupOfLevel } from '../guides/lookups';
-import { isCpSupport, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
+import {
+  isCpSupport,
+  listRecords,
+  updateRecord,
+  type ModuleContext,
+  type ModuleEditing,
+} from '../module/moduleContext';
 import { disciplineLabel } from '../module/paths';
 import { loadClassConfig, programmingDates, saveClassConfig } from '../records/classConfiguration';
-import { listSessions } from '../records/sessions';
+import { ofDiscipline } from '../records/history';
 
 export const organisationLabel = ({ guide }: ModuleContext, discipline: string, levelGroup: string | undefined) =>
   levelGroup === undefined ? 'Classe hétérogène (deux groupes)' : levelGroupLabel(guide, discipline, levelGroup);
@@ -47,7 +53,8 @@ export async function saveRemediationOrganisation(
     ...config.donnees,
     organisation_pnapas: levelGroup === undefined ? others : { ...others, [discipline]: levelGroup },
   });
-  const outdated = (await listSessions(context, discipline)).filter(
+  // also those that another phone put into the same slots
+  const outdated = ofDiscipline(await listRecords(context, 'seance'), discipline).filter(
     ({ donnees: { source, statut, fiche_id, date = '' } }) =>
       source?.type === 'bibliotheque' &&
       (source.groupe_niveau ?? undefined) !== levelGroup &&

@@ -1,18 +1,11 @@
 import type { ModuleRecord, RecordKind } from '../module/contents';
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 
 /** A record as far as its place in a history goes. */
 type HistoryRecord = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'> & {
   readonly donnees: { readonly date?: unknown };
 };
-
-/** Those that no other record of the list corrects. */
-export function liveRecords<T extends Pick<StoredRecord, 'id' | 'remplace_id'>>(records: readonly T[]): readonly T[] {
-  const corrected = correctedIds(records);
-  return records.filter(({ id }) => !corrected.has(id));
-}
-export const correctedIds = (records: readonly Pick<StoredRecord, 'remplace_id'>[]): ReadonlySet<string | null> =>
-  new Set(records.map(({ remplace_id }) => remplace_id));
 
 /** By their day; those of one day as they were made. */
 export const inHistoryOrder = <T extends HistoryRecord>(records: readonly T[]): readonly T[] =>

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { editRecords, listRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { loadClassConfig, loadOrganisation, loadSessionPlan, saveClassConfig } from './classConfiguration';
-import { currentRecord, liveRecords } from './history';
+import { currentRecord } from './history';
 import { createSession, listSessions, loadLibrarySessionsOfWeek, type NewSession } from './sessions';
 
 const openedFor = async (level: 'CE1' | 'CP1') => {
@@ -87,4 +88,7 @@ test('the last one that nothing corrects holds', () => {
   expect(currentRecord([a, b, c, undated])).toBe(b);
   expect(currentRecord([undated])).toBe(undated);
   expect(currentRecord([])).toBeUndefined();
+  // corrected on two phones, and once more on the first of them
+  const twice = [record('E', '2026-10-06', '4', 'A'), record('F', '2026-10-05', '5', 'B')];
+  expect(liveRecords([a, b, c, ...twice])).toEqual([c, twice[1]]);
 });

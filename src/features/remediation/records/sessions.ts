@@ -12,9 +12,25 @@ export type SessionRecord = ModuleRecord<'seance'>;
 /** The sessions of the class in the order in which they are held. */
 export async function listSessions(context: ModuleContext, discipline?: string): Promise<readonly SessionRecord[]> {
   const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? ''}${debut ?? ''}`;
-  return ofDiscipline(await listRecords(context, 'seance'), discipline).toSorted((one, other) =>
+  return ofDiscipline(oneInEachSlot(await listRecords(context, 'seance')), discipline).toSorted((one, other) =>
     compare(startOf(one), startOf(other)),
   );
+}
+
+/**
+ * Two phones that were offline may both have filled a slot of a class: the session that the teacher has worked with
+ * holds, else the oldest.
+ */
+export function oneInEachSlot(sessions: readonly SessionRecord[]): readonly SessionRecord[] {
+  const rank = ({ donnees: { statut, fiche_id, plan }, cree_le, id }: SessionRecord) =>
+    `${statut !== 'prevue' ? 0 : fiche_id || plan ? 1 : 2}${cree_le}${id}`;
+  const holding = new Map<string, SessionRecord>();
+  for (const session of sessions) {
+    const slot = `${session.classroom_id}|${session.donnees.cle_creneau ?? session.id}`;
+    const other = holding.get(slot);
+    if (!other || rank(session) < rank(other)) holding.set(slot, session);
+  }
+  return [...holding.values()];
 }
 
 /** Inside the transaction that is to change it. */

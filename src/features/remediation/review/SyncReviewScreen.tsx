@@ -48,11 +48,15 @@ export default function SyncReviewScreen() {
           tellChange(changed);
         };
         if (blocked.length === 0) return <EmptyState icon={CircleCheck} message="Rien à vérifier." />;
-        return blocked.map(({ op_id, type, etat, message, ...about }) => (
+        return blocked.map(({ op_id, type, etat, message, withdrawn, ...about }) => (
           <SectionCard
             key={op_id}
             title={kindLabels[type as RecordKind] ?? type}
-            subtitle={etat === 'conflit' ? 'Modifié sur un autre appareil.' : `Refusé : ${message}`}
+            subtitle={
+              etat !== 'conflit'
+                ? `Refusé : ${message}`
+                : `${withdrawn === 'ailleurs' ? 'Retiré' : 'Modifié'} sur un autre appareil.`
+            }
           >
             <p className={css.subject}>{subjectOf(pupils, about)}</p>
             <div className={css.actions}>

@@ -10,7 +10,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { findSession } from '../records/sessions';
+import { findSession, type SessionRecord } from '../records/sessions';
 import { buildSessionSheet } from './sessionSheet';
 
 /** Shows the sheet of a session, made at the first opening; ends when it is closed. */
@@ -26,17 +26,23 @@ export async function openSessionSheet(app: App, context: ModuleContext, session
 /** The sheet that is kept for a session is the teacher's: only where there is none, one is made. */
 export async function sheetOfSession(context: ModuleEditing, sessionId: string): Promise<string> {
   const session = await findSession(context, sessionId);
-  const { fiche_id, discipline = '', date } = session.donnees;
-  const kept = fiche_id ? await context.records.getRecord(fiche_id) : undefined;
-  if (kept && !kept.supprime) return kept.id;
+  const only = `fiche:${sessionId}`;
+  // a session that took the content of another phone may no longer name its sheet
+  for (const id of [session.donnees.fiche_id, await context.store.idOf(only)]) {
+    const kept = id ? await context.records.getRecord(id) : undefined;
+    if (kept && !kept.supprime) return keepSheetOf(context, session, kept.id);
+  }
+  const { discipline = '', date = null } = session.donnees;
   const contenu = await buildSessionSheet(context, session);
+  const { niveau, titre_affiche: titre } = contenu;
   const { id } = await createRecord(context, {
-    type: 'fiche',
-    donnees: {
-      ...{ seance_id: sessionId, niveau: contenu.niveau, discipline, titre: contenu.titre_affiche },
-      ...{ date: date ?? null, contenu, modifications: {} },
-    },
+    ...{ type: 'fiche', only },
+    donnees: { seance_id: sessionId, niveau, discipline, titre, date, contenu, modifications: {} },
   });
-  await updateRecord<'seance'>(context, sessionId, { ...session.donnees, fiche_id: id });
-  return id;
+  return keepSheetOf(context, session, id);
+}
+
+async function keepSheetOf(context: ModuleEditing, { id, donnees }: SessionRecord, fiche_id: string): Promise<string> {
+  if (donnees.fiche_id !== fiche_id) await updateRecord<'seance'>(context, id, { ...donnees, fiche_id });
+  return fiche_id;
 }

@@ -172,5 +172,5 @@ test('the sheet of a session is made once, and again after it was deleted', asyn
   const kept = (await context.records.getRecord(first))!;
   expect(kept.donnees).toMatchObject({ seance_id: id, titre: 'REMÉDIATION PNAPAS – LECTURE CE2', modifications: {} });
   await editRecords(context, (editing) => updateRecord<'fiche'>(editing, first, kept.donnees, true));
-  expect(await open()).not.toBe(first);
+  expect((await context.records.getRecord(await open()))!.supprime).toBe(false);
 });

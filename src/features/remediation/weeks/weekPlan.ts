@@ -6,7 +6,7 @@ import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { safeParse } from '../../../core/safeParse';
 import { remediationPathOfLevel } from '../module/paths';
 import { compare } from '../records/history';
-import type { SessionRecord } from '../records/sessions';
+import { oneInEachSlot, type SessionRecord } from '../records/sessions';
 
 interface Line {
   readonly label: string;
@@ -48,14 +48,10 @@ export async function addRemediationSessions<Plan extends WeekPlan>(
   }
 }
 
-/** Each slot once, although two phones may have filled it. */
-export function heldSessions(sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] {
-  const slots = new Set<unknown>();
-  return sessions
+const heldSessions = (sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] =>
+  oneInEachSlot(sessions)
     .filter(({ donnees }) => donnees.statut === 'effectuee' && donnees.semaine_scolaire === week)
-    .toSorted((one, other) => compare(one.id, other.id))
-    .filter(({ donnees: { cle_creneau } }) => !slots.has(cle_creneau) && slots.add(cle_creneau));
-}
+    .toSorted((one, other) => compare(one.id, other.id));
 
 async function titleOf(records: RecordReader, { donnees }: SessionRecord): Promise<string> {
   const sheet = typeof donnees.fiche_id === 'string' ? await records.getRecord(donnees.fiche_id) : undefined;

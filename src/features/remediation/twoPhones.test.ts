@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
+import type { App } from '../../app';
+import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import { recordAserEvaluation } from './evaluations/evaluations';
+import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
+import { editRecords, updateRecord, type ModuleContext } from './module/moduleContext';
+import { openClassModule } from './module/openModule';
+import { fillFreeSlots } from './programming/fillFreeSlots';
+import { findSession, listSessions } from './records/sessions';
+import { sheetOfSession } from './sessions/openSessionSheet';
+import { loadSlotsModel } from './weeks/loadSlotsModel';
+
+const discipline = 'lecture';
+const today = '2026-10-05';
+
+/** What a teacher does on one phone while the other one is out of reach. */
+async function work(app: App, context: ModuleContext, held: number): Promise<void> {
+  await fillFreeSlots(context, { discipline, slots: await loadSlotsModel(app, context), start: today, today });
+  const session = (await listSessions(context, discipline))[held]!;
+  await editRecords(context, async (editing) => {
+    const { donnees } = await findSession(editing, session.id);
+    await updateRecord<'seance'>(editing, session.id, { ...donnees, statut: 'effectuee' });
+    await recordAserEvaluation(
+      editing,
+      { pupilId: context.pupils[held]!.id, today, replaces: undefined },
+      {
+        ...{ discipline, levelId: 'LEC-LETTRE', protocolId: 'LEC-P1', phase: 'initiale' },
+        ...{ disputed: false, observation: null },
+      },
+    );
+    await proposeDocumentedAssignments(editing, discipline, today);
+  });
+}
+
+const shownOn = async (context: ModuleContext) => ({
+  sessions: (await listSessions(context, discipline)).map(({ id, donnees: { date, statut } }) => [date, statut, id]),
+  groups: (await listClassGroupRecords(context, discipline)).map(({ id, donnees }) => `${id} ${donnees.code}`),
+  pupils: [...(await currentAssignments(context, discipline))].map(([id, { donnees }]) => `${id} ${donnees.groupe_id}`),
+});
+
+test('what two phones did for a class apart from each other is one plan on both', async () => {
+  const { app: first, backend, place } = await phoneWithClass({ level: 'CE1' });
+  const second = await secondPhone(backend, first);
+  const contexts = [await openClassModule(first, place.classId), await openClassModule(second, place.classId)] as const;
+  const exchange = async () => {
+    for (const app of [first, second, first]) {
+      await takeAccount(app);
+      const result = await app.service(remediationRecords).synchronise([contexts[0].place]);
+      expect(result).toEqual({ available: true, pending: 0, problems: 0 });
+    }
+    const [here, there] = await Promise.all(contexts.map(shownOn));
+    expect(here).toEqual(there);
+    return here!;
+  };
+  await work(first, contexts[0], 0);
+  await work(second, contexts[1], 1);
+  const { sessions, groups, pupils } = await exchange();
+  expect(sessions.map(([date, status]) => `${date} ${status}`)).toEqual([
+    '2026-10-05 effectuee',
+    '2026-10-06 effectuee',
+    ...['2026-10-08', '2026-10-12', '2026-10-13', '2026-10-15'].map((day) => `${day} prevue`),
+  ]);
+  expect([groups.length, pupils.length]).toEqual([1, 2]);
+
+  // the same sheet opened on both, and the same session marked on both
+  const session = (await listSessions(contexts[0], discipline))[2]!;
+  for (const context of contexts)
+    await editRecords(context, async (editing) => {
+      await sheetOfSession(editing, session.id);
+      const { donnees } = await findSession(editing, session.id);
+      await updateRecord<'seance'>(editing, session.id, { ...donnees, statut: 'effectuee' });
+    });
+  await exchange();
+});

@@ -1,0 +1,16 @@
+import { SessionClient } from '../src/api/sessionClient';
+import type { App } from '../src/app';
+import { loadSchools } from '../src/data/client/schoolData';
+import { startServices } from './startServices';
+
+/** Another phone of the same account, which knows its classes; only the one that took the account last is answered. */
+export async function secondPhone(backend: Parameters<typeof startServices>[0], first: App): Promise<App> {
+  const { app } = startServices(backend);
+  const { data } = await first.requests.sendRequest('POST', '/compte/liaison/creer');
+  await app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
+  await takeAccount(app);
+  await loadSchools(app.api);
+  return app;
+}
+
+export const takeAccount = (app: App): Promise<unknown> => new SessionClient(app.requests).takeSession();
