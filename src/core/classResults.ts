@@ -135,6 +135,8 @@ export interface ClassSnapshot {
   readonly niveau: string;
   readonly eleves: readonly PupilEntry[];
   readonly notes: readonly Mark[];
+  /** The evaluations that have marks, where `notes` holds those of a few alone. */
+  readonly evaluations_saisies?: readonly string[];
   /** Pupil → appreciation. */
   readonly appreciations: Readonly<Record<string, string>>;
   /** The phone holds every mark of this class and year. */

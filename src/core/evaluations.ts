@@ -32,6 +32,8 @@ export type SchoolMonth = (typeof schoolMonths)[number];
 
 const compositions = ['Composition 1', 'Composition 2', 'Composition 3', 'Composition de passage'];
 const compositionsOfCm2 = ['Composition 1', 'Composition 2', 'Examen blanc 1', 'Examen blanc 2'];
+/** What counts in the year, of whatever level. */
+export const compositionNames: readonly string[] = [...new Set([...compositions, ...compositionsOfCm2])];
 
 const upperTotals = { 'Exploitation de texte': 50, 'Eveil au milieu': 50, Dictee: 20, Mathematiques: 50 };
 const compositionTotals: Readonly<Record<PrimaryLevel, SubjectTotals>> = {

@@ -4,7 +4,7 @@ import { storeCachedAnswer, isCalculationInvalid } from './keptAnswers';
 import { eraseMarkLocally, saveCommentLocally, saveMarkLocally, type EnteredMark } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
 import { describeOperation, hasPendingCreation, type Operation } from './queue';
-import { readClassMarks, readStoreSnapshot } from './reading';
+import { readClassMarks, readStoredClassMarks, readStoreSnapshot } from './reading';
 import { changeSchoolLocally, createClassLocally, createSchoolLocally } from './schoolEdits';
 
 const year = '2026-2027';
@@ -95,13 +95,9 @@ test('a mark keeps its first receipt, its version and what else its record holds
   const row = 'SELECT retire, recu_le, version_serveur, etat_local FROM notes';
   const kept = { recu_le: received, version_serveur: '7', etat_local: 'modifie' };
   expect(await store.db.query(row)).toEqual([{ retire: 0, ...kept }]);
-  const { notes, en_attente } = await readClassMarks(store, classId, schoolId, year);
-  expect([notes[0]?.['auteur'], notes[0]?.note_obtenue, notes[0]?.statut, en_attente]).toEqual([
-    'M. Yao',
-    12.5,
-    'SAISIE',
-    true,
-  ]);
+  const [stored] = (await readStoredClassMarks(store, classId, year)) ?? [];
+  expect(stored?.notes).toMatchObject([{ auteur: 'M. Yao', note_obtenue: 12.5, statut: 'SAISIE' }]);
+  expect((await readClassMarks(store, classId, schoolId, year)).en_attente).toBe(true);
   await eraseMarkLocally(store, mark);
   expect(await store.db.query(row)).toEqual([{ retire: 1, ...kept }]);
 });

@@ -1,3 +1,4 @@
+import type { Mark } from '../../core/classResults';
 import type { CustomTotals } from '../../core/evaluations';
 import { decodeJsonMap } from '../json';
 import type {
@@ -9,7 +10,7 @@ import type {
   SchoolRecord,
   SchoolTree,
 } from '../records';
-import type { Row } from '../sql';
+import type { Row, Statement } from '../sql';
 import { dateOf, type MainStore } from './mainStore';
 import { pendingPlacesQuery, placesIn } from './queue';
 
@@ -19,14 +20,7 @@ export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
 const record = <T extends object>(row: Row): T => decodeJsonMap<T>(row['donnees']);
 
 /** Thousands of marks come as one text and are read at once. */
-const marksAsList = (where: string) =>
-  `SELECT json_group_array(json_array(retire, json(donnees))) AS list
-   FROM (SELECT retire, donnees FROM notes WHERE ${where} ORDER BY student_id, type_evaluation, discipline)`;
-function readMarks(rows: readonly Row[] | undefined): Record<'standing' | 'erased', MarkRecord[]> {
-  const list = JSON.parse(String(rows?.[0]?.['list'])) as [retire: number, mark: MarkRecord][];
-  const kept = (wanted: number) => list.flatMap(([retire, mark]) => (retire === wanted ? [mark] : []));
-  return { standing: kept(0), erased: kept(1) };
-}
+const parseList = <T>(rows: readonly Row[] | undefined) => JSON.parse(String(rows?.[0]?.['list'])) as T[];
 
 /** The schools that are not withdrawn, in their order. */
 export async function readSchoolList(store: MainStore): Promise<SchoolRecord[]> {
@@ -129,8 +123,9 @@ export interface ClassMarks {
   readonly niveau: string;
   readonly baremes_personnalises: CustomTotals | null;
   readonly eleves: readonly PupilRecord[];
-  readonly notes: readonly MarkRecord[];
-  readonly effacees: readonly MarkRecord[];
+  readonly notes: readonly Mark[];
+  readonly effacees: readonly Mark[];
+  readonly evaluations_saisies?: readonly string[];
   /** Pupil → text. */
   readonly appreciations: Readonly<Record<string, string>>;
   /** The phone holds every mark of this class and year. */
@@ -139,43 +134,61 @@ export interface ClassMarks {
   readonly en_attente: boolean;
 }
 
-/** With an evaluation, its marks alone. */
+type MarkInList = [
+  erased: 0 | 1,
+  pupil: string,
+  evaluation: string,
+  subject: string,
+  values: [mark: number | null, total: number],
+];
+
+/** With a list of evaluations, their marks alone; the others are only named, in `evaluations_saisies`. */
 export async function readClassMarks(
   store: MainStore,
   classId: string,
   schoolId: string,
   year: string,
-  evaluation?: string,
+  evaluations?: readonly string[],
 ): Promise<ClassMarks> {
   const place = [classId, schoolId];
   const classAndYear = [classId, year];
-  const [classes = [], pupils = [], markRows, comments = [], complete = [], waiting = []] = await store.db.read([
-    ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
-    [
-      `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
-      place,
-    ],
-    [
-      marksAsList('classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = COALESCE(?3, type_evaluation)'),
-      [...classAndYear, evaluation ?? null],
-    ],
-    [
-      'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
-      classAndYear,
-    ],
-    [
-      `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
+  const [classes = [], pupils = [], markRows, comments = [], complete = [], waiting = [], entered = []] =
+    await store.db.read([
+      ['SELECT donnees, etat_local FROM classes WHERE classroom_id = ? AND school_id = ? AND retire = 0', place],
+      [
+        `SELECT donnees FROM eleves WHERE classroom_id = ? AND school_id = ? AND retire = 0 ORDER BY rang, student_id`,
+        place,
+      ],
+      [
+        `SELECT json_group_array(json_array(retire, student_id, type_evaluation, discipline,
+           json_extract(donnees, '$.note_obtenue', '$.bareme'))) AS list
+         FROM notes WHERE classroom_id = ? AND annee_scolaire = ?
+         ${evaluations ? 'AND type_evaluation IN (SELECT value FROM json_each(?))' : ''}`,
+        evaluations ? [...classAndYear, JSON.stringify(evaluations)] : classAndYear,
+      ],
+      [
+        'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
+        classAndYear,
+      ],
+      [
+        `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
          UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`,
-      [classAndYear.join('|')],
-    ],
-    [pendingPlacesQuery],
-  ]);
+        [classAndYear.join('|')],
+      ],
+      [pendingPlacesQuery],
+      ...(evaluations ? [[enteredEvaluations, classAndYear] satisfies Statement] : []),
+    ]);
   const classRecord = classes[0] && record<ClassRecord>(classes[0]);
   const eleves = pupils.map(record<PupilRecord>);
   // a pupil in the trash counts in no rank and no headcount
   const present = new Set(eleves.map((pupil) => pupil.student_id));
-  const { standing, erased } = readMarks(markRows);
-  const ofPresent = (marks: readonly MarkRecord[]) => marks.filter((mark) => present.has(mark.student_id));
+  const list = parseList<MarkInList>(markRows);
+  const marks = (wanted: 0 | 1) =>
+    list.flatMap(([erased, student_id, type_evaluation, discipline, [note_obtenue, bareme]]) =>
+      erased === wanted && present.has(student_id)
+        ? [{ student_id, type_evaluation, discipline, note_obtenue, bareme }]
+        : [],
+    );
   const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
   return {
     classroom_id: classId,
@@ -183,13 +196,22 @@ export async function readClassMarks(
     niveau: classRecord?.niveau ?? '',
     baremes_personnalises: classRecord?.baremes_personnalises ?? null,
     eleves,
-    notes: ofPresent(standing),
-    effacees: ofPresent(erased),
+    notes: marks(0),
+    effacees: marks(1),
+    ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
     notes_completes: complete.length > 0 || isNew,
     en_attente: placesIn(waiting).classes.has(classId),
   };
 }
+
+/** Stops at the first mark of each evaluation. */
+const enteredEvaluations = `
+  SELECT name FROM (SELECT DISTINCT type_evaluation AS name FROM notes WHERE classroom_id = ?1 AND annee_scolaire = ?2)
+  WHERE EXISTS (
+    SELECT 1 FROM notes WHERE classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = name AND retire = 0
+    AND donnees ->> '$.note_obtenue' IS NOT NULL
+    AND student_id IN (SELECT student_id FROM eleves WHERE classroom_id = ?1 AND retire = 0))`;
 
 /** Marks and appreciations in the shape of the backend's answer. */
 export interface StoredClassMarks {
@@ -207,7 +229,12 @@ export async function readStoredClassMarks(
 ): Promise<StoredCopy<StoredClassMarks> | undefined> {
   const place = [classroom_id, annee_scolaire];
   const [marks, comments = [], known = [], [sync] = []] = await store.db.read([
-    [marksAsList('classroom_id = ? AND annee_scolaire = ? AND retire = 0'), place],
+    [
+      `SELECT json_group_array(json(donnees)) AS list FROM (
+         SELECT donnees FROM notes WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0
+         ORDER BY student_id, type_evaluation, discipline)`,
+      place,
+    ],
     [
       `SELECT student_id, annee_scolaire, texte FROM appreciations
        WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0`,
@@ -225,7 +252,7 @@ export async function readStoredClassMarks(
     {
       classroom_id,
       annee_scolaire,
-      notes: readMarks(marks).standing,
+      notes: parseList<MarkRecord>(marks),
       appreciations: comments as unknown as CommentRecord[],
     },
     dateOf(sync?.['derniere_reussite']),

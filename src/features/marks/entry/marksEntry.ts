@@ -79,9 +79,7 @@ export class MarksEntry {
     const request = { kind: 'resultatsEvaluation', type_evaluation: this.view.value.evaluation } as const;
     this.#change({ loading: true, failure: undefined });
     try {
-      const here = await this.#take(isLast, () =>
-        resultsOnPhone(this.app, schoolClass, request, { whole: true, alone: true }),
-      );
+      const here = await this.#take(isLast, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
       if (here && (await this.#hasJustReceivedMarks())) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? keepClassMarksFresh : refreshClassMarks;
@@ -90,8 +88,7 @@ export class MarksEntry {
         await this.#take(
           isLast,
           async () =>
-            (await resultsOnPhone(this.app, schoolClass, request, { alone: true })) ??
-            loadResults(this.app, schoolClass, request),
+            (await resultsOnPhone(this.app, schoolClass, request)) ?? loadResults(this.app, schoolClass, request),
         );
     } catch (failure) {
       const message =

@@ -68,6 +68,7 @@ class ClassCalculator {
   readonly #rules: ClassRules;
   readonly #today: string;
   readonly #marks: readonly Mark[];
+  readonly #entered: ReadonlySet<string>;
   readonly #byPupil: ReadonlyMap<string, readonly Mark[]>;
   /** Evaluation → pupil → marks. */
   readonly #byEvaluation = new Map<string, Map<string, Mark[]>>();
@@ -80,6 +81,7 @@ class ClassCalculator {
     this.#rules = { level: snapshot.niveau, custom: snapshot.baremes_personnalises };
     this.#today = today;
     this.#marks = marks;
+    this.#entered = new Set(snapshot.evaluations_saisies ?? enteredIn(marks));
     const byPupil = new Map<string, Mark[]>();
     for (const mark of marks) {
       remembered(byPupil, mark.student_id, () => []).push(mark);
@@ -113,7 +115,7 @@ class ClassCalculator {
       libelle: evaluationLabel(evaluation),
       mensuelle: isMonthly(evaluation),
       evaluations_disponibles: availableEvaluations(level),
-      evaluations_saisies: evaluationNamesForLevel(level).filter((name) => this.#entered(name)),
+      evaluations_saisies: evaluationNamesForLevel(level).filter((name) => this.#entered.has(name)),
       matieres: this.#subjects(evaluation),
       eleves: pupils.map((pupil): PupilEvaluationRow => {
         const moyenne = this.#result(pupil.student_id, evaluation);
@@ -145,7 +147,7 @@ class ClassCalculator {
   month(asked: string | undefined): MonthlyResults | undefined {
     const mois = schoolMonths.find((month) => month === (asked ?? currentMonthName(this.#today)));
     const results = mois && this.evaluation(monthlyPrefix + mois);
-    return results && { ...results, mois, mois_disponibles: schoolMonths, mois_saisis: this.#enteredMonths() };
+    return results && { ...results, mois, mois_disponibles: schoolMonths, mois_saisis: monthsIn(this.#entered) };
   }
 
   transcript(pupil: string | undefined): Transcript | undefined {
@@ -166,7 +168,7 @@ class ClassCalculator {
       resultats: this.#summary(id),
       rang: this.#annualRanks().get(id) ?? null,
       appreciation: this.#snapshot.appreciations[id] ?? '',
-      compositions_mensuelles: this.#enteredMonths(marks).map((mois) => {
+      compositions_mensuelles: monthsIn(enteredIn(marks)).map((mois) => {
         const evaluation = monthlyPrefix + mois;
         const moyenne = this.#result(id, evaluation);
         return {
@@ -206,14 +208,6 @@ class ClassCalculator {
 
   #in(pupil: string, evaluation: string): readonly Mark[] {
     return this.#byEvaluation.get(evaluation)?.get(pupil) ?? [];
-  }
-
-  #entered(evaluation: string, marks = this.#marks): boolean {
-    return marks.some((mark) => mark.type_evaluation === evaluation && mark.note_obtenue !== null);
-  }
-
-  #enteredMonths(marks = this.#marks): readonly SchoolMonth[] {
-    return schoolMonths.filter((month) => this.#entered(monthlyPrefix + month, marks));
   }
 
   #subjects(evaluation: string) {
@@ -258,6 +252,11 @@ class ClassCalculator {
     );
   }
 }
+
+const enteredIn = (marks: readonly Mark[]): ReadonlySet<string> =>
+  new Set(marks.flatMap(({ type_evaluation, note_obtenue }) => (note_obtenue === null ? [] : [type_evaluation])));
+const monthsIn = (evaluations: ReadonlySet<string>): readonly SchoolMonth[] =>
+  schoolMonths.filter((month) => evaluations.has(monthlyPrefix + month));
 
 const mean = (values: readonly number[]) => (values.length > 0 ? compensatedSum(values) / values.length : null);
 

@@ -1,11 +1,17 @@
 import type { App } from '../../../app';
-import { compositionNamesForLevel, subjectTotalsFor } from '../../../core/evaluations';
+import {
+  compositionNames,
+  compositionNamesForLevel,
+  currentMonthName,
+  monthlyPrefix,
+  subjectTotalsFor,
+} from '../../../core/evaluations';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { NoLocalCopy, storedResult, type LoadResult } from '../../../data/client/apiClient';
 import { keepClassMarksFresh } from '../../../data/client/schoolData';
 import { cachedAnswer, isCalculationInvalid, storeCachedAnswer } from '../../../data/mainStore/keptAnswers';
 import type { MainStore } from '../../../data/mainStore/mainStore';
-import { hasPendingCreation } from '../../../data/mainStore/queue';
+import { hasPendingCreation, hasPendingOperationFor } from '../../../data/mainStore/queue';
 import { readClassMarks, type ClassMarks } from '../../../data/mainStore/reading';
 import { computeClassResults } from './calculator';
 import type { ResultsDocuments, ResultsKind, ResultsRequest } from '../../../core/classResults';
@@ -27,13 +33,15 @@ export async function loadResults<K extends ResultsKind>(
   const store = await api.getMainStore();
   const { key, path, refused } = resultsSource(place, request);
   const today = platform.clock.today();
+  // Thousands of marks: they are only read where they are needed.
+  const hasUnsent = (open: MainStore) => hasPendingOperationFor(open.db, { classId: place.classId });
 
   if (store) {
-    const marks = await read(store, place);
+    const unsent = await hasUnsent(store);
     const here =
-      marks.en_attente || (await isCalculationInvalid(store, key)) ? compute(marks, request, today) : undefined;
+      unsent || (await isCalculationInvalid(store, key)) ? await compute(store, place, request, today) : undefined;
     if (here) return here;
-    if (marks.en_attente && (await api.around.probe.isReachable()))
+    if (unsent && (await api.around.probe.isReachable()))
       await withTimeLimit(platform.clock, 10, () => sync.requestSync()).catch(() => {});
   }
 
@@ -46,62 +54,65 @@ export async function loadResults<K extends ResultsKind>(
       readLocal: (open) => cachedAnswer<ResultsDocuments[K]>(open, key),
     });
   } catch (failure) {
-    const here = store && failure instanceof NoLocalCopy && bestOf(await read(store, place), request, today);
+    const here = store && failure instanceof NoLocalCopy && (await bestOf(store, place, request, today));
     if (here) return here;
     throw failure;
   }
 
   if (!store) return answer;
-  if (!answer.fromLocalCopy) void keepClassMarksFresh(api, place.schoolId, place.classId, place.schoolYear);
-  const marks = await read(store, place);
-  if (!answer.fromLocalCopy && !marks.en_attente && !(await isCalculationInvalid(store, key))) return answer;
-  return bestOf(marks, request, today, answer)!;
+  if (!answer.fromLocalCopy) {
+    void keepClassMarksFresh(api, place.schoolId, place.classId, place.schoolYear);
+    if (!(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
+  }
+  return (await bestOf(store, place, request, today, answer))!;
 }
 
-interface PhoneOptions {
-  /** Only where the phone holds all marks of the class. */
-  readonly whole?: boolean;
-  /** Reads the marks of the evaluation asked for and no other: `evaluations_saisies` doesn't know the others then. */
-  readonly alone?: boolean;
-}
-/** What the phone gives by itself, at once. */
+/** What the phone gives by itself, at once; with `whole`, only where it holds all marks of the class. */
 export async function resultsOnPhone<K extends ResultsKind>(
   { api, platform }: App,
   place: ClassYear,
   request: ResultsRequest<K>,
-  { whole = false, alone = false }: PhoneOptions = {},
+  { whole = false } = {},
 ): Promise<Result<K> | undefined> {
   const store = await api.getMainStore();
   if (!store) return undefined;
-  const marks = await read(store, place, alone ? request.type_evaluation : undefined);
   const today = platform.clock.today();
-  if (whole) return compute(marks, request, today);
+  if (whole) return compute(store, place, request, today);
   const copy = await cachedAnswer<ResultsDocuments[K]>(store, resultsSource(place, request).key);
-  return bestOf(marks, request, today, copy && storedResult(copy));
+  return bestOf(store, place, request, today, copy && storedResult(copy));
 }
 
-const read = (store: MainStore, { classId, schoolId, schoolYear }: ClassYear, evaluation?: string) =>
-  readClassMarks(store, classId, schoolId, schoolYear, evaluation);
-
 /** Computed here; else the older answer with the marks of this phone; else these marks alone. */
-function bestOf<K extends ResultsKind>(
-  marks: ClassMarks,
+async function bestOf<K extends ResultsKind>(
+  store: MainStore,
+  place: ClassYear,
   request: ResultsRequest<K>,
   today: string,
   older?: Result<K>,
-): Result<K> | undefined {
-  const computed = compute(marks, request, today);
-  if (computed || !older) return computed ?? withoutAverages(marks, request);
+): Promise<Result<K> | undefined> {
+  const computed = await compute(store, place, request, today);
+  if (computed) return computed;
+  const marks = await readClassMarks(store, place.classId, place.schoolId, place.schoolYear);
+  if (!older) return withoutAverages(marks, request);
   return { ...older, value: olderAnswerWithLocalMarks(older.value, marks, request), resultsToRecompute: true };
 }
 
-function compute<K extends ResultsKind>(
-  marks: ClassMarks,
+async function compute<K extends ResultsKind>(
+  store: MainStore,
+  { classId, schoolId, schoolYear }: ClassYear,
   request: ResultsRequest<K>,
   today: string,
-): Result<K> | undefined {
+): Promise<Result<K> | undefined> {
+  const marks = await readClassMarks(store, classId, schoolId, schoolYear, evaluationsOf(request, today));
   const value = computeClassResults(marks, request, today);
   return value && onPhone(value, marks);
+}
+
+/** What a document is made from; nothing where it is the whole year. */
+function evaluationsOf({ kind, type_evaluation, mois }: ResultsRequest, today: string): readonly string[] | undefined {
+  if (kind === 'resultatsEvaluation') return type_evaluation ? [type_evaluation] : [];
+  if (kind === 'compositionMensuelle') return [monthlyPrefix + (mois ?? currentMonthName(today))];
+  return kind === 'statistiquesClasse' ? compositionNames : undefined;
 }
 
 const onPhone = <T>(value: T, { en_attente }: ClassMarks): LoadResult<T> => ({
