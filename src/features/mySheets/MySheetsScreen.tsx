@@ -94,7 +94,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
         <>
           <SheetFilters sheets={all} shown={shown.length} filter={filter} onFilter={setChosen} />
           {shown.length === 0 && activeLevel && showsWholeLevel(filter) ? (
-            <EmptyState icon={Files} message={`Aucune fiche du ${activeLevel} pour l'instant.`} action={newSheet} />
+            <EmptyState icon={Files} message={`Aucune fiche de ${activeLevel} pour l'instant.`} action={newSheet} />
           ) : (
             <SheetCards sheets={shown} selected={new Set(selection)} onSelect={setSelected} onPrepare={prepare} />
           )}
