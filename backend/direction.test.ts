@@ -77,6 +77,19 @@ test('a class is attached by its code and confirmed; the names go when the teach
   const { data } = await journal();
   expect(data).toMatchObject({ enseignant: null, registre: register });
   expect(JSON.stringify(data)).not.toMatch(/BAMBA|KONAN/);
+
+  // What is sent without the agreement names nobody, later either; and nobody agrees to conditions never shown.
+  await teacher.post('/directeur/journal/soumettre', { ...week, registre });
+  const agree = (version: string) =>
+    teacher.post('/directeur/consentement', { etablissement_id: school.id, accepter: true, version });
+  expect(await agree('0')).toMatchObject({ code: 'ACCORD_ANCIEN' });
+  await agree('1');
+  expect((await journal()).data.registre).not.toHaveProperty('a_surveiller');
+
+  await teacher.post('/directeur/rattachement/quitter', { rattachement_id: id });
+  expect((await director.get('/directeur/rattachements')).data.rattachements).toMatchObject([
+    { statut: 'TERMINE', nom_enseignant: null, classe: null, effectif: 0 },
+  ]);
 });
 
 test("a director reads and decides nothing of another's school", async () => {

@@ -40,8 +40,17 @@ export const attachmentsOf = (data: Data, owner: string): Attachment[] =>
 export const attachmentsTo = (data: Data, establishment: string): Attachment[] =>
   data.attachments.where((attachment) => attachment.etablissement_id === establishment);
 
-/** Whether the direction may read names, of the teacher and of the pupils. */
-export const namesShared = ({ accord }: Attachment): boolean => accord === sharingConditions.version;
+/** Whether the direction may read names, of the teacher and of the pupils. An agreement ends with the attachment. */
+export const namesShared = (attachment: Attachment): boolean =>
+  isOpen(attachment) && attachment.accord === sharingConditions.version;
+/** The teacher agrees to what was shown, never to conditions that came since. */
+export function requirePresentConditions(version: string): void {
+  if (version !== sharingConditions.version)
+    throw new Refusal(
+      "Les conditions de partage ont changé : actualisez l'Espace Directeur pour lire les nouvelles.",
+      'ACCORD_ANCIEN',
+    );
+}
 export const sharedTeacher = (attachment: Attachment) => ({
   enseignant: namesShared(attachment) ? attachment.nom_enseignant : null,
   civilite_enseignant: namesShared(attachment) ? attachment.civilite : null,

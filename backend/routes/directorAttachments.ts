@@ -14,8 +14,8 @@ import {
   namesShared,
   notAttached,
   ownEstablishment,
+  requirePresentConditions,
   sharedTeacher,
-  sharingConditions,
 } from './directorAccess';
 
 const oneAttachment = { rattachement_id: text };
@@ -41,8 +41,7 @@ export const directorAttachmentRoutes = [
       const [school] = data.establishments.where((one) => one.active && !!one.code && lettersOf(one.code) === wanted);
       if (!wanted || !school)
         throw new Refusal("Ce code n'existe pas ou n'est plus valable. Demandez-le à votre directeur.", 'CODE_INCONNU');
-      if (consentement_version !== sharingConditions.version)
-        throw new Refusal('Les conditions de partage ont changé : ouvrez de nouveau cette page.', 'ACCORD_ANCIEN');
+      requirePresentConditions(consentement_version);
       ownClass(call, place.classroom_id, place.school_id);
       if (data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpen(one)).length > 0)
         throw new Refusal('Cette classe est déjà rattachée, ou sa demande attend une réponse.', 'DEJA_RATTACHEE');
@@ -65,6 +64,7 @@ export const directorAttachmentRoutes = [
     ({ data, account: owner, body: { etablissement_id, accepter, version } }) => {
       const open = attachmentsOf(data, owner).filter((one) => one.etablissement_id === etablissement_id && isOpen(one));
       if (open.length === 0) throw notAttached();
+      if (accepter) requirePresentConditions(version);
       for (const one of open) data.attachments.set(one.id, { ...one, accord: accepter ? version : null });
     },
   ),
@@ -110,14 +110,16 @@ export function ownAttachmentView(data: Data, attachment: Attachment) {
   };
 }
 
+/** Of a class that has left the school, no more than that it was there. */
 function directorsView(data: Data, attachment: Attachment) {
   const { id, statut, account: enseignant_ref, classroom_id, demande_le, decide_le } = attachment;
   const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
-  const schoolClass = data.classes.get(classroom_id)?.record;
+  const schoolClass = isOpen(attachment) ? data.classes.get(classroom_id)?.record : undefined;
   return {
     ...{ id, statut, enseignant_ref, nom_enseignant: enseignant, civilite_enseignant },
     ...{ classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null },
-    effectif: data.pupils.where(({ record }) => record.classroom_id === classroom_id && record.active).length,
+    effectif: data.pupils.where(({ record }) => record.active && record.classroom_id === schoolClass?.classroom_id)
+      .length,
     ...{ demande_le, decide_le, consentement_valide: namesShared(attachment) },
   };
 }

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { newOperationId } from '../../src/core/random';
-import type { Journal } from '../data/direction';
+import type { Attachment, Journal } from '../data/direction';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { integer, text } from '../http/shapes';
@@ -39,11 +39,12 @@ export const directorJournalRoutes = [
       },
     },
     ({ body, ...call }) => {
-      ownActiveAttachment(call, body.rattachement_id);
+      const attachment = ownActiveAttachment(call, body.rattachement_id);
       const key = journalKey(body);
       const before = call.data.journals.get(key);
       const journal = call.data.journals.set(key, {
         ...body,
+        registre: body.registre && withSharedNames(body.registre, attachment),
         id: before?.id ?? newOperationId(call.random),
         version: (before?.version ?? 0) + 1,
         statut: 'SOUMIS',
@@ -88,11 +89,10 @@ export const directorJournalRoutes = [
   }),
   account('GET /directeur/journal', { query: { id: text } }, (call) => {
     const { journal, attachment } = journalHere(call, call.query.id);
-    const { a_surveiller, ...figures } = journal.registre ?? {};
     return {
       ...journal,
       ...sharedTeacher(attachment),
-      registre: journal.registre && { ...figures, ...(namesShared(attachment) && { a_surveiller }) },
+      registre: journal.registre && withSharedNames(journal.registre, attachment),
     };
   }),
   account(
@@ -113,6 +113,12 @@ export const directorJournalRoutes = [
     },
   ),
 ];
+
+/** A week sent without the agreement stays without names, also once it is given again. */
+const withSharedNames = ({ a_surveiller, ...figures }: NonNullable<Journal['registre']>, attachment: Attachment) => ({
+  ...figures,
+  ...(namesShared(attachment) && { a_surveiller }),
+});
 
 const journalKey = ({ rattachement_id, semaine }: Pick<Journal, 'rattachement_id' | 'semaine'>) =>
   `${rattachement_id}|${semaine}`;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { amountInFrenchWords } from './frenchWords';
+import { amountInFrenchWords, withDe } from './frenchWords';
 
 test.each([
   [0, 'zéro'],
@@ -29,4 +29,10 @@ test.each([
   [1000000, '1000000'],
 ])('%d is written « %s »', (amount, words) => {
   expect(amountInFrenchWords(amount)).toBe(words);
+});
+
+test('« de » gives way before a vowel', () => {
+  expect(['novembre', 'octobre 2026', 'Avril', 'août'].map(withDe)).toEqual([
+    ...['de novembre', "d'octobre 2026", "d'Avril", "d'août"],
+  ]);
 });

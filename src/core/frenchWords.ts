@@ -56,3 +56,6 @@ function belowHundred(value: number, last: boolean): string {
   if (units === 0) return tens[ten - 2]!;
   return `${tens[ten - 2]}${units === 1 || units === 11 ? ' et ' : '-'}${small[units]}`;
 }
+
+/** `de novembre`, `d'octobre 2026` */
+export const withDe = (name: string): string => (/^[aàâeéèêiîoôuy]/i.test(name) ? `d'${name}` : `de ${name}`);

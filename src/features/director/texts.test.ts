@@ -16,7 +16,7 @@ test.each([
   [new Date(2026, 2, 5, 9, 7), '05/03/26 à 09 h 07'],
   [undefined, 'jamais'],
   ['bientôt', 'jamais'],
-])('the moment %s reads %s', (value, label) => expect(dateTimeLabel(value)).toBe(label));
+])('the moment %s reads %s', (value, label) => expect(plain(dateTimeLabel(value))).toBe(label));
 
 test('a missing figure is a dash, never a zero', () => {
   expect([0.853, 0, null, undefined].map(formatWholePercent)).toEqual(['85 %', '0 %', '–', '–']);

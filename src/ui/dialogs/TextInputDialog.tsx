@@ -35,7 +35,15 @@ function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences',
         </>
       }
     >
-      <TextField {...field} capitals={capitals} takesFocus value={text} onChange={setText} onSubmit={answer} />
+      <TextField
+        {...field}
+        labelAbove
+        capitals={capitals}
+        takesFocus
+        value={text}
+        onChange={setText}
+        onSubmit={answer}
+      />
     </Dialog>
   );
 }

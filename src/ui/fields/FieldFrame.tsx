@@ -5,6 +5,8 @@ import css from './FieldFrame.module.css';
 /** What every field may be given around its content. */
 export interface FieldDecoration {
   label?: string;
+  /** A long label stands above the field, where it may take several lines. */
+  labelAbove?: boolean;
   /** The small text under the field. */
   guidance?: string;
   error?: string;
@@ -26,10 +28,16 @@ interface FieldFrameProps extends FieldDecoration {
 }
 
 export function FieldFrame(given: FieldFrameProps) {
-  const { id, label, guidance, error, icon, suffix, disabled, outlined, counter, box, children } = given;
+  const { id, guidance, error, icon, suffix, disabled, outlined, counter, box, children } = given;
+  const label = given.labelAbove ? undefined : given.label;
   const note = error || guidance;
   return (
     <div className={css.field} data-outlined={outlined || undefined}>
+      {given.labelAbove && (
+        <label className={css.above} htmlFor={id}>
+          {given.label}
+        </label>
+      )}
       <div
         ref={box}
         className={css.box}

@@ -1,2 +1,3 @@
-/** French sets blanks before `: ; ! ?` and inside « »: no line may begin or end there. */
-export const frenchSpaces = (text: string): string => text.replace(/ (?=[:;!?»])|(?<=«) /g, '\u00A0');
+/** French sets blanks before `: ; ! ? %`, inside « » and in `08 h 30`: no line may begin or end there. */
+export const frenchSpaces = (text: string): string =>
+  text.replace(/ (?=[:;!?%»])|(?<=«) |(?<=\d) (?=h \d)|(?<=\d h) (?=\d)/g, '\u00A0');

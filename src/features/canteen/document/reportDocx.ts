@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { hairParagraph, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
@@ -9,8 +10,8 @@ import { directionContact, reportTitle, signatures } from './officialForm';
 /** The month's report as a Word file, to be corrected by hand. */
 export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<ArrayBuffer> {
   const { header, receptionMonth } = report;
-  const delivered = `Tableau 3 : Denrées reçues durant le mois${receptionMonth && ` de ${receptionMonth}`}`;
-  const eaten = `Tableau 4 : Consommation durant le mois de ${frenchMonthName(report.monthKey)}`;
+  const delivered = `Tableau 3 : Denrées reçues durant le mois${receptionMonth && ` ${withDe(receptionMonth)}`}`;
+  const eaten = `Tableau 4 : Consommation durant le mois ${withDe(frenchMonthName(report.monthKey))}`;
   const body = [
     docxParagraph("MINISTÈRE DE L'ÉDUCATION NATIONALE, DE L'ALPHABÉTISATION ET DE L'ENSEIGNEMENT TECHNIQUE", {
       size: 16,

@@ -1,6 +1,7 @@
 import { ArrowRight, LockKeyhole } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
+import { withDe } from '../../../core/frenchWords';
 import { BigButton } from '../../../ui/BigButton';
 import type { CanteenMonthlyReport } from '../report/canteenReport';
 import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
@@ -38,7 +39,7 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
       subtitle={
         begun
           ? `${capitalizeFirst(name)} existe déjà. Vous pouvez l'ouvrir sans rien modifier.`
-          : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 de ${frenchMonthName(current)} devient son Tableau 2, et le cycle continue.`
+          : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 ${withDe(frenchMonthName(current))} devient son Tableau 2, et le cycle continue.`
       }
     >
       <BigButton

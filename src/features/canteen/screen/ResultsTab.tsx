@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
@@ -43,7 +44,7 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
         )}
       </Section>
       <Section
-        title={`Tableau 4 · Consommation de ${frenchMonthName(report.current)}`}
+        title={`Tableau 4 · Consommation ${withDe(frenchMonthName(report.current))}`}
         subtitle={meals < 1 ? "Saisissez les rationnaires dans l'onglet Saisie." : cycle}
       >
         <BalanceTable rows={consumption} />

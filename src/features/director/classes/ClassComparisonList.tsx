@@ -28,8 +28,8 @@ export const ClassComparisonList = ({ establishment, period }: { establishment: 
           <p className={css.none}>Aucune classe concernée.</p>
         ) : (
           <ul>
-            {classes.map((one) => (
-              <li key={`${one.niveau}${one.classe}`} className={css.compared}>
+            {classes.map((one, index) => (
+              <li key={index} className={css.compared}>
                 <strong className={css.name}>{`${one.niveau} — ${one.classe}`}</strong>
                 <span className="body-text">{frenchSpaces(comparisonLine(one))}</span>
               </li>

@@ -72,8 +72,8 @@ function Dashboard({ answer, reload, onPeriod }: DashboardProps) {
       {alertes.length > 0 && (
         <SectionCard title={`Alertes (${alertes.length})`}>
           <ul className={css.rows}>
-            {alertes.map(({ niveau, classe, texte }) => (
-              <li key={`${classe}${texte}`} className={css.alert} data-level={niveau}>
+            {alertes.map(({ niveau, classe, texte }, index) => (
+              <li key={index} className={css.alert} data-level={niveau}>
                 {frenchSpaces(`${classe} : ${texte}`)}
               </li>
             ))}
@@ -84,8 +84,8 @@ function Dashboard({ answer, reload, onPeriod }: DashboardProps) {
       <SectionCard title="Dernières données reçues">
         {received.length === 0 && <p className="body-text">Aucune donnée synchronisée.</p>}
         <ul className={css.rows}>
-          {received.map(({ classe, niveau, le, statut }) => (
-            <li key={`${classe}${niveau}`} className={css.received}>
+          {received.map(({ classe, niveau, le, statut }, index) => (
+            <li key={index} className={css.received}>
               <span>{`${classe} (${niveau}) — ${dateTimeLabel(le)}`}</span>
               <SyncStatusChip status={statut} />
             </li>

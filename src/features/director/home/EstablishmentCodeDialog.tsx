@@ -6,6 +6,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { Dialog } from '../../../ui/Dialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { FittedText } from '../../../ui/texts/FittedText';
 import type { Direction } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
 import css from './home.module.css';
@@ -62,7 +63,9 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
       }
     >
       {code ? (
-        <p className={css.code}>{code}</p>
+        <p className={css.code}>
+          <FittedText align="center">{code}</FittedText>
+        </p>
       ) : (
         <p className="emphasis">
           {exists

@@ -8,7 +8,8 @@ import { formatDecimalComma } from '../../reportCards';
 export function dateTimeLabel(value: unknown): string {
   const moment = value instanceof Date ? value : safeParse(typeof value === 'string' ? value : '');
   if (!moment) return 'jamais';
-  return `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())} h ${twoDigits(moment.getMinutes())}`;
+  const time = `${twoDigits(moment.getHours())}\u00A0h\u00A0${twoDigits(moment.getMinutes())}`;
+  return `${formatShortDate(dayOf(moment))} à ${time}`;
 }
 
 /** A percentage of the register, from 0 to 100, as `93,5 %`. */

@@ -84,6 +84,7 @@ test.each([
   await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
   const [attached] = await attachedClasses(app, 'CE1');
   const attendance = await weeklyRegister(app, attached!, '2026-10-05');
+  expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
   await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
-  expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2, a_surveiller });
+  expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });
 });

@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import { monthLabel } from '../content/months';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { ReportDocumentModel } from './documentModel';
@@ -20,7 +21,7 @@ export function officialTexts(
     motto: 'Union - Discipline - Travail',
     year: `Année scolaire ${text(annee_scolaire)}`,
     title: 'RAPPORT MENSUEL DU DIRECTEUR',
-    month: `Mois de ${monthLabel(mois)}`,
+    month: `Mois ${withDe(monthLabel(mois))}`,
     correction: motif_correction ? `Version corrigée : ${motif_correction}` : undefined,
     // dots where the place and the date are written by hand
     signedAt: `Fait à ${lieu.trim() || '.'.repeat(20)}, le ${reportDateText(date_signature) || '....../....../........'}`,

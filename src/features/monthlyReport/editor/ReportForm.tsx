@@ -62,15 +62,10 @@ export function ReportTextField<P extends Part>({
   keyboard,
   ...member
 }: ReportTextFieldProps<P>) {
-  const { label, ...field } = useMember<P, string>(member);
+  const field = useMember<P, string>(member);
   const given = { ...field, hint: 'À renseigner', testId: `rm_${member.part}_${member.name}` };
-  if (lines === 1) return <KeptText {...given} {...{ label, keyboard }} maxLength={maxLength ?? 300} />;
-  return (
-    <label className={css.longText}>
-      <span className="emphasis">{label}</span>
-      <KeptText {...given} lines={lines} maxLength={4000} />
-    </label>
-  );
+  if (lines === 1) return <KeptText {...given} {...{ keyboard }} maxLength={maxLength ?? 300} />;
+  return <KeptText {...given} labelAbove lines={lines} maxLength={4000} />;
 }
 
 const idsOf = { ecole: 'ecole', fonctionnement: 'fonct' } as const;

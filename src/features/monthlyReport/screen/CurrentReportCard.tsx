@@ -1,5 +1,6 @@
 import { CalendarDays, FileText } from 'lucide-react';
 import type { YearMonth } from '../../../core/days';
+import { withDe } from '../../../core/frenchWords';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useRoute } from '../../../ui/navigator';
@@ -38,7 +39,7 @@ export function CurrentReportCard({ report, onOpen }: CurrentReportCardProps) {
       <div className={css.card}>
         <div className={css.head}>
           <AppIcon icon={FileText} colour="var(--accent)" />
-          <h2 className="title">Rapport de {monthLabel(month)}</h2>
+          <h2 className="title">Rapport {withDe(monthLabel(month))}</h2>
           <ReportStatusChip status={reportStatusLabel(report)} />
         </div>
         {!started && (

@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import { at, box, column, flex, row, space, stack, text, type Node, type PageInfo } from '../../../documents/pdf';
 import { cleanText, colours, monthInWords, type Fonts, type RegisterDocument } from './registerDocument';
 
@@ -50,7 +51,7 @@ function firstHeader({ header, model }: RegisterDocument, info: PageInfo, fonts:
               space(5),
               box(
                 { fill: colours.pill, radius: 12, pad: [4, 22] },
-                text(`Mois de ${monthInWords(model.month)}`, { face: bold, size: 11, colour: colours.ink }),
+                text(`Mois ${withDe(monthInWords(model.month))}`, { face: bold, size: 11, colour: colours.ink }),
               ),
             ],
             { cross: 'center' },

@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import type { ActiveClass } from '../../../core/activeClass';
 import { monthOfEvaluation } from '../../../core/evaluations';
 import type { PupilFields } from '../../../data/records';
@@ -76,10 +77,10 @@ export function afterExport(
   return month
     ? {
         subFolder: 'resultats',
-        shareText: `Composition mensuelle de ${month} — ${name} (${schoolYear})`,
+        shareText: `Composition mensuelle ${withDe(month)} — ${name} (${schoolYear})`,
         direction: {
           categorie: 'composition_mensuelle',
-          titre: `Composition mensuelle de ${month} — ${name}`,
+          titre: `Composition mensuelle ${withDe(month)} — ${name}`,
           reference: `${month}|${name}`,
           annee_scolaire,
         },
