@@ -142,6 +142,7 @@ test('the report is exported once however often it is asked for, printed, sent a
   await expect.poll(() => phone.shared.at(-1)).toEqual({ text: summary });
   tap('Imprimer le PDF');
   await screen.findByText(/^Impression impossible sur cet appareil/);
+  await expect.poll(() => screen.queryByText('Préparation du fichier…')).toBeNull();
 
   // left before the file is ready: nothing is kept or shown
   const making = vi.spyOn(app.documents, 'build');
