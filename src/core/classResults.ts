@@ -47,6 +47,8 @@ export interface PupilEvaluationRow extends PupilEntry {
   readonly nom: string;
   readonly prenoms: string;
   readonly notes: MarksBySubject;
+  /** Subject → total, for marks given before the class changed it. */
+  readonly anciens_baremes?: MarksBySubject;
   readonly total: number | null;
   readonly total_bareme: number | null;
   readonly moyenne: EvaluationAverage | Average;

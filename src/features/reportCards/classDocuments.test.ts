@@ -4,7 +4,9 @@ import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { sampleResults } from '../../../testing/sampleResults';
 import type { CardsPerSheet } from './documentData';
+import { formatMarkShort } from './resultTexts';
 import { indicators } from './statisticsPdf';
+import { transcriptTexts } from './transcriptData';
 
 const four = [
   { role: 'maitre', title: 'La maîtresse', name: 'KONÉ Awa' },
@@ -71,6 +73,33 @@ test('a result goes to the parents with a dash for each missing mark, and their 
   for (const read of [text.replaceAll(' ', ''), word.documentElement.textContent.replaceAll(' ', '')])
     for (const part of ['Dictée-20', '(incomplète)', 'noncomptéedanslamoyennegénérale', 'Visadesparents'])
       expect(read).toContain(part);
+});
+
+test('a class that changes a total afterwards prints each mark with the total on which it was given', async () => {
+  const { head, snapshot, calculator } = sampleResults('CM1', 2, {
+    custom: {
+      compositions: { Dictee: 40, 'Exploitation de texte': 50 },
+    },
+  });
+  const [pupil] = snapshot.eleves;
+  const results = calculator.evaluation('Composition 1')!;
+  const { Dictee: mark } = results.eleves[0]!.notes;
+  const table = await documents.build('evaluationPdf', { head, results, order: 'alphabetique' });
+  expect((await readPdf(table)).pages[0]!.text).toContain(`${formatMarkShort(mark)}/20`);
+  const word = await documents.build('pupilResultDocx', { head, results, pupilId: pupil!.student_id });
+  const cells = [...readOfficeFile(word).get('word/document.xml')!.getElementsByTagName('w:tc')].map(
+    ({ textContent }) => textContent,
+  );
+  expect(cells.slice(3, 12)).toEqual([
+    ...['Dictée', formatMarkShort(mark), '20'],
+    ...['Exploitation de texte', cells[7], '50'],
+    ...['Total', cells[10], '70'],
+  ]);
+  const year = transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(pupil!.student_id)! });
+  expect(year.subjects[0]).toMatchObject({
+    name: 'Dictée (/40)',
+    marks: expect.arrayContaining([`${formatMarkShort(mark)}/20`]),
+  });
 });
 
 test('Word files open, and lie as their tables need it', async () => {

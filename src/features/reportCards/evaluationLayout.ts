@@ -22,7 +22,7 @@ import { palette } from './frame/palette';
 import { signatureCards } from './frame/signatures';
 import { unsyncedBand } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
-import { compositionTitle, formatDecimalComma, formatMarkShort, sortedByRank } from './resultTexts';
+import { compositionTitle, formatDecimalComma, formatMarkShort, markBelow, sortedByRank } from './resultTexts';
 import { unsyncedNotice, type ResultsHead } from './resultsHead';
 import { fitTable } from './tableFit';
 
@@ -173,7 +173,9 @@ function dataRow(
       cell(formatMarkShort(pupil.rang?.rang), bold),
       cell(pupil.nom.trim(), { left: true }),
       cell(pupil.prenoms.trim(), { left: true }),
-      ...results.matieres.map(({ discipline }) => cell(formatMarkShort(pupil.notes[discipline]))),
+      ...results.matieres.map(({ discipline, bareme }) =>
+        cell(markBelow(bareme, pupil.notes[discipline], pupil.anciens_baremes?.[discipline])),
+      ),
       cell(formatMarkShort(pupil.total), summed),
       cell(formatDecimalComma(pupil.moyenne.valeur), summed),
       cell(pupil.observation ?? '-'),

@@ -1,5 +1,4 @@
 import type { PupilEvaluationRow } from '../../core/classResults';
-import { subjectDisplayName } from '../../core/evaluations';
 import type { PdfContent, Workshop } from '../../documents/builder';
 import { box, column, flex, photo, readPicture, row, space, table, type Node } from '../../documents/pdf';
 import { documentTitleStamp } from '../../documents/printedText';
@@ -12,8 +11,8 @@ import { signatureSection } from './frame/signatures';
 import { decoratedPage, laidOut, unsyncedBand, wavesBelow } from './frame/transcriptPage';
 import { loadTypeset, type Typeset } from './frame/typesetting';
 import { fullNameOf, genderText } from './pupilIdentity';
-import { pupilResultOf, pupilResultTexts } from './pupilResultTexts';
-import { compositionTitle, formatDecimalComma, formatMarkShort, isMonthlyComposition } from './resultTexts';
+import { pupilMarkRows, pupilResultOf, pupilResultTexts } from './pupilResultTexts';
+import { compositionTitle, formatDecimalComma, isMonthlyComposition } from './resultTexts';
 import { unsyncedNotice } from './resultsHead';
 
 /** "RÉSULTAT DE COMPOSITION": one pupil in one evaluation, for the parents. */
@@ -77,31 +76,26 @@ function identity(set: Typeset, { head, photo: bytes }: PupilResultDocument, pup
   );
 }
 
-function marks(set: Typeset, { results }: PupilResultDocument, pupil: PupilEvaluationRow): Node {
+function marks(set: Typeset, data: PupilResultDocument, pupil: PupilEvaluationRow): Node {
   const line = { width: 0.5, colour: palette.line };
-  const size = results.matieres.length > 8 ? 10 : 11;
+  const rows = pupilMarkRows(data, pupil);
+  const dense = rows.length > 9;
   const cells = (texts: readonly string[], bold: boolean, colour?: string) =>
     texts.map((content, index) =>
       box(
-        { pad: [results.matieres.length > 8 ? 3 : 4.5, 8], align: [index === 0 ? -1 : 0, 0] },
-        set(content, bold ? 10.5 : size, { bold, ...(colour && { colour }) }),
+        { pad: [dense ? 3 : 4.5, 8], align: [index === 0 ? -1 : 0, 0] },
+        set(content, bold ? 10.5 : dense ? 10 : 11, { bold, ...(colour && { colour }) }),
       ),
     );
-  const total = results.matieres.reduce((sum, { bareme }) => sum + bareme, 0);
   return table({
     columns: [{ flex: 5 }, { flex: 2 }, { flex: 2 }],
     lines: { outer: line, inner: line },
     header: { fill: palette.green, cells: cells(['Matière', 'Note', 'Sur'], true, palette.white) },
-    rows: [
-      ...results.matieres.map(({ discipline, bareme }, index) => ({
-        ...(index % 2 === 1 && { fill: palette.panel }),
-        cells: cells(
-          [subjectDisplayName(discipline), formatMarkShort(pupil.notes[discipline]), formatMarkShort(bareme)],
-          false,
-        ),
-      })),
-      { fill: palette.highlight, cells: cells(['Total', formatMarkShort(pupil.total), formatMarkShort(total)], true) },
-    ],
+    rows: rows.map((texts, index) => {
+      const isTotal = index === rows.length - 1;
+      const fill = isTotal ? palette.highlight : index % 2 === 1 ? palette.panel : undefined;
+      return { ...(fill && { fill }), cells: cells(texts, isTotal) };
+    }),
   });
 }
 

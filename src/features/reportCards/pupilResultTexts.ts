@@ -1,11 +1,25 @@
 import type { PupilEvaluationRow } from '../../core/classResults';
+import { subjectDisplayName } from '../../core/evaluations';
 import type { PupilResultDocument } from './documentData';
-import { formatDecimalComma, rankText } from './resultTexts';
+import { formatDecimalComma, formatMarkShort, rankText } from './resultTexts';
 
 export function pupilResultOf({ results, pupilId }: PupilResultDocument): PupilEvaluationRow {
   const pupil = results.eleves.find(({ student_id }) => student_id === pupilId);
   if (!pupil) throw new Error(`no results of ${pupilId}`);
   return pupil;
+}
+
+/** Subject, mark and its total; then their sums. */
+export function pupilMarkRows({ results }: PupilResultDocument, pupil: PupilEvaluationRow): readonly string[][] {
+  const total = results.matieres.reduce((sum, { bareme }) => sum + bareme, 0);
+  return [
+    ...results.matieres.map(({ discipline, bareme }) => [
+      subjectDisplayName(discipline),
+      formatMarkShort(pupil.notes[discipline]),
+      formatMarkShort(pupil.anciens_baremes?.[discipline] ?? bareme),
+    ]),
+    ['Total', formatMarkShort(pupil.total), formatMarkShort(pupil.total_bareme ?? total)],
+  ];
 }
 
 export const pupilResultTexts = (

@@ -27,6 +27,16 @@ export const formatMarkShort = (value: number | null | undefined, absent = '-'):
   return Number.isInteger(value) ? String(value) : value.toFixed(1).replace('.', ',');
 };
 
+/** Below a heading that tells the total of the subject: `8`; `8/10` where the mark was given on another one. */
+export const markBelow = (
+  total: number,
+  mark: number | null | undefined,
+  given: number | undefined,
+  absent?: string,
+): string =>
+  formatMarkShort(mark, absent) +
+  (typeof mark === 'number' && given !== undefined && given !== total ? `/${formatMarkShort(given)}` : '');
+
 type Sex = string | null | undefined;
 
 /** `1re`, `1er`, `3e`; screens write the last with a raised letter. */

@@ -1,6 +1,6 @@
 import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
 import type { TranscriptDocument } from './documentData';
-import { formatDecimalComma, formatMarkShort, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
+import { formatDecimalComma, formatMarkShort, markBelow, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
 
 /** The texts of a pupil's year, the same in every format. */
 export interface TranscriptTexts {
@@ -17,7 +17,7 @@ export interface TranscriptTexts {
 export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument): TranscriptTexts {
   const { resultats, rangs_evaluations, rang, matieres, notes } = transcript;
   const evaluations = compositionNamesForLevel(head.level);
-  const marks = new Map(notes.map((mark) => [`${mark.type_evaluation}|${mark.discipline}`, mark.note_obtenue]));
+  const marks = new Map(notes.map((mark) => [`${mark.type_evaluation}|${mark.discipline}`, mark]));
   const outOfBase = (value: number | null | undefined) =>
     typeof value === 'number' ? `${formatDecimalComma(value)} / ${head.base}` : '-';
   const { moyenne_compositions, moyenne_examens_blancs, moyenne_passage, mga } = resultats;
@@ -26,7 +26,10 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     evaluations,
     subjects: matieres.map(({ discipline, bareme }) => ({
       name: `${subjectDisplayName(discipline)} (/${formatMarkShort(bareme)})`,
-      marks: evaluations.map((evaluation) => formatMarkShort(marks.get(`${evaluation}|${discipline}`))),
+      marks: evaluations.map((evaluation) => {
+        const mark = marks.get(`${evaluation}|${discipline}`);
+        return markBelow(bareme, mark?.note_obtenue, mark?.bareme);
+      }),
     })),
     averages: evaluations.map((evaluation) => formatDecimalComma(resultats.evaluations[evaluation]?.valeur)),
     ranks: evaluations.map((evaluation) => shortRankText(rangs_evaluations[evaluation], pupil.sexe)),

@@ -127,6 +127,13 @@ export function mentionFor(average: number | null, { level, custom }: ClassRules
   return mentions.find(([threshold]) => reaches(average, (threshold * base) / 20))?.[1] ?? 'Insuffisant';
 }
 
+/** The totals of the marks that stand on another one than their subject has now. */
+export function formerTotals(marks: readonly Mark[], rules: ClassRules, evaluation: string): MarksBySubject {
+  const scheme = schemeOf(rules, evaluation);
+  const former = enteredIn(marks, scheme, evaluation).filter(({ discipline, bareme }) => bareme !== scheme[discipline]);
+  return Object.fromEntries(former.map(({ discipline, bareme }) => [discipline, bareme]));
+}
+
 export function marksBySubject(marks: readonly Mark[], rules: ClassRules, evaluation: string): MarksBySubject {
   const scheme = schemeOf(rules, evaluation);
   return Object.fromEntries(

@@ -13,6 +13,7 @@ import {
 import { isPrimaryLevel } from '../../../core/levels';
 import {
   compensatedSum,
+  formerTotals,
   marksBySubject,
   mentionFor,
   pupilAnnualSummary,
@@ -119,13 +120,16 @@ class ClassCalculator {
       matieres: this.#subjects(evaluation),
       eleves: pupils.map((pupil): PupilEvaluationRow => {
         const moyenne = this.#result(pupil.student_id, evaluation);
+        const marks = this.#in(pupil.student_id, evaluation);
+        const anciens_baremes = formerTotals(marks, this.#rules, evaluation);
         return {
           student_id: pupil.student_id,
           nom: pupil.nom ?? '',
           prenoms: pupil.prenoms ?? '',
           sexe: pupil.sexe ?? null,
           contacts: pupil.contacts ?? null,
-          notes: marksBySubject(this.#in(pupil.student_id, evaluation), this.#rules, evaluation),
+          notes: marksBySubject(marks, this.#rules, evaluation),
+          ...(Object.keys(anciens_baremes).length > 0 && { anciens_baremes }),
           total: moyenne.total_points,
           total_bareme: moyenne.total_bareme,
           moyenne,

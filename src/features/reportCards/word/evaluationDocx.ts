@@ -8,6 +8,7 @@ import {
   formatDecimalComma,
   formatMarkShort,
   isMonthlyComposition,
+  markBelow,
   sortedByRank,
 } from '../resultTexts';
 import { orderText } from '../synthesisTexts';
@@ -37,15 +38,17 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
             `Moyenne\n/${head.base}`,
             'Observation',
           ],
-          ...pupils.map(({ rang, nom, prenoms, notes, total: points, moyenne, observation }) => [
-            formatMarkShort(rang?.rang),
-            nom.trim(),
-            prenoms.trim(),
-            ...matieres.map(({ discipline }) => formatMarkShort(notes[discipline])),
-            formatMarkShort(points),
-            formatDecimalComma(moyenne.valeur),
-            observation ?? '-',
-          ]),
+          ...pupils.map(
+            ({ rang, nom, prenoms, notes, anciens_baremes: former, total: points, moyenne, observation }) => [
+              formatMarkShort(rang?.rang),
+              nom.trim(),
+              prenoms.trim(),
+              ...matieres.map(({ discipline, bareme }) => markBelow(bareme, notes[discipline], former?.[discipline])),
+              formatMarkShort(points),
+              formatDecimalComma(moyenne.valeur),
+              observation ?? '-',
+            ],
+          ),
         ],
         landscapeWidth,
         { shares, size, left: [1, 2], keptRows: 2 },

@@ -1,10 +1,9 @@
-import { subjectDisplayName } from '../../../core/evaluations';
 import type { PupilResultDocument } from '../documentData';
 import { monthlyNote } from '../frame/classStatistics';
 import { signaturesWithVisa } from '../frame/signatures';
 import { fullNameOf } from '../pupilIdentity';
-import { pupilResultOf, pupilResultTexts } from '../pupilResultTexts';
-import { classStatisticsLine, compositionTitle, formatMarkShort, isMonthlyComposition } from '../resultTexts';
+import { pupilMarkRows, pupilResultOf, pupilResultTexts } from '../pupilResultTexts';
+import { classStatisticsLine, compositionTitle, isMonthlyComposition } from '../resultTexts';
 import { documentHead } from './documentHead';
 import { docxParagraph, docxTable, portraitWidth, signatureTables, wordFile } from './wordBlocks';
 
@@ -12,23 +11,13 @@ import { docxParagraph, docxTable, portraitWidth, signatureTables, wordFile } fr
 export function pupilResultDocx(data: PupilResultDocument): Uint8Array<ArrayBuffer> {
   const { head, results } = data;
   const pupil = pupilResultOf(data);
-  const total = results.matieres.reduce((sum, { bareme }) => sum + bareme, 0);
   return wordFile([
     ...documentHead(`Résultat — ${compositionTitle(results)}`, head),
     docxParagraph(`Élève : ${fullNameOf(pupil)}`, { bold: true, size: 22 }),
-    docxTable(
-      [
-        ['Matière', 'Note', 'Sur'],
-        ...results.matieres.map(({ discipline, bareme }) => [
-          subjectDisplayName(discipline),
-          formatMarkShort(pupil.notes[discipline]),
-          formatMarkShort(bareme),
-        ]),
-        ['Total', formatMarkShort(pupil.total), formatMarkShort(total)],
-      ],
-      portraitWidth,
-      { shares: [5, 2, 2], left: [0] },
-    ),
+    docxTable([['Matière', 'Note', 'Sur'], ...pupilMarkRows(data, pupil)], portraitWidth, {
+      shares: [5, 2, 2],
+      left: [0],
+    }),
     docxTable(pupilResultTexts(data, pupil), portraitWidth, { header: false, shares: [1, 2], left: [0, 1] }),
     docxParagraph(classStatisticsLine(results, head.base)),
     ...(isMonthlyComposition(results) ? [docxParagraph(monthlyNote)] : []),

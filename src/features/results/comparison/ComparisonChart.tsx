@@ -1,5 +1,5 @@
 import { FittedText } from '../../../ui/texts/FittedText';
-import { formatDecimalComma, formatMarkShort } from '../../reportCards';
+import { formatDecimalComma, formatMarkShort, markBelow } from '../../reportCards';
 import { evaluationColumnLabel } from '../evaluationNames';
 import { barHeight, type ComparedValue } from './comparison';
 import css from './ComparisonChart.module.css';
@@ -12,7 +12,6 @@ interface ComparisonChartProps {
 }
 
 export function ComparisonChart({ values, maximum, averages }: ComparisonChartProps) {
-  const written = averages ? formatDecimalComma : formatMarkShort;
   return (
     <>
       {values.every(({ value }) => value === undefined) && (
@@ -25,11 +24,15 @@ export function ComparisonChart({ values, maximum, averages }: ComparisonChartPr
           ))}
         </div>
         <ul className={css.bars}>
-          {values.map(({ evaluation, value }) => (
+          {values.map(({ evaluation, value, total }) => (
             <li key={evaluation}>
               <span className={css.bar}>
-                <span className={css.value}>{written(value, '–')}</span>
-                {value !== undefined && <span className={css.filled} style={{ height: barHeight(value, maximum) }} />}
+                <span className={css.value}>
+                  {averages ? formatDecimalComma(value, '–') : markBelow(maximum, value, total, '–')}
+                </span>
+                {value !== undefined && (
+                  <span className={css.filled} style={{ height: barHeight(value, total ?? maximum) }} />
+                )}
               </span>
               <span className={css.label}>
                 <FittedText align="center">{evaluationColumnLabel(evaluation)}</FittedText>

@@ -3,11 +3,10 @@ import { subjectDisplayName } from '../../../core/evaluations';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { formatDecimalComma, formatMarkShort, subjectTotalsOfResults } from '../../reportCards';
+import { formatDecimalComma, formatMarkShort, markBelow, subjectTotalsOfResults } from '../../reportCards';
 import { averageBaseOf, rankOnScreen } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { evaluationColumnLabel } from '../evaluationNames';
-import { pupilMarkFor } from '../transcript/transcript';
 import { comparedValues, type ComparedResults } from './comparison';
 import { ComparisonChart } from './ComparisonChart';
 import css from './CompositionComparisonScreen.module.css';
@@ -66,8 +65,8 @@ export default function CompositionComparisonScreen({ transcript, level, name, s
                 <th scope="row">
                   {subjectDisplayName(discipline)} <span className={css.total}>/{formatMarkShort(bareme)}</span>
                 </th>
-                {averages.map(({ evaluation }) => (
-                  <td key={evaluation}>{formatMarkShort(pupilMarkFor(transcript, evaluation, discipline), '–')}</td>
+                {comparedValues(transcript, level, discipline).map(({ evaluation, value, total: given }) => (
+                  <td key={evaluation}>{markBelow(bareme, value, given, '–')}</td>
                 ))}
               </tr>
             ))}

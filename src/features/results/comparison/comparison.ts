@@ -8,16 +8,16 @@ export type ComparedResults = Pick<Transcript, 'notes' | 'resultats' | 'rangs_ev
 export interface ComparedValue {
   readonly evaluation: string;
   readonly value: number | undefined;
+  /** What a mark was given on. */
+  readonly total?: number;
 }
 
 /** The averages of the pupil in each composition, or the marks in one subject. */
 export const comparedValues = (results: ComparedResults, level: string, subject: string | undefined): ComparedValue[] =>
   compositionNamesForLevel(level).map((evaluation) => ({
     evaluation,
-    value:
-      subject === undefined
-        ? (results.resultats.evaluations[evaluation]?.valeur ?? undefined)
-        : pupilMarkFor(results, evaluation, subject),
+    value: results.resultats.evaluations[evaluation]?.valeur ?? undefined,
+    ...(subject !== undefined && { value: undefined, ...pupilMarkFor(results, evaluation, subject) }),
   }));
 
 const highest = 170;

@@ -37,7 +37,7 @@ export async function showPupilResult(app: App, schoolClass: ActiveClass, given:
 }
 
 function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
-  const { notes, moyenne, total, total_bareme, observation, rang, sexe } = pupil;
+  const { notes, anciens_baremes: former, moyenne, total, total_bareme, observation, rang, sexe } = pupil;
   const { close } = useRoute();
   const leaveFor = (choice: Choice) => () => close(choice);
   const known = typeof moyenne.valeur === 'number';
@@ -55,7 +55,7 @@ function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
             mark:
               notes[discipline] === undefined
                 ? '–'
-                : `${formatMarkShort(notes[discipline])} / ${formatMarkShort(bareme)}`,
+                : `${formatMarkShort(notes[discipline])} / ${formatMarkShort(former?.[discipline] ?? bareme)}`,
           }))}
           total={total === null ? '–' : `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`}
         />

@@ -62,7 +62,7 @@ export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: Note
               key={discipline}
               subject={discipline}
               total={bareme}
-              mark={pupilMarkFor(transcript, evaluation, discipline)}
+              {...pupilMarkFor(transcript, evaluation, discipline)}
               testId={`note_${discipline}_${evaluation}`}
               onTap={() => enterMarksFrom(app, of, evaluation, subjects.slice(place), onMarkChange)}
             />
@@ -84,16 +84,16 @@ export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: Note
 interface SubjectRowProps {
   subject: string;
   total: number;
-  mark: number | undefined;
+  value?: number;
   onTap: () => unknown;
   testId: string;
 }
-const SubjectRow = ({ subject, total, mark, onTap, testId }: SubjectRowProps) => (
+const SubjectRow = ({ subject, total, value, onTap, testId }: SubjectRowProps) => (
   <li>
     <button type="button" className={css.subject} onClick={useTap(onTap)} data-testid={testId}>
       <span className={css.name}>{subjectDisplayName(subject)}</span>
       <span className={css.mark}>
-        <strong data-missing={mark === undefined || undefined}>{formatMarkShort(mark, '–')}</strong>
+        <strong data-missing={value === undefined || undefined}>{formatMarkShort(value, '–')}</strong>
         {` / ${formatMarkShort(total)}`}
         <AppIcon icon={Pencil} size={15} />
       </span>

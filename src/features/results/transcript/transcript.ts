@@ -3,9 +3,12 @@ import type { Transcript } from '../../marks';
 
 type Notes = Pick<Transcript, 'notes'>;
 
-/** The mark of a pupil in one subject of an evaluation. */
-export const pupilMarkFor = ({ notes }: Notes, evaluation: string, subject: string): number | undefined =>
-  notes.find((mark) => mark.type_evaluation === evaluation && mark.discipline === subject)?.note_obtenue ?? undefined;
+/** The mark of a pupil in one subject of an evaluation, with the total on which it was given. */
+export function pupilMarkFor({ notes }: Notes, evaluation: string, subject: string) {
+  const found = notes.find((mark) => mark.type_evaluation === evaluation && mark.discipline === subject);
+  if (typeof found?.note_obtenue !== 'number') return undefined;
+  return { value: found.note_obtenue, ...(typeof found.bareme === 'number' && { total: found.bareme }) };
+}
 
 export const isMarked = ({ notes }: Notes, evaluation: string): boolean =>
   notes.some((mark) => mark.type_evaluation === evaluation && mark.note_obtenue !== null);
