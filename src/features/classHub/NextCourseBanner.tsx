@@ -7,10 +7,11 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
+import { firstChoices } from '../mySheets';
 import { useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
-/** What the class does now, or next; it leads to the timetable. */
+/** What the class does now, or next; it leads to the timetable, and to a sheet for the course. */
 export function NextCourseBanner({ level }: { level: Level | undefined }) {
   const { navigator, platform } = useApp();
   const course = useNextCourse(level);
@@ -18,6 +19,8 @@ export function NextCourseBanner({ level }: { level: Level | undefined }) {
   const year = useSchoolYear(today);
   const holiday = year && holidayOn(year, today);
   const open = () => void navigator.open(routes.timetable, level ? { level } : {});
+  const prepare = (activity: string) => () =>
+    void navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, activity) } : {});
   if (!course)
     return (
       <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
@@ -37,11 +40,13 @@ export function NextCourseBanner({ level }: { level: Level | undefined }) {
             {third && <span className={css.note}>{third}</span>}
           </span>
         </TapArea>
-        {!('activity' in course) && (
-          <div className={css.action}>
+        <div className={css.action}>
+          {'activity' in course ? (
+            <TextButton look="filled" label="Préparer" onTap={prepare(course.activity)} />
+          ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />
-          </div>
-        )}
+          )}
+        </div>
       </div>
     </HomeCard>
   );

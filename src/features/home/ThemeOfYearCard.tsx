@@ -1,5 +1,6 @@
 import { useApp } from '../../app';
 import { HomeCard } from '../../ui/cards/HomeCard';
+import { TapArea } from '../../ui/cards/TapArea';
 import { Illustration } from '../../ui/icons/Illustration';
 import { useNotifier } from '../../ui/navigator';
 import { FoldButton } from './FoldButton';
@@ -10,17 +11,25 @@ const section = 'theme_annee';
 
 /** The motto of the school year. */
 export function ThemeOfYearCard({ theme }: { theme: string }) {
-  const folded = useNotifier(useApp().service(homeChoices).hiddenSections).has(section);
+  const { hiddenSections, toggleHiddenHomeSection } = useApp().service(homeChoices);
+  const folded = useNotifier(hiddenSections).has(section);
+  const text = (
+    <span className={css.text} data-testid={section}>
+      {theme}
+    </span>
+  );
   return (
     <HomeCard background="var(--theme-of-year)" testId={folded ? 'theme_annee_replie' : undefined}>
       <div className={css.card} data-folded={folded || undefined}>
-        <p className={css.text} data-testid={section}>
-          {theme}
-        </p>
-        {!folded && (
-          <span className={css.picture}>
-            <Illustration name="illus_accueil_livre.png" height={62} align="right center" />
-          </span>
+        {folded ? (
+          <TapArea onTap={() => void toggleHiddenHomeSection(section)}>{text}</TapArea>
+        ) : (
+          <>
+            {text}
+            <span className={css.picture}>
+              <Illustration name="illus_accueil_livre.png" height={62} align="right center" />
+            </span>
+          </>
         )}
         <FoldButton section={section} folded={folded} what="le thème de l'année" />
       </div>

@@ -5,6 +5,7 @@ import { LastWorkSection } from './home/LastWorkSection';
 import { PrepareSheetCard } from './home/PrepareSheetCard';
 import { showSheetsOfDay } from './home/showSheetsOfDay';
 
+export { firstChoices } from './home/slotSheets';
 export { fetchSheets, sheetList } from './list/sheetList';
 
 /** What the welcome screen has of lesson sheets. */

@@ -1,4 +1,5 @@
 import { Check } from 'lucide-react';
+import { textOf } from '../../data/json';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -15,7 +16,7 @@ interface NotificationRowProps {
 }
 
 export function NotificationRow({ notice, selection, onTap, onLongPress }: NotificationRowProps) {
-  const { key, title, icon, colour, read } = notice;
+  const { key, title, icon, colour, read, actionData } = notice;
   const selected = selection?.has(key);
   return (
     <li className={css.item}>
@@ -43,7 +44,9 @@ export function NotificationRow({ notice, selection, onTap, onLongPress }: Notif
         )}
         <span className={css.texts}>
           <span className={css.title}>{frenchSpaces(normaliseNoticeTitle(title))}</span>
-          <span className={css.category}>{noticeCategoryLabel(notice)}</span>
+          <span className={css.category}>
+            {[noticeCategoryLabel(notice), textOf(actionData['nom'])].filter(Boolean).join(' · ')}
+          </span>
         </span>
         {!selection &&
           (read ? (

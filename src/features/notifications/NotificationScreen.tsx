@@ -51,7 +51,9 @@ export default function NotificationScreen({ notice }: { notice: HomeNotice }) {
           <p className={css.text}>{frenchSpaces(notice.text)}</p>
         </article>
       </SurfaceCard>
-      {action === 'ouvrirClasse' && <NoteBox text="Numéro attendu : 10 chiffres (ex. 07 01 02 03 04)" />}
+      {action === 'ouvrirClasse' && (
+        <NoteBox text={'Numéro attendu : 10 chiffres (ex. 07\u00a001\u00a002\u00a003\u00a004)'} />
+      )}
       {action !== 'aucune' && (
         <TextButton
           look="filled"

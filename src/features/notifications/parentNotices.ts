@@ -11,7 +11,7 @@ export const parentNotices = (entries: readonly ClassEntry[]): Omit<HomeNotice, 
     return {
       key: `parents:${record.classroom_id}`,
       title: `${count} élève${count === 1 ? '' : 's'} sans numéro de parent`,
-      text: `${[record.nom || record.niveau || '', schoolName].filter(Boolean).join(' - ')} : pas de numéro WhatsApp valide dans « Contacts », le relevé de notes ne peut pas leur être envoyé. Numéro à 10 chiffres attendu (ex. 07 01 02 03 04).`,
+      text: `${[record.nom || record.niveau || '', schoolName].filter(Boolean).join(' - ')} : pas de numéro WhatsApp valide dans « Contacts », le relevé de notes ne peut pas leur être envoyé. Numéro à 10 chiffres attendu (ex. 07\u00a001\u00a002\u00a003\u00a004).`,
       icon: PhoneOff,
       colour: '#e07b00',
       action: 'ouvrirClasse',

@@ -28,7 +28,6 @@ export default function ToolsScreen() {
     <Page
       header={
         <ScreenHeader
-          largeTitle
           title="Outils pédagogiques"
           actions={
             <span className={css.customise}>

@@ -91,7 +91,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             tint={called === false && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
-            label={`élève${pupils === 1 ? '' : 's'}${called || !day.free ? call : ''}`}
+            label={`élève${pupils === 0 || pupils === 1 ? '' : 's'}${called || !day.free ? call : ''}`}
             onTap={openRegister}
             testId="aujourdhui_chiffre_appel"
           />

@@ -11,13 +11,13 @@ import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
 import { activeClass } from '../../schools';
-import { disciplineName, type SavedPreparation } from '../../sheetPreparation';
+import { disciplineName } from '../../sheetPreparation';
 import type { TimetableActivity } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
 import css from './slotSheets.module.css';
-import { lessonOfDay, slotDiscipline } from './slotSheets';
+import { firstChoices, lessonOfDay } from './slotSheets';
 
 interface LessonSheets {
   readonly lesson: TimetableActivity;
@@ -49,13 +49,7 @@ async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
     .service(sheetList)
     .state.value.phoneSessions.get(lessonOfDay(classId, app.platform.clock.today(), lesson));
   if (session) return (await import('../../remediation')).openPlannedSession(app, classId, session);
-  await app.navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, lesson) } : {});
-}
-
-/** As far as the timetable tells them: the parts of French have names of their own there. */
-function firstChoices(niveau: string, { activite }: TimetableActivity): SavedPreparation {
-  const discipline = slotDiscipline(activite);
-  return { niveau, ...(discipline && { discipline, sousMatiereLibelle: activite.split('(')[0]!.trim() }) };
+  await app.navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, lesson.activite) } : {});
 }
 
 function SheetsOfLesson({ lesson, sheets }: LessonSheets) {

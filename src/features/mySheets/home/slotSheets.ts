@@ -3,6 +3,7 @@ import { foldLessonText } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import { removeAccents } from '../../../core/searchText';
 import { textOf } from '../../../data/json';
+import type { SavedPreparation } from '../../sheetPreparation';
 import type { TimetableActivity } from '../../timetable';
 import type { ListedSheet } from '../list/sheetTexts';
 
@@ -76,4 +77,13 @@ export function slotDiscipline(activity: string): string | undefined {
   const name = removeAccents(activity.toLowerCase());
   if (name.includes('/') || name.includes('remediation (')) return undefined;
   return disciplines.find(([words]) => words.test(name))?.[1];
+}
+
+/**
+ * What the form of a sheet is begun with for an activity, as far as the timetable tells it: the parts of French have names
+ * of their own there.
+ */
+export function firstChoices(niveau: string, activity: string): SavedPreparation {
+  const discipline = slotDiscipline(activity);
+  return { niveau, ...(discipline && { discipline, sousMatiereLibelle: activity.split('(')[0]!.trim() }) };
 }
