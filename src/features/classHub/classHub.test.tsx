@@ -43,6 +43,9 @@ test('the class that is chosen is the active one, with its next course', async (
   fireEvent.click(phone.screen.getByRole('radio', { name: 'CM2 A' }));
   await phone.screen.findByText('CM2 A', { selector: '[data-testid=bandeau_classe] *' });
   expect(phone.app.service(activeClass).current.value?.name).toBe('CM2 A');
+  await tap(phone, 'Préparer');
+  await phone.screen.findByRole('heading', { name: 'Préparer une fiche' });
+  await phone.screen.findByRole('button', { name: /^Discipline : (?!Choisir)/ });
 });
 
 test('what can’t be added or changed says why, and leaves everything as it was', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { activeClass, resumeAfterReinstall } from '.';
+import { activeClass, classHub, resumeAfterReinstall } from '.';
 
 test('a phone that was installed anew takes up a class of the account, once the network is there', async () => {
   const backend = testBackend();
@@ -22,10 +22,12 @@ test('a phone that was installed anew takes up a class of the account, once the 
   await resumeAfterReinstall(app); // an account without classes was an answer too
   expect(app.service(activeClass).current.value).toBeUndefined();
   await phone.preferences.remove('reprise_installation_faite_v1');
+  expect((await app.service(classHub).classes()).entries).toEqual([]);
   await resumeAfterReinstall(app);
   expect(app.service(activeClass).current.value).toMatchObject({
     name: 'CM1 A',
     level: 'CM1',
     schoolYear: '2026-2027',
   });
+  expect((await app.service(classHub).classes()).entries).toHaveLength(1);
 });

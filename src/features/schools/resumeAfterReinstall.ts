@@ -4,6 +4,7 @@ import { parseLevelFromClassName } from '../../core/levels';
 import { loadSchools } from '../../data/client/schoolData';
 import { activeClass } from './activeClass';
 import { activeClassOf, listClassEntries, type ClassEntry } from './classEntries';
+import { classHub } from './classHub';
 
 const doneKey = 'reprise_installation_faite_v1';
 
@@ -21,7 +22,10 @@ export async function resumeAfterReinstall(app: App): Promise<void> {
     if (fromLocalCopy) return;
     const schools = value.filter(([school]) => school.active !== false).map(([, tree]) => tree);
     const chosen = chooseResumeClass(listClassEntries(schools));
-    if (chosen && isNew()) await active.save(chosen); // unless the teacher has chosen meanwhile
+    if (chosen && isNew()) {
+      await active.save(chosen); // unless the teacher has chosen meanwhile
+      await app.service(classHub).reread(); // whoever looked for classes before has found none
+    }
   }
   await preferences.setFlag(doneKey, true);
 }
