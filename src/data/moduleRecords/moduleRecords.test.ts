@@ -70,7 +70,7 @@ test('what a very slow network does not carry at once leaves in smaller parts', 
   await vi.waitFor(() => expect(requests).toBe(1));
   await phone.clock.advance(15_000);
   expect(await run).toMatchObject({ pending: 0 });
-  expect(requests).toBe(6); // after the first, four parts and the acknowledgements
+  expect(requests).toBe(5); // after the first, parts of 10, 20 and 10, and the acknowledgements
   ended();
 });
 

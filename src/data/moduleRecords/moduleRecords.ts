@@ -1,5 +1,5 @@
 import { apiPath } from '../../api/apiPath';
-import { AppError, TimeoutError, UnreadableAnswerError } from '../../core/errors';
+import { AppError, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
 import { BatchSize } from '../batchSize';
@@ -35,13 +35,14 @@ const EXCHANGES = 20;
 export class ModuleRecords {
   readonly #openings: SharedOpenings<RecordStore>;
   readonly #oneRunAtATime = inTurn();
-  readonly #batchSize = new BatchSize();
+  readonly #batchSize: BatchSize;
 
   constructor(
     readonly module: RecordModule,
     private readonly client: ApiClient,
   ) {
-    const { databases } = client.around;
+    const { clock, databases } = client.around;
+    this.#batchSize = new BatchSize(clock);
     this.#openings = new SharedOpenings((identity) => openRecordStore(databases, module, identity, client.around));
   }
 
@@ -107,14 +108,12 @@ export class ModuleRecords {
   async #send(store: RecordStore, types: readonly string[]): Promise<void> {
     for (let exchange = 0; exchange < EXCHANGES; exchange++) {
       const { operations, acknowledged } = await takeBatch(store, types, this.#unknownPlaces, this.#batchSize.current);
-      if (operations.length === 0) this.#batchSize.restore();
       if (operations.length === 0 && acknowledged.length === 0) return;
       const { path, refused } = this.module;
       const body = { device_id: store.identity, operations, acquitter: acknowledged };
-      const answer = await this.client.post(`/sync/${path}`, body, refused).catch((failure: unknown) => {
-        if (failure instanceof TimeoutError && this.#batchSize.shrink(operations.length)) return undefined;
-        throw failure;
-      });
+      const answer = await this.#batchSize.send(operations.length, () =>
+        this.client.post(`/sync/${path}`, body, refused),
+      );
       if (!answer) continue;
       const { resultats, acquittes } = answer;
       if (!(await applyResults(store, listOf(resultats).filter(isJsonMap), listOf(acquittes)))) return;

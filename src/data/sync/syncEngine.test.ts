@@ -69,7 +69,7 @@ test('what a very slow network does not carry at once leaves in smaller parts', 
   });
   await add(60);
   await engine.requestSync();
-  expect(backend.requests.map((request) => bodyOf(request).operations.length)).toEqual([60, 15, 15, 15, 15, 0]);
+  expect(backend.requests.map((request) => bodyOf(request).operations.length)).toEqual([60, 15, 30, 15, 0]);
   expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
 });
 

@@ -1,5 +1,4 @@
 import type { Clock } from '../../core/clock';
-import { TimeoutError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { withTimeLimit } from '../../core/timeLimit';
@@ -27,12 +26,13 @@ export class SyncEngine {
   #cancelSoon = () => {};
   #triggers: (() => void)[] = [];
   #orphans: Promise<number> | undefined;
-  readonly #batchSize = new BatchSize();
+  readonly #batchSize: BatchSize;
 
   constructor(
     private readonly client: ApiClient,
     private readonly phone: { readonly clock: Clock; readonly network: Network; readonly lifecycle: Lifecycle },
   ) {
+    this.#batchSize = new BatchSize(phone.clock);
     client.localChanges.add(() => this.#soon());
   }
 
@@ -147,18 +147,18 @@ export class SyncEngine {
         });
       const batch = await selectBatch(store, this.#batchSize.current);
       const sending = batch.operations.length > 0;
-      if (!sending) this.#batchSize.restore();
       if (!sending && batch.acknowledged.length === 0) break;
       if (!(await around.probe.isReachable()))
         return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
       if (sending) this.#publishSending();
       let results;
       try {
-        results = await exchange(requests, store, batch);
+        results = await this.#batchSize.send(batch.operations.length, () => exchange(requests, store, batch));
       } catch (failure) {
-        const slow = failure instanceof TimeoutError && this.#batchSize.shrink(batch.operations.length);
-        if (!slow) return this.#publishFailure(failure);
-        around.probe.forget(); // or the backend is gone
+        return this.#publishFailure(failure);
+      }
+      if (!results) {
+        around.probe.forget(); // slow, or gone?
         continue;
       }
       await forgetAcknowledged(store, batch.acknowledged);
