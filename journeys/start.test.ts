@@ -48,6 +48,15 @@ test('one tab at a time runs the application, and a new version starts when it c
   await first.getByRole('button', { name: 'Continuer ici' }).click();
   await first.getByText('CM1 A').waitFor();
   await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
+
+  await first.getByRole('button', { name: 'Menu', exact: true }).click();
+  await first.getByRole('dialog').getByRole('button', { name: 'KOFFI Awa' }).click();
+  await first.getByLabel('Contact').fill('0701020304');
+  await second.getByRole('button', { name: 'Continuer ici' }).click();
+  await second.getByText('Une saisie n’est pas encore enregistrée').waitFor();
+  await first.getByRole('button', { name: 'Enregistrer' }).click();
+  await second.bringToFront();
+  await second.getByTestId('salutation_accueil').waitFor();
   expect(await first.evaluate(async () => Boolean((await navigator.serviceWorker.getRegistration())!.waiting))).toBe(
     false,
   );

@@ -11,6 +11,9 @@ const elsewhere: Notice = {
   action: 'Continuer ici',
 };
 
+const unsaved =
+  'Une saisie n’est pas encore enregistrée dans l’autre onglet. Enregistrez-la là-bas, ou fermez-le : Marelune continuera ici.';
+
 /** Resolves once the application may run in this tab; until then the page offers to continue here. */
 export async function ownApplication(): Promise<void> {
   const choice = sessionStorage.getItem(lockName);
@@ -22,12 +25,20 @@ export async function ownApplication(): Promise<void> {
     if (choice === 'here') resolve(change);
   });
   say('L’autre onglet termine son travail…');
-  const asking = setInterval(askToEnd, 500); // again and again: the other tab may itself be starting
+  const channel = new BroadcastChannel(lockName);
+  const ask = () => channel.postMessage('end');
+  const asking = setInterval(ask, 500); // again and again: the other tab may itself be starting
   const patience = setTimeout(() => say('L’autre onglet ne répond pas. Fermez-le : Marelune continuera ici.'), 10_000);
-  askToEnd();
+  channel.addEventListener('message', ({ data }) => {
+    if (data !== 'unsaved') return;
+    clearTimeout(patience);
+    say(unsaved);
+  });
+  ask();
   await hold({});
   clearInterval(asking);
   clearTimeout(patience);
+  channel.close();
   // The other tab has started a new version as it ended: the files of this page's own are gone.
   if ((await installedVersion()) !== version) {
     sessionStorage.setItem(lockName, 'here');
@@ -36,20 +47,16 @@ export async function ownApplication(): Promise<void> {
   }
 }
 
-/** `end` is called once, when another tab wants to continue. */
-export function onAskedToEnd(end: () => void): void {
+/** `end` is called once, when another tab wants to continue; what is typed and not saved here keeps it waiting. */
+export function onAskedToEnd(end: () => void, holdsUnsavedWork: () => boolean): void {
   const channel = new BroadcastChannel(lockName);
-  channel.addEventListener('message', () => {
+  channel.addEventListener('message', ({ data }) => {
+    if (data !== 'end') return;
+    if (holdsUnsavedWork()) return channel.postMessage('unsaved');
     channel.close();
     sessionStorage.setItem(lockName, 'elsewhere');
     end();
   });
-}
-
-function askToEnd() {
-  const channel = new BroadcastChannel(lockName);
-  channel.postMessage('end');
-  channel.close();
 }
 
 const installedVersion = async () => (await navigator.serviceWorker?.getRegistration())?.active;
