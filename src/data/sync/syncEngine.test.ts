@@ -118,7 +118,8 @@ test('it runs by itself after an edit, every two minutes, when the network retur
     );
   const sendings = () => backend.requests.filter((request) => bodyOf(request).operations.length > 0).length;
   engine.start();
-  await clock.advance(0);
+  await expect.poll(() => engine.status.value?.state).toBe('aJour');
+  await engine.requestSync(); // with the run that the start has asked for
   await edit();
   await clock.advance(300);
   await edit();
