@@ -3,6 +3,7 @@ import { chromium, type Browser, type Locator, type Page } from 'playwright-core
 import type { Backend } from '../backend/backend';
 import { startServer } from '../backend/server';
 import { findChromium } from '../scripts/chromium.mjs';
+import type { Level } from '../src/core/levels';
 import { acceptConditions, enterProfile } from './enterProfile';
 import { keepSchool, sampleSchool } from './sampleSchool';
 
@@ -20,7 +21,7 @@ export default async function takePictures(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
   const zones: Zones = new Map();
   await Promise.all(
-    [newTeacher, tools, week, programme, journal, classOfPupils, callOfTheDay, canteen, courses].map(async (scene) => {
+    scenes.map(async (scene) => {
       const { url, backend } = await startServer('dist', 0);
       const page = await newPhone(browser, url);
       await scene(page, pictureOf(page, await browser.newPage(), zones), backend);
@@ -48,9 +49,9 @@ async function newPhone(browser: Browser, url: string): Promise<Page> {
 }
 
 /** « Mes classes », with a class of 32 pupils and their marks. */
-async function openClasses(page: Page, backend: Backend): Promise<Locator> {
+async function openClasses(page: Page, backend: Backend, level: Level = 'CM2'): Promise<Locator> {
   const [[account] = ['']] = backend.data.accounts.entries();
-  keepSchool(backend.data, account, sampleSchool({ classes: { CM2: 32 } }));
+  keepSchool(backend.data, account, sampleSchool({ classes: { [level]: 32 } }));
   await button(page, 'Mes classes').click();
   await acceptConditions(page);
   const card = page.getByTestId('bandeau_classe');
@@ -244,6 +245,96 @@ async function journal(page: Page, picture: TakePicture, backend: Backend): Prom
   await picture('journal_jour', monday, page.getByTestId('bouton_generer_pdf'));
 }
 
+async function sheets(page: Page, picture: TakePicture, backend: Backend): Promise<void> {
+  await openClasses(page, backend);
+  const choose = async (step: string, option: string | number) => {
+    await button(page, new RegExp(`^${step} : `)).click();
+    const options = page.getByRole('dialog').getByRole('radio');
+    await (typeof option === 'number' ? options.nth(option) : options.filter({ hasText: option })).click();
+  };
+  const select = async (field: string, option: string) => {
+    await page.getByLabel(field, { exact: true }).click();
+    await page.getByRole('option', { name: option, exact: true }).click();
+  };
+  await button(page, 'Mes fiches').click();
+  const prepare = async (discipline: string) => {
+    await button(page, 'Nouvelle fiche').click();
+    await choose('Discipline', discipline);
+    await choose('Leçon', 1);
+    await choose('Séance', 0);
+    await select('Durée', '45 min');
+    await select('Semaine', 'Semaine 4');
+    await page.getByLabel('Date').click();
+    await button(page, 'OK').click();
+    await page.getByLabel('N° de fiche').fill('12');
+  };
+  const sheet = page.getByRole('article');
+  const step = (name: string) => button(page, new RegExp(`^${name} : `));
+  const field = (label: string) => page.getByText(label, { exact: true }).last().locator('..');
+
+  await prepare('Histoire');
+  await button(page, 'Générer la fiche').click();
+  await page.getByLabel("J'ai lu et j'accepte ces conditions.").check();
+  await button(page, "J'accepte et je continue").click();
+  await sheet.waitFor();
+  await page.goBack();
+  await page.goBack();
+
+  await prepare('Mathématiques');
+  await step('Niveau').scrollIntoViewIfNeeded();
+  await picture('preparation', [step('Discipline'), step('Séance')]);
+  const generate = button(page, 'Générer la fiche');
+  await generate.scrollIntoViewIfNeeded();
+  await picture('preparation_en_tete', [field('Durée'), field('N° de fiche')], generate);
+  await generate.click();
+  await sheet.waitFor();
+  await page.getByRole('button', { name: /^Activités-maître · ligne 2 :/ }).click();
+  await picture('fiche', page.getByTestId('ligne_choisie_1'));
+  await page.getByTestId('action_fermer').click();
+  const validate = page.getByTestId('valider_fiche');
+  await validate.scrollIntoViewIfNeeded();
+  await picture('fiche_bas', validate);
+  await page.goBack();
+  await page.goBack();
+
+  const menu = button(page, 'Options');
+  await menu.waitFor();
+  await picture('mes_fiches', page.getByPlaceholder('Rechercher par titre, matière, mot-clé…'));
+  await menu.click();
+  await picture('mes_fiches_menu', page.getByRole('menu'));
+  await page.getByRole('menuitem', { name: 'Sélectionner' }).click();
+  await picture('mes_fiches_selection', button(page, 'Supprimer la sélection'));
+}
+
+async function subjects(page: Page, picture: TakePicture, backend: Backend): Promise<void> {
+  await openClasses(page, backend, 'CE2');
+  await button(page, /^Textes de dictée|^Banque de dictées/).click();
+  const text = page.getByTestId(/^dictee_/).first();
+  await text.waitFor();
+  await picture('textes_dictee', text);
+  await text.click();
+  await picture('texte_dictee', page.getByTestId('texte_dictee'), page.getByTestId('restaurer_texte'));
+  await page.goBack();
+  await page.goBack();
+
+  await button(page, /^Proposition de sujets/).click();
+  const sections = page.getByTestId(/^rubrique_/);
+  await sections.first().waitFor();
+  await sections.last().scrollIntoViewIfNeeded();
+  await picture('sujet', [sections.first(), sections.last()]);
+  await sections.first().click();
+  for (const lesson of [0, 1, 2]) await page.getByRole('checkbox').nth(lesson).check();
+  await page.goBack();
+  const compose = page.getByTestId('generer_sujet');
+  const counts = page.getByRole('button', { name: 'Plus', exact: true });
+  await counts.last().scrollIntoViewIfNeeded();
+  await picture('sujet_rubriques', [counts.first(), counts.last()], compose);
+  await compose.click();
+  const print = page.getByTestId('imprimer_sujet');
+  await print.waitFor();
+  await picture('sujet_modifier', print);
+}
+
 async function canteen(page: Page, picture: TakePicture): Promise<void> {
   const tile = page.getByTestId('carte_activite_accueil');
   await tile.click();
@@ -285,6 +376,20 @@ async function courses(page: Page, picture: TakePicture): Promise<void> {
   await page.mouse.move(0, 0); // no row under it
   await picture('formation_module', page.getByTestId('formation_commencer_lecture'), test);
 }
+
+const scenes = [
+  newTeacher,
+  tools,
+  week,
+  programme,
+  sheets,
+  subjects,
+  journal,
+  classOfPupils,
+  callOfTheDay,
+  canteen,
+  courses,
+];
 
 /** Small enough for a weak network: `studio` is a page that makes a WebP of each. */
 const pictureOf =

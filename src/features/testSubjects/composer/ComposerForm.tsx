@@ -13,6 +13,7 @@ import {
   chosenIn,
   countedSections,
   hasPapers,
+  keyOf,
   lessonsIn,
   mostExercises,
   type ChangeChoices,
@@ -31,7 +32,7 @@ interface ComposerFormProps {
 
 /** What the test is made of. */
 export function ComposerForm({ level, choice, choices, onChange, onOpen }: ComposerFormProps) {
-  const chosen = choices.selection.size;
+  const chosen = choice.lessons.filter((lesson) => choices.selection.has(keyOf(lesson))).length;
   const papers = hasPapers(level);
   const sections = choice.sections.filter(
     (section) => !choice.withoutLesson.has(section) && lessonsIn(choice, section).length > 0,
