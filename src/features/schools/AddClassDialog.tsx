@@ -68,7 +68,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
           icon={GraduationCap}
           value={name}
           onChange={setName}
-          hint="Ex. CM2 A"
+          hint={`Ex. ${level} A`}
           capitals="characters"
         />
         <Select

@@ -7,6 +7,7 @@ interface NumberFieldProps<T extends number | null> {
   value: T;
   onChange: (value: T) => void;
   label?: string;
+  labelAbove?: boolean;
   hint?: string;
   testId: string;
   /** What a text means that holds no number. */

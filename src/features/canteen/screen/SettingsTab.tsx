@@ -74,6 +74,7 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
           ))}
         </div>
         <NumberField
+          labelAbove
           label="Poids d'une boîte de poisson (kg)"
           value={parameters.boite}
           empty={0}

@@ -48,7 +48,7 @@ test('names that are no longer shared leave the phone', async () => {
   await results();
   expect(kept()).toEqual(expect.arrayContaining(['classes']));
   expect(kept().filter((entry) => entry.startsWith('resultats'))).toHaveLength(1);
-  await status.load();
+  await status.refresh();
   expect(kept()).toEqual(['etat']);
 });
 

@@ -18,11 +18,13 @@ export interface DirectorAnswer<Data = JsonObject> {
 /** `app.service(directorStatus)`: every answer of the director's space is read through it, online and offline. */
 export const directorStatus = (app: App) => new DirectorStatus(app);
 
+const askedAgainAfter = 600_000;
 const refusedAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'];
 
 export class DirectorStatus {
   readonly api: DirectorApi;
   #purges = 0;
+  #askedAt = -Infinity;
 
   constructor(private readonly app: App) {
     this.api = new DirectorApi(app.requests);
@@ -31,6 +33,17 @@ export class DirectorStatus {
   /** Grows with each purge: an answer that was asked for before one is no longer kept. */
   get purges(): number {
     return this.#purges;
+  }
+
+  /**
+   * For whoever only shows the way to the space: at most every ten minutes, and without a word where it fails. Names
+   * that teachers no longer share leave the phone by it, also while its director stays away from the space.
+   */
+  async refresh(): Promise<void> {
+    const now = this.app.platform.clock.now().getTime();
+    if (now - this.#askedAt < askedAgainAfter) return;
+    this.#askedAt = now;
+    await this.load().catch(() => {});
   }
 
   /** The account's state; nothing where the space is closed, or no copy of it lies on this phone. */

@@ -28,7 +28,7 @@ import { SideMenu } from '../../../ui/SideMenu';
 import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
-import { directorAccess } from '../../director';
+import { directorAccess, directorStatus } from '../../director';
 import css from './MainMenu.module.css';
 import { ProfileTile } from './ProfileTile';
 
@@ -100,9 +100,8 @@ const groups: readonly { readonly title: string; readonly entries: readonly Menu
 export function MainMenu() {
   const app = useApp();
   const { close } = useRoute();
-  const access = app.service(directorAccess);
-  const isDirector = useNotifier(access.available);
-  useEffect(() => void access.refresh(), [access]);
+  const isDirector = useNotifier(app.service(directorAccess).available);
+  useEffect(() => void app.service(directorStatus).refresh(), [app]);
   const leaveTo = (to: MenuEntry['to']) => () => {
     close();
     if (typeof to === 'function') to(app);
