@@ -97,6 +97,7 @@ export default function DirectorRequestScreen() {
             onChange={change('annee_scolaire')}
           />
           <TextField
+            labelAbove
             label="Informations complémentaires (facultatif)"
             capitals="sentences"
             lines={4}
