@@ -30,6 +30,7 @@ export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
     <>
       {lesson && <ProgrammeBanner lesson={lesson} search={search} />}
       <StepsCard form={form} state={state} />
+      {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />
       <ValidationReminder />
