@@ -92,6 +92,12 @@ export function evaluationLabel(evaluation: string): string {
   return month ? `Composition mensuelle — ${month}` : evaluation;
 }
 
+/** `Compo. 1`, `Passage`, `Examen` above `blanc 1`: for narrow buttons and columns. */
+export const narrowEvaluationLabel = (evaluation: string): string =>
+  evaluation === 'Composition de passage'
+    ? 'Passage'
+    : evaluation.replaceAll('Composition', 'Compo.').replace('Examen ', 'Examen\n');
+
 export interface AvailableEvaluation {
   readonly type_evaluation: string;
   readonly libelle: string;

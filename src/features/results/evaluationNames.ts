@@ -1,11 +1,11 @@
-import { isMonthly, monthlyPrefix } from '../../core/evaluations';
+import { isMonthly, monthlyPrefix, narrowEvaluationLabel } from '../../core/evaluations';
 
 /** `Compo. 1`, as titles name an evaluation. */
 export const shortEvaluationLabel = (evaluation: string): string => evaluation.replaceAll('Composition', 'Compo.');
 
-/** `Compo. 1`, `Passage`: for narrow columns and segments. */
+/** `Compo. 1`, `Passage`, on one line. */
 export const evaluationColumnLabel = (evaluation: string): string =>
-  evaluation === 'Composition de passage' ? 'Passage' : shortEvaluationLabel(evaluation);
+  narrowEvaluationLabel(evaluation).replace('\n', ' ');
 
 /** `Mars`, `Compo. 1`, `Ex. blanc 2`: for chips, messages and file names. */
 export const shareLabelOfEvaluation = (evaluation: string): string =>

@@ -1,4 +1,4 @@
-import { FittedText } from '../texts/FittedText';
+import { FittedLines } from '../texts/FittedText';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './SegmentedChoice.module.css';
 
@@ -13,6 +13,10 @@ export interface SegmentedChoiceProps<T> {
 
 export const SegmentedChoice = <T,>({ height = 40, ...given }: SegmentedChoiceProps<T>) => (
   <ChoiceGroup {...given} className={css.track} style={{ '--segment': `${height}px` }} optionClassName={css.segment}>
-    {(option) => <FittedText align="center">{option.label}</FittedText>}
+    {({ label }) => (
+      <span className={css.label} data-lines={label.includes('\n') || undefined}>
+        <FittedLines text={label} />
+      </span>
+    )}
   </ChoiceGroup>
 );

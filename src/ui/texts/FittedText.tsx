@@ -1,6 +1,14 @@
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import css from './FittedText.module.css';
 
+/** In the middle, each line of the text by itself. */
+export const FittedLines = ({ text }: { text: string }) =>
+  text.split('\n').map((line) => (
+    <FittedText key={line} align="center">
+      {line}
+    </FittedText>
+  ));
+
 /** One line, drawn smaller where it doesn't fit. */
 export function FittedText({ children, align = 'start' }: { children: ReactNode; align?: 'start' | 'center' | 'end' }) {
   const box = useRef<HTMLSpanElement>(null);

@@ -2,9 +2,9 @@ import { CalendarDays } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { longFrenchDate } from '../../../core/days';
-import { compositionNamesForLevel, isMonthly, monthlyPrefix } from '../../../core/evaluations';
+import { compositionNamesForLevel, isMonthly, monthlyPrefix, narrowEvaluationLabel } from '../../../core/evaluations';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
-import { FittedText } from '../../../ui/texts/FittedText';
+import { FittedLines } from '../../../ui/texts/FittedText';
 import { evaluationsOfLevel, schoolCalendar } from '../../calendar';
 import { useTap } from '../../../ui/useTap';
 import css from './EvaluationChoice.module.css';
@@ -17,10 +17,6 @@ interface EvaluationChoiceProps {
 }
 
 const monthOf = (evaluation: string) => evaluation.slice(monthlyPrefix.length);
-const shortLabel = (name: string) =>
-  name === 'Composition de passage'
-    ? 'Passage'
-    : name.replaceAll('Composition', 'Compo.').replace('Examen ', 'Examen\n');
 
 /** The compositions of the level side by side, the months behind one button. */
 export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: EvaluationChoiceProps) {
@@ -52,19 +48,13 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
         className={monthly ? css.withMonth : css.evaluations}
         optionClassName={css.evaluation}
         options={[
-          ...compositionNamesForLevel(level).map((name) => ({ value: name, label: shortLabel(name) })),
+          ...compositionNamesForLevel(level).map((name) => ({ value: name, label: narrowEvaluationLabel(name) })),
           ...(monthly || months.length > 0 ? [byMonth] : []),
         ]}
         value={monthly ? byMonth.value : evaluation}
         onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
       >
-        {({ label }) =>
-          label.split('\n').map((line) => (
-            <FittedText key={line} align="center">
-              {line}
-            </FittedText>
-          ))
-        }
+        {({ label }) => <FittedLines text={label} />}
       </ChoiceGroup>
       {date && <p className={css.date}>Date officielle : {longFrenchDate(date)}</p>}
     </div>

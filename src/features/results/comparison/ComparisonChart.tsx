@@ -1,6 +1,6 @@
-import { FittedText } from '../../../ui/texts/FittedText';
+import { narrowEvaluationLabel } from '../../../core/evaluations';
+import { FittedLines } from '../../../ui/texts/FittedText';
 import { formatDecimalComma, formatMarkShort, markBelow } from '../../reportCards';
-import { evaluationColumnLabel } from '../evaluationNames';
 import { barHeight, type ComparedValue } from './comparison';
 import css from './ComparisonChart.module.css';
 
@@ -35,7 +35,7 @@ export function ComparisonChart({ values, maximum, averages }: ComparisonChartPr
                 )}
               </span>
               <span className={css.label}>
-                <FittedText align="center">{evaluationColumnLabel(evaluation)}</FittedText>
+                <FittedLines text={narrowEvaluationLabel(evaluation)} />
               </span>
             </li>
           ))}

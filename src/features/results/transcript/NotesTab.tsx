@@ -1,6 +1,6 @@
 import { ChartColumn, Pencil } from 'lucide-react';
 import { useApp } from '../../../app';
-import { compositionNamesForLevel, subjectDisplayName } from '../../../core/evaluations';
+import { compositionNamesForLevel, narrowEvaluationLabel, subjectDisplayName } from '../../../core/evaluations';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
@@ -9,7 +9,6 @@ import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useTap } from '../../../ui/useTap';
 import { pupilFullName } from '../../pupils';
 import { formatMarkShort, subjectTotalsOfResults } from '../../reportCards';
-import { evaluationColumnLabel } from '../evaluationNames';
 import { AnnualSummaryCard } from './AnnualSummaryCard';
 import css from './NotesTab.module.css';
 import { enterMarksFrom } from './pupilMarks';
@@ -44,7 +43,7 @@ export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: Note
         height={34}
         options={compositionNamesForLevel(level).map((name) => ({
           value: name,
-          label: evaluationColumnLabel(name),
+          label: narrowEvaluationLabel(name),
           testId: `segment_${name}`,
         }))}
         value={evaluation}
