@@ -30,6 +30,7 @@ const services: readonly Start[] = [
   async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
   async (app) => app.service((await import('../features/schools/activeSchool')).activeSchool).start(),
   (app) => app.sync.start(),
+  async (app) => (await import('../data/moduleRecords/allModules')).startSendingRecords(app, app.platform.clock),
   async (app) => (await import('../features/notifications/startHomeNotices')).startHomeNotices(app),
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,

@@ -1,10 +1,11 @@
+import type { Clock } from '../../core/clock';
 import type { SyncEngine } from '../sync/syncEngine';
 import { kindergartenRecords, remediationRecords, type ModuleRecords } from './moduleRecords';
 import type { RecordModule } from './modules';
 
 /** What the application offers: the one instance of each module, and the sending of everything else. */
 interface Services {
-  readonly sync: Pick<SyncEngine, 'requestSync'>;
+  readonly sync: Pick<SyncEngine, 'requestSync' | 'status' | 'publishStatus'>;
   service(make: typeof kindergartenRecords): ModuleRecords;
 }
 const modulesOf = (app: Services) => [kindergartenRecords, remediationRecords].map((module) => app.service(module));
@@ -22,13 +23,46 @@ export async function modulesToCheck(app: Services): Promise<RecordModule[]> {
   return modules.filter((_, index) => counts[index]! > 0).map(({ module }) => module);
 }
 
-export async function countUnsentRecords(app: Services): Promise<number> {
-  const counts = await Promise.all(modulesOf(app).map((module) => module.countUnsent()));
-  return counts.reduce((sum, count) => sum + count, 0);
+export const countUnsentRecords = (app: Services): Promise<number> => sumOf(app, (module) => module.countUnsent());
+
+async function sumOf(app: Services, count: (module: ModuleRecords) => Promise<number>): Promise<number> {
+  const counts = await Promise.all(modulesOf(app).map(count));
+  return counts.reduce((sum, each) => sum + each, 0);
 }
 
 /** First the classes and pupils that the records are about. */
 export async function sendEverything(app: Services): Promise<void> {
   await app.sync.requestSync();
-  for (const module of modulesOf(app)) if ((await module.countUnsent()) > 0) await module.synchronise([]);
+  await sendRecords(app);
+}
+
+/** Tells whether anything left. */
+async function sendRecords(app: Services): Promise<boolean> {
+  let anyLeft = false;
+  for (const module of modulesOf(app)) {
+    const unsent = await module.countUnsent();
+    if (unsent > (await module.countProblems())) anyLeft ||= (await module.synchronise([])).pending < unsent;
+  }
+  return anyLeft;
+}
+
+const QUIET = 5_000;
+const AFTER_A_FAILURE = 120_000;
+
+/**
+ * From now on the records leave by themselves, a moment after the last edit and whenever the other changes are sent: what
+ * was observed in a year must not lie on one phone alone.
+ */
+export function startSendingRecords(app: Services, clock: Clock): void {
+  let cancel = () => {};
+  const sendAfter = (milliseconds: number) => {
+    cancel();
+    cancel = clock.after(milliseconds, () => void send());
+  };
+  const send = async () => {
+    if (await sendRecords(app)) return app.sync.publishStatus(); // screens tell what is left
+    if ((await countUnsentRecords(app)) > (await sumOf(app, (module) => module.countProblems())))
+      sendAfter(AFTER_A_FAILURE);
+  };
+  app.sync.status.subscribe(() => sendAfter(QUIET));
 }

@@ -7,6 +7,7 @@ import { loadSchools } from '../client/schoolData';
 import { createClassLocally } from '../mainStore/schoolEdits';
 import { createPupilLocally } from '../mainStore/pupilEdits';
 import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from './decisions';
+import { startSendingRecords } from './allModules';
 import { kindergarten, remediation } from './modules';
 import { kindergartenRecords, moduleSyncSummary, remediationRecords, type ClassPlace } from './moduleRecords';
 import type { NewRecord } from './recordEdits';
@@ -186,4 +187,19 @@ test.each([
   const result = await records.synchronise([place]);
   expect(moduleSyncSummary(remediation, result)).toMatch(text);
   expect(result.pending).toBe(pending);
+});
+
+test('records leave by themselves a moment after the last edit, and later where there was no network', async () => {
+  await synchronise();
+  startSendingRecords(app, phone.clock);
+  const offline = backend.trouble.begin(unreachable, 'GET /sync/maternelle/capacites');
+  const { id } = await create(journal);
+  await phone.clock.advance(10_000);
+  expect(there(id)).toBeUndefined();
+  offline();
+  await phone.clock.advance(120_000);
+  await vi.waitFor(() => expect(there(id)).toBeDefined());
+  await change(id, 'Rondes');
+  await phone.clock.advance(10_000);
+  await vi.waitFor(() => expect(there(id)).toMatchObject({ version: 2 }));
 });

@@ -2,6 +2,7 @@ import { apiPath } from '../../api/apiPath';
 import { AppError, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
+import { Notifier } from '../../core/notifier';
 import { BatchSize } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import { SharedOpenings } from '../identityDatabases';
@@ -33,6 +34,8 @@ const EXCHANGES = 20;
 
 /** The records of one module in this application: `app.service(kindergartenRecords)`, `app.service(remediationRecords)`. */
 export class ModuleRecords {
+  /** Counts the exchanges with the backend: each may have changed any record. */
+  readonly exchanges = new Notifier(0);
   readonly #openings: SharedOpenings<RecordStore>;
   readonly #oneRunAtATime = inTurn();
   readonly #batchSize: BatchSize;
@@ -41,9 +44,10 @@ export class ModuleRecords {
     readonly module: RecordModule,
     private readonly client: ApiClient,
   ) {
-    const { clock, databases } = client.around;
+    const { databases, clock, random } = client.around;
     this.#batchSize = new BatchSize(clock);
-    this.#openings = new SharedOpenings((identity) => openRecordStore(databases, module, identity, client.around));
+    const around = { clock, random, edited: () => client.localChanges.tell() };
+    this.#openings = new SharedOpenings((identity) => openRecordStore(databases, module, identity, around));
   }
 
   async open(): Promise<RecordStore> {
@@ -81,7 +85,9 @@ export class ModuleRecords {
           if (!unknown?.classes.includes(place.classroom_id)) await this.#download(store, place);
         return await outcome(store);
       } catch (failure) {
-        return outcome(store, { error: networkErrorMessage(failure) });
+        return await outcome(store, { error: networkErrorMessage(failure) });
+      } finally {
+        this.exchanges.value++;
       }
     });
   }

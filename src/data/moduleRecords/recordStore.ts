@@ -8,20 +8,29 @@ import { RecordEdits } from './recordEdits';
 import { RecordReader } from './recordReader';
 import { recordSchema } from './schema';
 
+interface Surroundings {
+  readonly clock: Clock;
+  readonly random: Random;
+  /** Told of every edit, once it is written. */
+  readonly edited?: () => void;
+}
+
 /** The records of one module on this phone, with the queue of changes that wait to be sent. */
 export class RecordStore extends RecordReader {
   constructor(
     readonly db: SqlDatabase,
     readonly module: RecordModule,
     readonly identity: string,
-    private readonly around: { readonly clock: Clock; readonly random: Random },
+    private readonly around: Surroundings,
   ) {
     super(db);
   }
 
   /** Everything that `work` creates and changes is written together, or nothing of it; what it reads, it reads there. */
-  edit<T>(work: (records: RecordEdits) => Promise<T>): Promise<T> {
-    return this.db.transaction((tx) => work(new RecordEdits(this, tx)));
+  async edit<T>(work: (records: RecordEdits) => Promise<T>): Promise<T> {
+    const result = await this.db.transaction((tx) => work(new RecordEdits(this, tx)));
+    this.around.edited?.();
+    return result;
   }
 
   /** All that wait to be sent, and those of them that wait for the teacher. */
@@ -45,7 +54,7 @@ export async function openRecordStore(
   databases: SqlDatabases,
   module: RecordModule,
   identity: string,
-  around: { readonly clock: Clock; readonly random: Random },
+  around: Surroundings,
 ): Promise<RecordStore> {
   const name = await recordStoreFileName(module, identity);
   return new RecordStore(await openIdentityDatabase(databases, name, identity, recordSchema), module, identity, around);

@@ -89,7 +89,7 @@ function Classes({ schools, entries }: TeacherClasses) {
   return (
     <>
       {counts}
-      {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} showSchools={schools.length > 1} />}
+      {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} />}
       <ClassCard entry={entry} />
       <NextCourseBanner key={level} level={level} />
       <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />

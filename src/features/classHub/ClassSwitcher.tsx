@@ -7,18 +7,18 @@ import { activeClass, classDisplayName, type ClassEntry } from '../schools';
 interface ClassSwitcherProps {
   entries: readonly ClassEntry[];
   current: ClassEntry;
-  showSchools: boolean;
 }
 
 /** Chooses the class that the teacher works with. */
-export function ClassSwitcher({ entries, current, showSchools }: ClassSwitcherProps) {
+export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
   const app = useApp();
   const enlarged = useNotifier(app.appearance.textEnlarged);
+  const severalSchools = new Set(entries.map(({ schoolId }) => schoolId)).size > 1;
   const given = {
     label: 'Classe',
     options: entries.map((entry) => ({
       value: entry.record.classroom_id,
-      label: [classDisplayName(entry), showSchools && entry.schoolName].filter(Boolean).join(' · '),
+      label: [classDisplayName(entry), severalSchools && entry.schoolName].filter(Boolean).join(' · '),
     })),
     value: current.record.classroom_id,
     onChange: (classId: string) => {

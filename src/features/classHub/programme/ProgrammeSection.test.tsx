@@ -40,10 +40,9 @@ test('the programme opens on the week planned last, and follows the teacher thro
   screen.getByText('Semaine 05');
 });
 
-test.each([
-  ['GS', 'Programme indisponible pour ce niveau.'],
-  [undefined, "Le niveau de cette classe n'est pas renseigné."],
-] as const)('a class of level %s has no programme here', async (level, text) => {
-  showProgramme(level);
-  expect(await screen.findByText(text)).toBeTruthy();
+test('a class without a level has no programme; that of the kindergarten opens elsewhere', () => {
+  showProgramme(undefined);
+  screen.getByText("Le niveau de cette classe n'est pas renseigné.");
+  showProgramme('GS');
+  expect(screen.getByRole('button', { name: /^Programme de l'année/ })).toBeTruthy();
 });

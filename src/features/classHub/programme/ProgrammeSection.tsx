@@ -1,6 +1,9 @@
+import { BookOpen } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import type { Level } from '../../../core/levels';
+import { isKindergartenLevel, type Level } from '../../../core/levels';
+import { routes } from '../../../routes';
+import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../../ui/navigator';
@@ -28,8 +31,30 @@ interface Chosen {
   readonly usedWeek?: number | undefined;
 }
 
-/** The programme of the year by week, month or year. */
-export function ProgrammeSection({ classId, level }: { classId: string; level: Level | undefined }) {
+interface ProgrammeSectionProps {
+  classId: string;
+  level: Level | undefined;
+}
+
+/** The programme of the year; that of the kindergarten has no weeks, and opens on its own screen. */
+export function ProgrammeSection({ classId, level }: ProgrammeSectionProps) {
+  const { navigator } = useApp();
+  if (!level || !isKindergartenLevel(level)) return <ProgrammeByWeek classId={classId} level={level} />;
+  return (
+    <section data-testid="programme_de_la_classe">
+      <SectionTitle text={`Programme du ${level}`} />
+      <NavigationTile
+        icon={BookOpen}
+        title="Programme de l'année"
+        subtitle="Leçons et séances de la section"
+        onTap={() => void navigator.open(routes.programme, { level })}
+      />
+    </section>
+  );
+}
+
+/** By week, month or year. */
+function ProgrammeByWeek({ classId, level }: ProgrammeSectionProps) {
   const { value: programme, loading } = useProgramme(level);
   const [view, setView] = useState<ProgrammeView>('semaine');
   const [chosen, setChosen] = useState<Readonly<Record<string, Chosen>>>({});

@@ -4,7 +4,11 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
 import { Notifier } from '../../../core/notifier';
 import { kindergarten } from '../../../data/moduleRecords/modules';
-import { kindergartenRecords, moduleSyncSummary } from '../../../data/moduleRecords/moduleRecords';
+import {
+  kindergartenRecords,
+  moduleSyncSummary,
+  type ModuleSyncResult,
+} from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { fetchSheets } from '../../mySheets';
@@ -140,15 +144,24 @@ export class KindergartenHome {
   }
 
   readonly synchronise = (): Promise<void> =>
-    this.run(async () => {
-      const places = this.state.value.classes.map(({ schoolId, record }) => ({
-        school_id: schoolId,
-        classroom_id: record.classroom_id,
-      }));
-      const result = await this.app.service(kindergartenRecords).synchronise(places);
-      await this.reload();
-      this.tell(moduleSyncSummary(kindergarten, result));
-    });
+    this.run(async () => this.tell(moduleSyncSummary(kindergarten, await this.#exchange())));
+
+  /** Brings what another phone of the teacher has written, and speaks only of what waits for a decision. */
+  async receive(): Promise<void> {
+    if (!this.state.value.store) return;
+    const result = await this.#exchange();
+    if (result.problems > 0) this.tell(moduleSyncSummary(kindergarten, result));
+  }
+
+  async #exchange(): Promise<ModuleSyncResult> {
+    const places = this.state.value.classes.map(({ schoolId, record }) => ({
+      school_id: schoolId,
+      classroom_id: record.classroom_id,
+    }));
+    const result = await this.app.service(kindergartenRecords).synchronise(places);
+    await this.reload();
+    return result;
+  }
 
   readonly chooseSection = (section: KindergartenLevel): Promise<void> => {
     const [current] = classesOf(this.state.value.classes, section);

@@ -31,7 +31,13 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
   const [home] = useState(() => new KindergartenHome(app, opened, () => app.navigator.isOpen(id)));
   const state = useNotifier(home.state);
   const index = tabs.findIndex(({ key }) => key === state.tab);
-  useEffect(() => void home.load(), [home]);
+  useEffect(() => {
+    const begin = async () => {
+      await home.load();
+      await home.receive();
+    };
+    begin().catch((failure: unknown) => console.warn(failure)); // what the phone has is shown
+  }, [home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
   const { programme, store, busy, error, info } = state;
   return (

@@ -7,9 +7,12 @@ import { PendingSendsDialog } from './PendingSendsDialog';
 /** Shows what the backend did not take, for the teacher to settle. */
 export function PendingSendsButton({ home, busy }: { home: KindergartenHome; busy: boolean }) {
   const open = async () => {
-    const waiting = await operationsNeedingAttention(home.state.value.store!);
+    const store = home.state.value.store!;
+    const [waiting, { pending }] = await Promise.all([operationsNeedingAttention(store), store.countOperations()]);
     if (!home.isShown()) return;
-    const settled = await home.app.navigator.show(<PendingSendsDialog home={home} waiting={waiting} />);
+    const settled = await home.app.navigator.show(
+      <PendingSendsDialog home={home} waiting={waiting} pending={pending} />,
+    );
     if (settled) await home.synchronise(); // the other phones learn of the decision now, not at the next tap
   };
   return (

@@ -13,10 +13,12 @@ import { recordSummary } from './recordSummary';
 interface PendingSendsDialogProps {
   home: KindergartenHome;
   waiting: readonly RecordToCheck[];
+  /** All that is not sent yet. */
+  pending: number;
 }
 
 /** The changes in conflict or refused, one card each; answers true once the teacher has settled one. */
-export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
+export function PendingSendsDialog({ home, waiting, pending }: PendingSendsDialogProps) {
   const { close } = useRoute();
   const settle = (decision: typeof keepLocalVersion, id: string) => async () => {
     await decision(home.state.value.store!, id);
@@ -29,7 +31,15 @@ export function PendingSendsDialog({ home, waiting }: PendingSendsDialogProps) {
   };
   return (
     <Dialog title="Synchronisation maternelle" actions={<AnswerButton label="Fermer" />}>
-      {waiting.length === 0 && <p>{frenchSpaces('Tout est envoyé : aucun document en attente.')}</p>}
+      {waiting.length === 0 && (
+        <p>
+          {frenchSpaces(
+            pending === 0
+              ? 'Tout est envoyé : aucun document en attente.'
+              : `${pending} saisie(s) en attente d’envoi : elles partiront avec le réseau.`,
+          )}
+        </p>
+      )}
       <div className={css.cards}>
         {waiting.map((change) => (
           <ChangeCard key={change.op_id} change={change} pupil={nameOf(change.student_id)} settle={settle} />

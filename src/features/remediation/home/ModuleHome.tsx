@@ -10,6 +10,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
+import { HeaderActions } from '../module/HeaderActions';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 import { ModuleHelpButton } from '../module/ModuleHelpButton';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
@@ -30,7 +31,7 @@ export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted
       header={
         <ScreenHeader
           title={`${cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'} · ${context.className}`}
-          actions={<HeaderActions sync={sync} />}
+          actions={<HomeActions sync={sync} />}
         />
       }
     >
@@ -95,9 +96,9 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
   return sync.message ? <NoticeCard tone="neutre" message={sync.message} /> : null;
 }
 
-function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
+function HomeActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
   return (
-    <div className={css.actions}>
+    <HeaderActions>
       <ModuleHelpButton help={help} />
       {syncing ? (
         <span className={css.syncing} role="status" aria-label="Synchronisation en cours">
@@ -106,7 +107,7 @@ function HeaderActions({ sync: { syncing, synchronise } }: { sync: ModuleSync })
       ) : (
         <IconButton icon={RefreshCw} label="Synchroniser" onTap={synchronise} />
       )}
-    </div>
+    </HeaderActions>
   );
 }
 

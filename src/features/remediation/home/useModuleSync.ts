@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { moduleSyncSummary, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
-import { tellChange, type ModuleContext } from '../module/moduleContext';
+import type { ModuleContext } from '../module/moduleContext';
 
 export interface ModuleSync {
   readonly syncing: boolean;
@@ -32,7 +32,6 @@ export function useModuleSync(context: ModuleContext): ModuleSync {
       );
     running.current = false;
     setState({ syncing: false, message });
-    tellChange(context);
   };
   const begin = useEffectEvent(synchronise);
   useEffect(() => void begin(), [context]);

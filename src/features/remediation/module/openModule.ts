@@ -10,7 +10,11 @@ import type { ModuleContext } from './moduleContext';
 import { remediationPathOfLevel } from './paths';
 
 /** `app.service(moduleChanges)`: one for all classes, so that a synchronisation reaches every open screen. */
-export const moduleChanges = (_app: App): Notifier<number> => new Notifier(0);
+export const moduleChanges = (app: App): Notifier<number> => {
+  const changes = new Notifier(0);
+  app.service(remediationRecords).exchanges.subscribe(() => changes.value++);
+  return changes;
+};
 
 /** For a class of the teacher, by its identifier. */
 export async function openClassModule(app: App, classId: string): Promise<ModuleContext> {

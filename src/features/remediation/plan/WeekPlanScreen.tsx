@@ -5,6 +5,7 @@ import { formatShortDate } from '../../../core/days';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { IconButton } from '../../../ui/IconButton';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { HeaderActions } from '../module/HeaderActions';
 import { ModuleHelpButton } from '../module/ModuleHelpButton';
 import { ModulePage } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
@@ -30,14 +31,14 @@ export default function WeekPlanScreen(given: PlannedWeek) {
       of={read}
       actions={
         plan && (
-          <>
+          <HeaderActions>
             <ModuleHelpButton help={help} />
             <IconButton
               icon={Printer}
               label="PDF du plan de session"
               onTap={() => printWeekPlan(app, context, plan, monday)}
             />
-          </>
+          </HeaderActions>
         )
       }
     >

@@ -12,6 +12,7 @@ import { IconButton } from '../../../ui/IconButton';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { weekOfPlace } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
+import { HeaderActions } from '../module/HeaderActions';
 import { isCpSupport } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
@@ -44,12 +45,12 @@ export default function ProgrammingScreen(given: ModuleScreenProps) {
       of={read}
       actions={
         read.value && (
-          <>
+          <HeaderActions>
             {hasPlan && start && (
               <IconButton icon={CalendarRange} label="Plan de session de la semaine" onTap={openPlan} />
             )}
             <IconButton icon={CalendarCog} label="Dates" onTap={chooseDates} />
-          </>
+          </HeaderActions>
         )
       }
     >

@@ -1,14 +1,14 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { pickDate } from '../../../ui/dates/pickers';
+import { schoolCalendar, schoolYearForDate } from '../../calendar';
 import { editRecords, type ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, saveClassConfig } from './classConfiguration';
 
 /** Asks from which day the class is programmed, and when it came back to school; answers the first of them once kept. */
-export async function chooseProgrammingDates(
-  { navigator, platform }: App,
-  context: ModuleContext,
-): Promise<Day | undefined> {
+export async function chooseProgrammingDates(app: App, context: ModuleContext): Promise<Day | undefined> {
+  const { navigator, platform } = app;
+  const calendar = app.service(schoolCalendar).current();
   const { date_debut, date_rentree } = (await loadClassConfig(context))?.donnees ?? {};
   const today = platform.clock.today();
   const ask = (help: string, initial: Day) => {
@@ -24,7 +24,7 @@ export async function chooseProgrammingDates(
   if (!start) return undefined;
   const schoolReturn = await ask(
     'Date de rentrée de la classe (facultatif : sert au numéro de semaine du journal)',
-    date_rentree ?? start,
+    date_rentree ?? schoolYearForDate(calendar, start)?.rentree ?? start,
   );
   await editRecords(context, (editing) => saveClassConfig(editing, { start, schoolReturn }));
   return start;
