@@ -9,3 +9,12 @@ export const askToLeave = (navigator: Navigator): Promise<boolean> =>
     yes: 'Quitter',
     no: 'Rester',
   });
+
+/** For texts that only a document keeps: they are not in one yet. */
+export const askToDropTexts = (navigator: Navigator): Promise<boolean> =>
+  confirm(navigator, {
+    title: 'Abandonner vos textes ?',
+    text: "Ce que vous avez écrit n'est pas encore dans un document.",
+    yes: 'Abandonner',
+    no: 'Continuer',
+  });

@@ -1,7 +1,8 @@
 import { useCallback, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
-import { useRoute } from '../../ui/navigator';
+import { askToDropTexts } from '../../ui/askToLeave';
+import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
@@ -43,14 +44,23 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
   const [busy, setBusy] = useState(false);
   const { month, weekCount } = distribution;
 
-  const type = useCallback(
-    (index: number, section: string, text: string) =>
-      setDistribution((before) => withText(before, index, section, text)),
-    [],
-  );
-  const make = (format: 'pdf' | 'docx') => async () => {
-    await printDistribution(app, route, { distribution, level, format, onBusy: setBusy });
+  /** The teacher has written something that no document has yet. */
+  const [unsaved, setUnsaved] = useState(false);
+  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator));
+  const type = useCallback((index: number, section: string, text: string) => {
+    setUnsaved(true);
+    setDistribution((before) => withText(before, index, section, text));
+  }, []);
+  const choose = async (chosen: SchoolMonth) => {
+    if (chosen === month || (unsaved && !(await askToDropTexts(app.navigator)))) return;
+    setUnsaved(false);
+    setDistribution(propose(chosen, weekCount));
   };
+  const make = (format: 'pdf' | 'docx') => () =>
+    printDistribution(app, route, {
+      ...{ distribution, level, format, onBusy: setBusy },
+      onMade: () => setUnsaved(false),
+    });
   return (
     <Page
       header={header}
@@ -68,7 +78,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
           <MonthCard
             distribution={distribution}
             level={level}
-            onMonth={(chosen) => chosen !== month && setDistribution(propose(chosen, weekCount))}
+            onMonth={choose}
             onWeekCount={(count) => setDistribution(withWeekCount(distribution, count, programme))}
           />
           <WeeksCard distribution={distribution} programme={programme} onChange={setDistribution} />

@@ -16,6 +16,8 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
   expect(text.value).toMatch(/^- /);
   fireEvent.change(text, { target: { value: 'Le saut à la corde' } });
   screen.getByTestId('parametres_resumes');
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Continuer' }));
 
   fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));

@@ -4,7 +4,8 @@ import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import { useRoute } from '../../ui/navigator';
+import { askToDropTexts } from '../../ui/askToLeave';
+import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
@@ -15,7 +16,16 @@ import { DirectionCard } from './direction/DirectionCard';
 import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
-import { draftOf, whileAsking, withCell, withMonday, withReceived, withSentMonday, type JournalDraft } from './draft';
+import {
+  draftOf,
+  hasOwnTexts,
+  whileAsking,
+  withCell,
+  withMonday,
+  withReceived,
+  withSentMonday,
+  type JournalDraft,
+} from './draft';
 import css from './JournalEditor.module.css';
 import type { JournalTemplate, LevelJournal } from './journalTemplates';
 import { proposedWeek } from './proposedWeek';
@@ -33,6 +43,10 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
   const route = useRoute();
   const [draft, setDraft] = useState(() => first && draftOf(first, journal.columns));
   const [busy, setBusy] = useState(false);
+  /** As they were last printed or sent. */
+  const [kept, setKept] = useState<JournalDraft['texts']>();
+  const unsaved = !!draft && draft.texts !== kept && hasOwnTexts(draft);
+  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator));
   const asked = useRef(first?.week);
   const change = useCallback(
     (changed: (before: JournalDraft) => JournalDraft) => setDraft((before) => before && changed(before)),
@@ -49,14 +63,19 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
   });
 
   const openWeek = async (week: number) => {
-    if (week === asked.current) return;
+    if (week === asked.current || (unsaved && !(await askToDropTexts(app.navigator)))) return;
     asked.current = week;
     const template = await proposedWeek(app, journal, level, week);
     if (template && week === asked.current) setDraft((before) => draftOf(template, journal.columns, before));
   };
   const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
   const make = (format: 'pdf' | 'docx') =>
-    draft && (() => printJournal(app, route, { draft, level, format, sent: direction.sent, onBusy: setBusy }));
+    draft &&
+    (() =>
+      printJournal(app, route, {
+        ...{ draft, level, format, sent: direction.sent, onBusy: setBusy },
+        onMade: () => setKept(draft.texts),
+      }));
   return (
     <Page
       header={header}
@@ -81,7 +100,10 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
           attached={direction.chosen}
           draft={draft}
           level={level}
-          onSent={() => change(withSentMonday)}
+          onSent={() => {
+            change(withSentMonday);
+            setKept(draft.texts);
+          }}
         />
       )}
       {draft?.template.revision && <NoticeCard tone="neutre" icon={RefreshCw} message={revisionText} />}

@@ -60,6 +60,10 @@ export const withCell = (draft: JournalDraft, key: string, text: string): Journa
   changed: new Set([...draft.changed, key]),
 });
 
+/** Whether the teacher has written anything in the week. */
+export const hasOwnTexts = ({ filled, texts }: JournalDraft): boolean =>
+  Object.entries(filled).some(([key, lines]) => texts[key] !== cellText(lines));
+
 export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
   ...draft,
   monday,

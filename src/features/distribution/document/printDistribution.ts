@@ -13,13 +13,14 @@ interface PrintedDistribution {
   readonly level: PrimaryLevel;
   readonly format: 'pdf' | 'docx';
   readonly onBusy: (busy: boolean) => void;
+  readonly onMade: () => void;
 }
 
 /** The month as a document; the next distribution of the level goes on where this one ends. */
 export async function printDistribution(
   app: App,
   route: RouteInside,
-  { distribution, level, format, onBusy }: PrintedDistribution,
+  { distribution, level, format, onBusy, onMade }: PrintedDistribution,
 ): Promise<void> {
   const { month } = distribution;
   const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
@@ -37,6 +38,7 @@ export async function printDistribution(
       const teacher = app.service(teacherProfile).current.value;
       const bytes = await app.documents.build(builder, distributionDocument(distribution, level, teacher, signatories));
       void app.service(plannedWeeks).keep('repartition', level, usedColumns(distribution).at(-1)!.week);
+      onMade();
       return bytes;
     },
   });

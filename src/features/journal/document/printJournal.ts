@@ -13,13 +13,14 @@ interface PrintedDraft {
   readonly format: 'pdf' | 'docx';
   readonly sent: JournalSubmission | undefined;
   readonly onBusy: (busy: boolean) => void;
+  readonly onMade: () => void;
 }
 
 /** The week as a document; the next opening of the journal proposes the week after it. */
 export async function printJournal(
   app: App,
   route: RouteInside,
-  { draft, level, format, sent, onBusy }: PrintedDraft,
+  { draft, level, format, sent, onBusy, onMade }: PrintedDraft,
 ): Promise<void> {
   const week = journalWeekOf(draft, level);
   await makeOfferedDocument(app, route, {
@@ -36,6 +37,7 @@ export async function printJournal(
           ? await app.documents.build('journalPdf', { week, visa: visaIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
       void app.service(plannedWeeks).keep('journal', level, week.week);
+      onMade();
       return bytes;
     },
   });

@@ -59,11 +59,13 @@ export async function withdrawSession(home: KindergartenHome, session: StoredRec
 
 /** Notes in the journal that a session was done; a second time changes nothing. */
 export async function keepSessionDone(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
-  const { store } = classOf(home);
+  const { store, records } = classOf(home);
+  const hidden = hiddenBehind(session, records).map((other) => other.id);
   const id = await store.idOf(`journal:${session.id}`);
   const { school_id, classroom_id, donnees } = session;
   await store.edit(async (editing) => {
     if (await editing.getRecord(id)) return;
+    await editing.withdrawRecords(hidden);
     await editing.createRecord({
       type: 'journal',
       id,

@@ -8,6 +8,7 @@ export const plannedSessions = (records: readonly StoredRecord[]): StoredRecord[
   const done = doneDays(records);
   const last = new Map(
     proposedSessions(records)
+      .filter(({ id }) => !done.has(id))
       .toSorted((one, other) => compareTexts(one.cree_le, other.cree_le) || compareTexts(one.id, other.id))
       .map((record) => [proposalKey(record), record.id]),
   );
