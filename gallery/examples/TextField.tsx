@@ -25,7 +25,14 @@ export default function Examples() {
         guidance="Elle figure sur vos documents."
       />
       <TextField label="Matricule" value={name} onChange={setName} error="Ce matricule est déjà utilisé." />
-      <TextField label="Commentaire" lines={3} maxLength={500} value={text} onChange={setText} />
+      <TextField
+        labelAbove
+        label="Commentaire pour l'enseignant (obligatoire)"
+        lines={3}
+        maxLength={500}
+        value={text}
+        onChange={setText}
+      />
       <TextField value={text} onChange={setText} hint="Sans étiquette" disabled />
     </>
   );

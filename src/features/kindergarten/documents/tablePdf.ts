@@ -44,7 +44,9 @@ export async function kindergartenPdf(document: TableDocument, { face }: Worksho
         ...(section.name
           ? [withNext(box({ pad: [8, 0, 3, 0] }, text(section.name, { face: bold, size: 10.5 }, { wrap: true })))]
           : []),
-        tableOf(section, fonts),
+        isShort(section) && (sectionPerPage || section === sections.at(-1))
+          ? withNext(tableOf(section, fonts))
+          : tableOf(section, fonts),
         ...(sectionPerPage ? signed : []),
       ]),
       ...(sectionPerPage ? [] : signed),
@@ -52,6 +54,9 @@ export async function kindergartenPdf(document: TableDocument, { face }: Worksho
   });
   return { layouts: [layout], info: { title, creator: 'Le Marelune' } };
 }
+
+/** It goes on to the next page rather than leave the signatures there alone. */
+const isShort = ({ rows }: DocumentSection): boolean => rows.length <= 12;
 
 function head(document: TableDocument, { regular, bold }: Fonts): Node {
   const sides = headerLines(document).map((lines) =>
