@@ -1,9 +1,10 @@
 import type { App } from '../../app';
-import type { Level } from '../../core/levels';
+import { parseLevelFromClassName, type Level } from '../../core/levels';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
+import { teacherProfile } from '../profile';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
@@ -13,8 +14,12 @@ import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
-  const { schools } = await app.service(classHub).classes();
-  const given = await app.navigator.show<EnteredClass | false>(<AddClassDialog schools={schools} level={level} />);
+  const { schools, entries } = await app.service(classHub).classes();
+  // The first class is most often the one that the teacher has just named in the profile.
+  const held = entries.length === 0 ? app.service(teacherProfile).current.value.classHeld : undefined;
+  const given = await app.navigator.show<EnteredClass | false>(
+    <AddClassDialog schools={schools} level={level ?? parseLevelFromClassName(held)} />,
+  );
   if (!given) return false;
   return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
 }

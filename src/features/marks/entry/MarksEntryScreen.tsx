@@ -62,7 +62,8 @@ export default function MarksEntryScreen(given: EntryGiven) {
       <PageHeader
         showBack
         title="Saisie des notes"
-        subtitle={activeClassLabel(given.schoolClass)}
+        // On a low screen the choice of the evaluation is out of sight while marks are typed.
+        subtitle={`${activeClassLabel(given.schoolClass)} · ${evaluation}`}
         actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>

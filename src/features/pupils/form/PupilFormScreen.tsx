@@ -9,6 +9,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { IconButton } from '../../../ui/IconButton';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
+import { PageFoot } from '../../../ui/pages/PageFoot';
 import { FormPhoto } from './FormPhoto';
 import { entryErrors, entryOf, type EntryField } from './pupilEntry';
 import { PupilFields } from './PupilFields';
@@ -32,12 +33,9 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   const [photo, setPhoto] = useState<PhotoChange>();
   const [attempts, setAttempts] = useState(0);
   const errors = entryErrors(entry);
-  const buttons = useRef<HTMLDivElement>(null);
-  // Its message may lie far above the button.
-  useEffect(
-    () => buttons.current?.closest('main')?.querySelector<HTMLElement>('[data-invalid] input')?.focus(),
-    [attempts],
-  );
+  const fields = useRef<HTMLDivElement>(null);
+  // Its message may lie far from what is seen.
+  useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);
 
   const unsaved =
     photo !== undefined || Object.entries(opened).some(([field, text]) => entry[field as EntryField] !== text);
@@ -55,6 +53,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   };
   return (
     <Page
+      scroller={fields}
       header={
         <header className={css.header}>
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
@@ -69,6 +68,14 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
           </div>
         </header>
       }
+      footer={
+        <PageFoot>
+          <div className={css.buttons}>
+            <BigButton secondary icon={X} label="Annuler" onTap={back} />
+            <BigButton icon={Check} label={pupil ? 'Enregistrer' : 'Ajouter'} onTap={save} />
+          </div>
+        </PageFoot>
+      }
     >
       <PupilFields
         entry={entry}
@@ -77,10 +84,6 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
         schoolYear={schoolYear}
         today={today}
       />
-      <div ref={buttons} className={css.buttons}>
-        <BigButton secondary icon={X} label="Annuler" onTap={() => close()} />
-        <BigButton icon={Check} label={pupil ? 'Enregistrer' : 'Ajouter'} onTap={save} />
-      </div>
       <p className={css.motto}>« Chaque élève compte ! »</p>
     </Page>
   );

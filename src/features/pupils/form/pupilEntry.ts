@@ -82,6 +82,8 @@ export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
   const texts = Object.fromEntries(fieldNames.map((name) => [name, entry[name].trim() || null]));
   return {
     ...(texts as Record<EntryField, string | null>),
+    // Not every keyboard follows the field's wish for capitals, and documents print the name as it is stored.
+    nom: texts['nom']?.toLocaleUpperCase('fr') ?? null,
     date_naissance: parseBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
     scolarite_classe: yearsOf(entry.scolarite_classe) ?? null,
     scolarite_totale: yearsOf(entry.scolarite_totale) ?? null,

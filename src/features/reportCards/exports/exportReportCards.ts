@@ -28,7 +28,8 @@ export async function exportReportCards(app: App, schoolClass: ActiveClass): Pro
     const bytes = await app.documents.build('reportCardsPdf', { ...cardsOf(printable), perSheet });
     const { name, schoolYear } = schoolClass;
     const file = { name: fileNameOf(['Bulletins', name, String(perSheet), 'par_feuille'], 'PDF'), bytes };
-    return { file, after: { subFolder: 'releves', shareText: `Bulletins — ${name} (${schoolYear})` } };
+    const shareText = `Bulletins — ${name} (${schoolYear})`;
+    return { file, after: { subFolder: 'releves', shareText, note: printable.notice } };
   };
   return withFreshData(app, schoolClass, otherFailure, work, 'Préparation des bulletins de la classe…');
 }

@@ -52,9 +52,8 @@ export async function exportResults(
         format === 'XLSX'
           ? { bytes: await excelOfResults(app, schoolClass, wanted) }
           : await madeHere(app, schoolClass, wanted, format, signatories);
-      if (notice) app.navigator.showTimedMessage(notice);
       const file = { name: resultsFileName(wanted, schoolClass, format, pupil), bytes };
-      return { file, after: afterExport(wanted, schoolClass, pupil) };
+      return { file, after: { ...afterExport(wanted, schoolClass, pupil), note: notice } };
     },
   );
 }

@@ -30,15 +30,23 @@ export async function shareResults(
   if (made) await shareMade(app, made);
 }
 
-/** Without a word: what follows needs the place where it would be told. */
-const kept = (app: App, { file, after }: ExportedResults) =>
-  app.service(myDocuments).copyToDownloads(file.name, file.bytes, after.subFolder);
+/** What should be known of its content, where no sheet says it. */
+const tellNote = ({ navigator }: App, { after }: ExportedResults) =>
+  after.note && navigator.showTimedMessage(after.note);
 
-export async function shareMade(app: App, { file, after }: ExportedResults): Promise<void> {
-  await shareDocument(app, await kept(app, { file, after }), after.shareText);
+/** Without a word of the copy: what follows needs the place where it would be told. */
+function kept(app: App, made: ExportedResults) {
+  tellNote(app, made);
+  return app.service(myDocuments).copyToDownloads(made.file.name, made.file.bytes, made.after.subFolder);
 }
 
-export async function sendMadeToDirection(app: App, { file, after }: ExportedResults): Promise<void> {
+export async function shareMade(app: App, made: ExportedResults): Promise<void> {
+  await shareDocument(app, await kept(app, made), made.after.shareText);
+}
+
+export async function sendMadeToDirection(app: App, made: ExportedResults): Promise<void> {
+  const { file, after } = made;
+  tellNote(app, made);
   if (after.direction) await sendDocumentToDirection(app, after.direction, file);
 }
 
