@@ -109,7 +109,7 @@ const complete = { ...empty, nom: ' Koné ', prenoms: 'Awa' };
 test('a form with both names is saved, and says nothing else', () => {
   expect(entryErrors(complete)).toEqual({});
   const { nom, prenoms, ...others } = enteredFields(complete, today);
-  expect([nom, prenoms, ...new Set(Object.values(others))]).toEqual(['Koné', 'Awa', null]);
+  expect([nom, prenoms, ...new Set(Object.values(others))]).toEqual(['KONÉ', 'Awa', null]);
 });
 
 test.each([
