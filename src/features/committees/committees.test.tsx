@@ -56,7 +56,7 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   await phone.clock.advance(4000);
   phone.full = true;
   await tick('fonction_Conseiller(ère)');
-  await screen.findByText('Enregistrement impossible. Réessayez.');
+  await screen.findByText(/^Vos changements n'ont pas pu être enregistrés/);
   expect(screen.getByTestId('fonction_Conseiller(ère)')).toHaveProperty('checked', true);
   await tap('Retour');
   await screen.findByText('3 fonctions · 0 complétée');

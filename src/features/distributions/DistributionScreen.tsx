@@ -1,6 +1,7 @@
 import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide-react';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
@@ -45,7 +46,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
 
   const change = useCallback(
     (edit: Parameters<typeof opened.change>[0]) =>
-      void opened.change(edit).catch(() => showTimedMessage('Enregistrement impossible. Réessayez.')),
+      void opened.change(edit).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
     [opened, showTimedMessage],
   );
   const changeOne = useCallback(

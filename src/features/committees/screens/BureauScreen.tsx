@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { committees, type CommitteeKind } from '../../../core/committees';
+import { networkErrorMessage } from '../../../core/failureMessages';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
@@ -52,7 +53,9 @@ export default function BureauScreen({ committee, year, startsWithMembers }: Bur
         committee={committee}
         year={year}
         bureau={bureau}
-        change={(edit) => opened.change(edit).catch(() => showTimedMessage('Enregistrement impossible. Réessayez.'))}
+        change={(edit) =>
+          opened.change(edit).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)))
+        }
         onOther={() => setStep(step === 'fonctions' ? 'membres' : 'fonctions')}
       />
     </Page>
