@@ -1,6 +1,6 @@
 import { School } from 'lucide-react';
 import type { App } from '../../../app';
-import { classLevelOf } from '../../../core/levels';
+import { classLevelOf, isLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
@@ -15,10 +15,10 @@ export async function openRemediation(app: App, discipline: PnapasDiscipline, le
     const question = {
       title: label,
       text: `Le module PNAPAS se rattache à une classe et vous n'avez pas encore de classe de ${level}.`,
-      ...{ yes: 'Ajouter une classe', no: 'Plus tard' },
+      ...{ yes: 'Ajouter une classe', no: 'Plus tard', testId: 'ajouter_classe_pnapas' },
     };
     if (!(await confirm(app.navigator, question))) return;
-    await addClass(app);
+    await addClass(app, isLevel(level) ? level : undefined);
     classes = await classesOf(app, level);
   }
   if (classes.length === 0) return app.navigator.showTimedMessage(`Aucune classe de ${level} n'a été ajoutée.`);
