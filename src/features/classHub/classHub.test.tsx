@@ -62,7 +62,8 @@ test('what can’t be added or changed says why, and leaves everything as it was
   await addSchool('EPP 4', '2026-2028');
   await told(phone, /^Échec de l'ajout de l'école. Cette année scolaire n'existe pas/);
   await tap(phone, 'Ajouter une classe');
-  await type(phone, 'Nom de la classe', 'cm2 a');
+  await type(phone, 'Nom de la classe', 'ce1 a');
+  await phone.screen.findByRole('radio', { name: 'CE1', checked: true });
   await tap(phone, 'Ajouter');
   await told(phone, /^Cette classe existe déjà pour l'année 2026-2027/);
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);

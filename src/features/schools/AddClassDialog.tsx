@@ -1,7 +1,7 @@
 import { CalendarDays, GraduationCap, Layers, School } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { levels, type Level } from '../../core/levels';
+import { levels, parseLevelFromClassName, type Level } from '../../core/levels';
 import { schoolYearLabel } from '../../core/schoolYears';
 import type { SchoolRecord } from '../../data/records';
 import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
@@ -29,8 +29,10 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
   const only = schools.length === 1 ? schools[0] : undefined;
   const yearOfSchool = only?.annee_scolaire?.trim() ?? '';
   const [schoolId, setSchool] = useState(only?.school_id);
-  const [niveau, setLevel] = useState<Level>(level);
+  const [chosen, setLevel] = useState<Level>();
   const [name, setName] = useState('');
+  // « CM1 A » entered as a CM2 by oversight could not be put right: the level of a class never changes
+  const niveau = chosen ?? parseLevelFromClassName(name) ?? level;
   const [annee_scolaire, setYear] = useState(yearOfSchool || schoolYearLabel(today));
   return (
     <FormDialog
