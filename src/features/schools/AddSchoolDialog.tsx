@@ -23,7 +23,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
           icon={School}
           value={nom}
           onChange={setName}
-          hint="Ex. EPP Les Rôniers 1"
+          hint="Ex. EPP Baobab 1"
           capitals="characters"
           takesFocus
         />

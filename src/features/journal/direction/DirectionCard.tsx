@@ -13,7 +13,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { journalWeekOf, type JournalDraft } from '../draft';
 import type { AttachedClass } from './attachments';
 import css from './DirectionCard.module.css';
-import { weeklyRegister } from './registerSummary';
+import { registerToSend, weeklyRegister } from './registerSummary';
 import { submissionStatus } from './submission';
 import { journalSubmissions } from './submissions';
 import { askSubmission } from './SubmissionDialog';
@@ -37,13 +37,14 @@ export function DirectionCard({ direction, attached, draft, level, onSent }: Dir
 
   const submit = async () => {
     if (!monday) return showTimedMessage(noMondayText);
-    const register = await weeklyRegister(app, attached, monday);
-    const answer = await askSubmission(app.navigator, { attached, week: draft.template.week, hasRegister: !!register });
+    const hasRegister = !!(await weeklyRegister(app, attached, monday));
+    const answer = await askSubmission(app.navigator, { attached, week: draft.template.week, hasRegister });
     if (!answer) return;
     setSending(true);
     try {
       const week = journalWeekOf(draft, level);
-      await app.service(journalSubmissions).submit(attached.id, week, (answer.withRegister && register) || null);
+      const register = answer.withRegister && (await registerToSend(app, attached, level, monday));
+      await app.service(journalSubmissions).submit(attached.id, week, register || null);
       showTimedMessage('Journal envoyé à la direction.');
       onSent();
     } catch (failure) {

@@ -6,7 +6,7 @@ import type { AttendanceRegister } from '../../register';
 import { saveRegisterRecord } from '../../register/registerStore';
 import type { JournalWeek } from '../journalWeek';
 import { attachedClasses, readAttachedClasses } from './attachments';
-import { weeklyRegister, weeklyRegisterSummary } from './registerSummary';
+import { registerToSend, weeklyRegisterSummary } from './registerSummary';
 import { readSubmission, receivedWeek, submissionStatus, visaIfUnchanged } from './submission';
 import { journalSubmissions } from './submissions';
 
@@ -77,13 +77,15 @@ test('the attendance of a week counts the days on which the call was taken', () 
 test.each([
   [sharingConditions.version, [{ nom: 'Yao', assiduite: 50 }]],
   [null, []],
-])('with the agreement %s the attendance names %j', async (accord, a_surveiller) => {
+])('with the agreement %s at the time of sending the attendance names %j', async (accord, a_surveiller) => {
   const { app, backend, place } = await phoneWithClass({ level: 'CE1' });
   const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  attachClasses(backend.data, keepDirection(backend.data, 'director'), account, { accord });
+  const school = keepDirection(backend.data, 'director');
+  attachClasses(backend.data, school, account);
   await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
   const [attached] = await attachedClasses(app, 'CE1');
-  const attendance = await weeklyRegister(app, attached!, '2026-10-05');
+  attachClasses(backend.data, school, account, { accord });
+  const attendance = await registerToSend(app, attached!, 'CE1', '2026-10-05');
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
   await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
   expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
+import type { PrimaryLevel } from '../../../core/levels';
 import {
   buildRegisterModel,
   classDaysOfWeek,
@@ -9,7 +10,7 @@ import {
   weekSummary,
   type AttendanceRegister,
 } from '../../register';
-import type { AttachedClass } from './attachments';
+import { attachedClasses, type AttachedClass } from './attachments';
 
 /** The attendance of one week, as the direction reads it. */
 export interface WeeklyRegisterSummary {
@@ -36,6 +37,17 @@ export async function weeklyRegister(
     console.warn(failure);
     return undefined;
   }
+}
+
+/** The same to be sent: the agreement to share names may have been taken back since the journal was opened. */
+export async function registerToSend(
+  app: App,
+  attached: AttachedClass,
+  level: PrimaryLevel,
+  monday: Day,
+): Promise<WeeklyRegisterSummary | undefined> {
+  const current = (await attachedClasses(app, level)).find(({ id }) => id === attached.id);
+  return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
 }
 
 /** Only days with a call count, as on the printed register. */
