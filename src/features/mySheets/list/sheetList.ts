@@ -4,6 +4,7 @@ import { UnreadableAnswerError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import { failureText } from '../../../data/client/apiClient';
 import { isJsonMap, textOf } from '../../../data/json';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
@@ -76,18 +77,18 @@ class SheetList {
       const { databases } = this.app;
       if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return nothingOnPhone;
       const store = await this.app.service(remediationRecords).open();
-      const [sheets, sessions] = await Promise.all([
+      const [sheets, sessions, { oneInEachSlot }] = await Promise.all([
         store.listRecordsOfType('fiche'),
         store.listRecordsOfType('seance'),
+        import('../../remediation'),
       ]);
-      const lessons = new Map(
-        sessions.map(({ id, classroom_id, donnees }) => [id, `${classroom_id}|${textOf(donnees['cle_creneau'])}`]),
-      );
+      const lessonOf = ({ classroom_id, donnees }: StoredRecord) => `${classroom_id}|${textOf(donnees['cle_creneau'])}`;
+      const lessons = new Map(sessions.map((session) => [session.id, lessonOf(session)]));
       return {
         phoneSheets: sheets.map((sheet) =>
           phoneSheetEntry(sheet, lessons.get(textOf(sheet.donnees['seance_id']) ?? '')),
         ),
-        phoneSessions: new Map([...lessons].map(([id, lesson]) => [lesson, id])),
+        phoneSessions: new Map(oneInEachSlot(sessions).map((session) => [lessonOf(session), session.id])),
       };
     } catch {
       return this.state.value;

@@ -1,13 +1,14 @@
 import { Check } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { RadioRows } from '../../../ui/choices/RadioRows';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useRoute } from '../../../ui/navigator';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { aserLevelsOf, protocolsOf } from '../guides/lookups';
 import { evaluationPhases } from '../module/contents';
@@ -26,7 +27,7 @@ const phases = Object.entries(evaluationPhases).map(([value, label]) => ({ value
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
 export function AserSheet({ context, discipline, pupil, corrected }: AserSheetProps) {
   const { clock } = useApp().platform;
-  const { close } = useRoute();
+  const { close, navigator } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
   const [levelId, setLevel] = useState(known?.niveau_id);
@@ -34,6 +35,7 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
   const [phase, setPhase] = useState<string>(known?.phase ?? 'initiale');
   const [disputed, setDisputed] = useState(false);
   const [observation, setObservation] = useState('');
+  useLeaveGuard(levelId !== known?.niveau_id || observation.trim() !== '', () => askToLeave(navigator));
   const save =
     levelId !== undefined &&
     (async () => {

@@ -1,11 +1,12 @@
 import { Check } from 'lucide-react';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useRoute } from '../../../ui/navigator';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { cpAcquisitionsOf, diagnosticStates } from '../guides/lookups';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
@@ -24,12 +25,13 @@ const counted = (digits: string): number | undefined => (digits ? Number(digits)
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
 export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
   const { clock } = useApp().platform;
-  const { close } = useRoute();
+  const { close, navigator } = useRoute();
   const [acquisitionId, setAcquisition] = useState(corrected?.donnees.acquisition_id);
   const [state, setState] = useState<string>();
   const [proposed, setProposed] = useState('');
   const [succeeded, setSucceeded] = useState('');
   const [help, setHelp] = useState('');
+  useLeaveGuard(state !== undefined || (proposed + succeeded + help).trim() !== '', () => askToLeave(navigator));
   const save =
     acquisitionId !== undefined &&
     state !== undefined &&
