@@ -64,19 +64,17 @@ export const monthNames = [
 
 const weekdayName = (day: Day): string => weekdayNames[weekday(day) - 1]!;
 
-/** `Jeudi 5 novembre` */
-export const frenchWeekdayDate = (day: Day): string =>
-  `${weekdayName(day)} ${Number(day.slice(8, 10))} ${monthNames[Number(day.slice(5, 7)) - 1]}`;
+/** `Jeudi 5 novembre`, `Lundi 1er mars` */
+export const frenchWeekdayDate = (day: Day): string => {
+  const date = Number(day.slice(8, 10));
+  return `${weekdayName(day)} ${date === 1 ? '1er' : date} ${monthNames[Number(day.slice(5, 7)) - 1]}`;
+};
 
 /** `Jeudi 05/11/26` */
 export const weekdayShortDate = (day: Day): string => `${weekdayName(day)} ${formatShortDate(day)}`;
 
 /** `jeudi 10 décembre`, `lundi 1er mars` */
-export const frenchDayInYear = (day: Day): string => {
-  const date = Number(day.slice(8, 10));
-  const month = monthNames[Number(day.slice(5, 7)) - 1];
-  return `${weekdayName(day).toLowerCase()} ${date === 1 ? '1er' : date} ${month}`;
-};
+export const frenchDayInYear = (day: Day): string => frenchWeekdayDate(day).toLowerCase();
 
 /** `jeudi 10 décembre 2026`, `lundi 1er mars 2027` */
 export const longFrenchDate = (day: Day): string => `${frenchDayInYear(day)} ${day.slice(0, 4)}`;

@@ -1,5 +1,6 @@
 import type { App } from '../app';
 import { routes } from '../routes';
+import { watchPhoneDate } from './phoneDate';
 import { showSessionBanner } from './sessionBanner';
 import { watchUpdates } from './updates';
 
@@ -11,6 +12,7 @@ export type Start = (app: App) => unknown;
  */
 const services: readonly Start[] = [
   showSessionBanner,
+  watchPhoneDate,
   async (app) => {
     // together: the upper ones would push the others down under a finger
     const [banner, committees, sheets, tools] = await Promise.all([

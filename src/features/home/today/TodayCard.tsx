@@ -1,7 +1,7 @@
 import { CalendarDays, CircleCheck, ClipboardCheck, PencilLine, ScrollText, Users } from 'lucide-react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { frenchWeekdayDate } from '../../../core/days';
+import { frenchDayInYear } from '../../../core/days';
 import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
@@ -48,7 +48,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const called = useCallTaken(active.classId, today);
   const call = called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`;
   const ready = useReadySheets(day);
-  const date = frenchWeekdayDate(today).toLowerCase();
+  const date = frenchDayInYear(today);
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
     return (

@@ -1,5 +1,5 @@
 import { Check, ChevronRight } from 'lucide-react';
-import { frenchWeekdayDate } from '../../../core/days';
+import { frenchDayInYear } from '../../../core/days';
 import { useTap } from '../../../ui/useTap';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
@@ -15,7 +15,7 @@ export function DaySummary({ view, shown, actions }: RegisterGiven) {
   if (!isClassDay(day) || !isCountedDay(day) || model.closedDays.has(day)) return null;
   const absent = absentPupilsOn(model, day);
   const halfDays = absentHalfDaysOn(model, day);
-  const when = day === today ? "aujourd'hui" : `le ${frenchWeekdayDate(day).toLowerCase()}`;
+  const when = day === today ? "aujourd'hui" : `le ${frenchDayInYear(day)}`;
   return (
     <section className={css.card}>
       <div className={css.figures}>
