@@ -47,6 +47,11 @@ test('marks typed offline give the same results here and, once sent, at the back
   screen.getByText('Dictée · 2 / 3 notés');
   type('suivant'); // absent
   screen.getByText('Dictée : fin de la liste. Matière suivante : Mathématiques.');
+  type('7');
+  phone.back(); // before « Suivant »
+  fireEvent.click(await screen.findByRole('button', { name: 'Rester' }));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Rester' })).toBeNull());
+  type('effacer');
   phone.back();
   expect(await answer).toBe(true);
 

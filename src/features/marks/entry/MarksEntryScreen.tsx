@@ -5,7 +5,8 @@ import { activeClassLabel } from '../../../core/activeClass';
 import { routes } from '../../../routes';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
-import { useBackAnswer, useNotifier } from '../../../ui/navigator';
+import { askToLeave } from '../../../ui/askToLeave';
+import { useBackAnswer, useLeaveGuard, useNotifier } from '../../../ui/navigator';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
@@ -19,6 +20,7 @@ import { MarksEntry, type EntryGiven } from './marksEntry';
 import css from './MarksEntryScreen.module.css';
 import { scrollToRow } from './scrollToRow';
 import { SubjectChips } from './SubjectChips';
+import type { Typing } from './typing';
 import { useKeyboard } from './useKeyboard';
 
 const modes = [
@@ -99,6 +101,14 @@ export default function MarksEntryScreen(given: EntryGiven) {
         {grid && !isEmpty && <List grid={grid} cursor={cursor} typing={entry.typing} onChoose={entry.chooseRow} />}
       </div>
       {grid && !isEmpty && <EntryPanel entry={entry} />}
+      <TypedMarkGuard typing={entry.typing} />
     </main>
   );
+}
+
+/** The last mark, typed and not confirmed, is not left behind unseen. Apart, so that a key draws nothing else again. */
+function TypedMarkGuard({ typing }: { typing: Typing }) {
+  const { navigator } = useApp();
+  useLeaveGuard(useNotifier(typing.text) !== '', () => askToLeave(navigator));
+  return null;
 }
