@@ -25,6 +25,8 @@ const scenes: Readonly<Record<string, Scene>> = {
 };
 /** More of them at once only hold each other up. */
 const atOnce = 3;
+/** A busy machine is slow, and all that is waited for comes. */
+const patience = 60_000;
 
 /**
  * Takes the pictures of the tutorials anew from the built application, and writes into the catalogue what each step
@@ -57,7 +59,7 @@ async function play(browser: Browser, scene: Scene, zones: Zones): Promise<void>
   const clock = { ...systemClock, now: () => new Date(Date.now() - behind) };
   const { url, backend } = await startServer('dist', 0, () => createBackend({ ...printing, clock }));
   const context = await browser.newContext({ viewport: size, locale: 'fr-FR', reducedMotion: 'reduce' });
-  context.setDefaultTimeout(60_000); // a busy machine is slow, and nothing here is waited for that does not come
+  context.setDefaultTimeout(patience);
   await context.clock.install({ time });
   const page = await context.newPage();
   await page.goto(url);
@@ -74,14 +76,17 @@ const pictureOf =
   (page: Page, studio: Page, zones: Zones): TakePicture =>
   async (name, ...frames) => {
     const framed = () => Promise.all(frames.map((frame) => zoneAround([frame].flat())));
-    for (const locator of frames.flat()) await locator.hover({ trial: true }); // seen, with nothing above it
+    const allSeen = async () =>
+      (await Promise.all(frames.flat().map((locator) => locator.evaluate(isSeen)))).every(Boolean);
+    const latest = Date.now() + patience;
     let png: Buffer;
     do {
+      if (Date.now() > latest) throw new Error(`${name}: what it frames is not seen`);
       await page.mouse.move(0, 0); // nothing lies under it
       await page.waitForFunction(isAtRest);
       zones.set(name, await framed());
       png = await page.screenshot({ caret: 'hide' });
-    } while (String(await framed()) !== String(zones.get(name)));
+    } while (!(await allSeen()) || String(await framed()) !== String(zones.get(name)));
     const webp = await studio.evaluate(
       async (source) => {
         const picture = await createImageBitmap(await (await fetch(source)).blob());
@@ -108,6 +113,13 @@ function isAtRest(): boolean {
     document.querySelector('[role=progressbar]:not([aria-valuenow])') !== null ||
     document.body.innerText.includes('Chargement');
   return !moves && !loads && document.querySelector('[role=status] > *') === null;
+}
+
+/** In the page: inside the screen, with nothing above it. */
+function isSeen(element: Element): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  const above = document.elementFromPoint(left + width / 2, top + height / 2);
+  return above !== null && (element.contains(above) || above.contains(element));
 }
 
 /** The box around all of them, in parts of the picture. */
