@@ -19,6 +19,12 @@ export const dayOf = (moment: Date): Day =>
     String(moment.getDate()).padStart(2, '0'),
   ].join('-');
 
+/**
+ * No phone had the application so early: a cheap one whose battery ran empty begins again years ago, until somebody or
+ * the network puts its date right.
+ */
+export const isImpossibleDay = (day: Day): boolean => day < '2026-08-01';
+
 export const systemClock: Clock = {
   now: () => new Date(),
   today: () => dayOf(new Date()),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { simulatedPhone, type SimulatedPhone } from '../platform/simulated/simulatedPhone';
+import { SimulatedClock } from '../platform/simulated/simulatedClock';
 import { myDocuments } from './myDocuments';
 import { documentCopySavedMessage } from './saveMessage';
 
@@ -91,4 +92,18 @@ test('documents go after 30 days, leftovers after one', async () => {
   await phone.clock.advance(1);
   expect(await store.purge()).toBe(1);
   expect(await filesOf(phone)).toEqual(['index.json', 'reste2.pdf']);
+});
+
+test('a document made while the date of the phone was wrong is kept as long as any other', async () => {
+  const phone = simulatedPhone(() => Promise.reject(new Error('offline')), {
+    clock: new SimulatedClock('2015-01-01T00:10:00'),
+  });
+  const store = myDocuments({ platform: phone });
+  await store.copyToDownloads('Bulletins.pdf', bytes);
+  await phone.clock.advance(new Date('2026-10-05T08:00:00').getTime() - phone.clock.now().getTime());
+  expect(await store.purge()).toBe(0);
+  await phone.clock.advance(30 * 24 * hour - 1);
+  expect(await store.list()).toHaveLength(1);
+  await phone.clock.advance(1);
+  expect(await store.purge()).toBe(1);
 });

@@ -1,3 +1,4 @@
+import { dayOf, isImpossibleDay } from '../core/clock';
 import { FileError } from '../core/errors';
 import { inTurn } from '../core/inTurn';
 import { Notifier } from '../core/notifier';
@@ -109,14 +110,17 @@ export class MyDocumentsStore {
   }
 
   async #purge(): Promise<{ kept: DocumentIndexEntry[]; expired: number }> {
-    const now = this.platform.clock.now().getTime();
-    const { entries, files } = await this.#index.read();
+    const { clock } = this.platform;
+    const now = clock.now().getTime();
+    const { entries: stored, files } = await this.#index.read();
+    const entries = isImpossibleDay(clock.today()) ? stored : stored.map((entry) => withPossibleDate(entry, now));
     const isExpired = ({ cree_le }: DocumentIndexEntry) => now >= Date.parse(cree_le) + keepPeriod;
     const expired = entries.filter(isExpired);
     const current = entries.filter((entry) => !isExpired(entry));
     for (const { fichier } of expired) await this.#deleteFile(fichier);
     // what cannot be written now is found expired again
-    if (expired.length) await this.#index.write(current).catch(() => undefined);
+    if (expired.length || entries.some((entry, place) => entry !== stored[place]))
+      await this.#index.write(current).catch(() => undefined);
 
     const named = new Set(entries.map(({ fichier }) => fichier));
     for (const { name, modified } of files.values())
@@ -132,3 +136,7 @@ export class MyDocumentsStore {
     );
   }
 }
+
+/** One that was made while the phone's date was wrong: its 30 days begin now that it is right. */
+const withPossibleDate = (entry: DocumentIndexEntry, now: number): DocumentIndexEntry =>
+  isImpossibleDay(dayOf(new Date(entry.cree_le))) ? { ...entry, cree_le: new Date(now).toISOString() } : entry;

@@ -1,11 +1,10 @@
 import { createElement } from 'react';
 import type { App } from '../app';
+import { isImpossibleDay } from '../core/clock';
 
-/** No phone had the application before. */
-const firstDay = '2026-08-01';
 const key = 'date';
 
-/** A cheap phone whose battery ran empty begins again years ago, and every call of the register would get that day. */
+/** Every call of the register and every document would get the wrong day. */
 export async function watchPhoneDate({
   navigator,
   platform: { clock, lifecycle },
@@ -13,7 +12,7 @@ export async function watchPhoneDate({
   const { banners } = navigator;
   const check = async () => {
     const today = clock.today();
-    const isWrong = today < firstDay;
+    const isWrong = isImpossibleDay(today);
     if (!isWrong && !banners.value.some((banner) => banner.key === key)) return;
     const { WrongDateBanner } = await import('./WrongDateBanner');
     const others = banners.value.filter((banner) => banner.key !== key);
