@@ -1,8 +1,10 @@
 import { Eraser } from 'lucide-react';
 import { useState } from 'react';
+import { useApp } from '../../../app';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
-import { useNotifier, useRoute } from '../../../ui/navigator';
+import { askToLeave } from '../../../ui/askToLeave';
+import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
 import { Keypad } from './Keypad';
@@ -17,6 +19,8 @@ export function MarkSheet(given: SheetGiven) {
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
+  const { navigator } = useApp();
+  useLeaveGuard(typed !== '', () => askToLeave(navigator));
   const { current, mark, isLast } = entry;
   const total = frenchNumber(current.total);
   const replaces = mark !== undefined && !typed;
