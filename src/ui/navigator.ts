@@ -2,4 +2,5 @@
 export { destination, type Destination } from './navigation/destination';
 export { Navigator } from './navigation/Navigator';
 export { useBackAnswer, useLeaveGuard, usePortal, useRoute } from './navigation/useRoute';
+export { useLikelyScreens } from './navigation/useLikelyScreens';
 export { useNotifier } from './useNotifier';

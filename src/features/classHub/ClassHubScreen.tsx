@@ -5,7 +5,7 @@ import { classLevelOf } from '../../core/levels';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
-import { useNotifier } from '../../ui/navigator';
+import { useLikelyScreens, useNotifier } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
@@ -30,13 +30,15 @@ import { DailyTiles, ResourcesCard } from './ClassTools';
 import { NextCourseBanner } from './NextCourseBanner';
 import { ProgrammeSection } from './programme/ProgrammeSection';
 
+const likelyScreens = [routes.classDetail];
+
 /** « Mes classes »: the class that the teacher works with, out of all schools, and what is done with it. */
 export default function ClassHubScreen() {
   const app = useApp();
   const hub = app.service(classHub);
   const { classes, failure } = useNotifier(hub.state);
   useEffect(() => void hub.load(), [hub]);
-  useEffect(() => void routes.classDetail.load().catch(() => {}), []); // most often the next screen
+  useLikelyScreens(likelyScreens);
   return (
     <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}

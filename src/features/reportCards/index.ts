@@ -1,5 +1,5 @@
 export { chooseFormat, chooseOrder } from './exports/choosers';
-export { exportClassDocument, printReportCards } from './exports/classDocuments';
+export { exportClassDocument, printReportCards, sendMadeToDirection, tellNote } from './exports/classDocuments';
 export { exportReportCards } from './exports/exportReportCards';
 export { exportResults, type ExportedResults } from './exports/exportResults';
 export { exportStatistics } from './exports/exportStatistics';

@@ -5,19 +5,20 @@ import { routes } from '../../../routes';
 import { Tabs } from '../../../ui/choices/Tabs';
 import { IconButton } from '../../../ui/IconButton';
 import { openMainScreen } from '../../../ui/navigation/openMainScreen';
-import { useRoute, type Navigator } from '../../../ui/navigator';
+import { useLikelyScreens, useRoute, type Navigator } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { MainTabs } from '../../home';
-import { classHub, deleteClass, editClass, useClassEntry, type ClassEntry } from '../../schools';
+import { classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
 import { classDocuments } from './classDocuments';
+import { classMenu } from './classMenu';
 import { present } from './classShortcuts';
 import { ClassSummary } from './ClassSummary';
-import { classTools } from './classTools';
+import { classTools, mostUsedTools } from './classTools';
 import { PupilsTab } from './PupilsTab';
 import { ShortcutList } from './ShortcutList';
 
@@ -32,6 +33,7 @@ const tabs = [
   { value: 'documents', label: 'Documents', icon: FolderOpen, testId: 'onglet_documents' },
 ] as const;
 type Tab = (typeof tabs)[number]['value'];
+const none = [] as const;
 
 /** One class: its pupils, what can be done with it, and its documents. */
 export default function ClassScreen({ classId, documents }: ClassScreenProps) {
@@ -39,6 +41,7 @@ export default function ClassScreen({ classId, documents }: ClassScreenProps) {
   const { entry, failure } = useClassEntry(classId);
   const [tab, setTab] = useState<Tab>(documents ? 'documents' : 'eleves');
   const [view, setView] = useState({ search: '', details: false });
+  useLikelyScreens(tab === 'outils' ? mostUsedTools : none);
   if (!entry)
     return (
       <Page header={<ScreenHeader title="Détail de la classe" />}>
@@ -86,12 +89,8 @@ function HeaderActions({ entry }: { entry: ClassEntry }) {
   const menuButton = useRef<HTMLButtonElement>(null);
   const openMenu = async () => {
     const { showMenu } = await import('../../../ui/PopupMenu');
-    const chosen = await showMenu(app.navigator, menuButton.current!, [
-      { value: 'modifier', label: 'Modifier la classe' },
-      { value: 'supprimer', label: 'Supprimer la classe' },
-    ]);
-    if (chosen === 'modifier') await editClass(app, entry);
-    if (chosen === 'supprimer' && (await deleteClass(app, entry))) close();
+    const run = await showMenu(app.navigator, menuButton.current!, classMenu(app, entry, close));
+    await run?.();
   };
   const showHelp = async () => {
     const { showHelpPanel } = await import('../../../ui/help/HelpPanel');

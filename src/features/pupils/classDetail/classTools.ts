@@ -17,6 +17,15 @@ import { routes } from '../../../routes';
 import { activeClassOf, classHub, type ClassEntry } from '../../schools';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
 
+export const mostUsedTools = [
+  routes.marksEntry,
+  routes.evaluationResults,
+  routes.attendanceRegister,
+  routes.monthlyResults,
+  routes.myPupils,
+  routes.classStatistics,
+];
+
 /** What is done with a class, day by day: the tab « Outils », in its order. */
 export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[] {
   const level = classLevelOf(entry.record);

@@ -8,6 +8,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { SearchField } from '../../../ui/fields/SearchField';
+import { useLikelyScreens } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { EmptyState } from '../../../ui/states/EmptyState';
@@ -31,11 +32,13 @@ import { choosePupils, pupilInitials, type ListChoice } from './myPupils';
 import css from './MyPupilsScreen.module.css';
 
 const orderKey = 'mes_eleves_tri_alphabetique';
+const likelyScreens = [routes.pupilTranscript];
 
 /** The pupils of a class, to choose one of them. */
 export default function MyPupilsScreen({ classId }: { classId: string }) {
   const app = useApp();
   const { entry, failure, offline } = useClassEntry(classId);
+  useLikelyScreens(likelyScreens);
   return (
     <Page
       header={<ScreenHeader title="Mes élèves" />}

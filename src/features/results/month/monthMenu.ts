@@ -3,8 +3,8 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { monthlyPrefix } from '../../../core/evaluations';
 import { showFileCreatedSheet } from '../../documents';
-import { chooseOrder, exportResults } from '../../reportCards';
-import { sendMadeToDirection, shareMade } from '../sharing/resultDocuments';
+import { chooseOrder, exportResults, sendMadeToDirection } from '../../reportCards';
+import { shareMade } from '../sharing/resultDocuments';
 
 export const monthActions = [
   { value: 'export_excel', label: 'Exporter (Excel)', icon: FileSpreadsheet },

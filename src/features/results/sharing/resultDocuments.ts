@@ -2,8 +2,14 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilFields } from '../../../data/records';
 import { myDocuments } from '../../../documents/myDocuments';
-import { sendDocumentToDirection, shareDocument, showFileCreatedSheet } from '../../documents';
-import { exportResults, type ExportedResults, type ResultsFormat, type WantedResults } from '../../reportCards';
+import { shareDocument, showFileCreatedSheet } from '../../documents';
+import {
+  exportResults,
+  tellNote,
+  type ExportedResults,
+  type ResultsFormat,
+  type WantedResults,
+} from '../../reportCards';
 import { parentNumberProblem } from './parentNumbers';
 import { chooseParentNumber, sendToParent } from './sendToParent';
 
@@ -30,10 +36,6 @@ export async function shareResults(
   if (made) await shareMade(app, made);
 }
 
-/** What should be known of its content, where no sheet says it. */
-const tellNote = ({ navigator }: App, { after }: ExportedResults) =>
-  after.note && navigator.showTimedMessage(after.note);
-
 /** Without a word of the copy: what follows needs the place where it would be told. */
 function kept(app: App, made: ExportedResults) {
   tellNote(app, made);
@@ -42,12 +44,6 @@ function kept(app: App, made: ExportedResults) {
 
 export async function shareMade(app: App, made: ExportedResults): Promise<void> {
   await shareDocument(app, await kept(app, made), made.after.shareText);
-}
-
-export async function sendMadeToDirection(app: App, made: ExportedResults): Promise<void> {
-  const { file, after } = made;
-  tellNote(app, made);
-  if (after.direction) await sendDocumentToDirection(app, after.direction, file);
 }
 
 type OfPupil = Extract<WantedResults, { pupilId: string }>;
