@@ -1,8 +1,7 @@
 import { ArrowRight, Eraser } from 'lucide-react';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
-import { askToLeave } from '../../../ui/askToLeave';
-import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
+import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { FittedText } from '../../../ui/texts/FittedText';
 import css from './EntryPanel.module.css';
@@ -17,8 +16,6 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
-  const { navigator } = useRoute();
-  useLeaveGuard(typed !== '', () => askToLeave(navigator)); // the last mark, without « Suivant »
   const next = usePress(entry.next, typed ? 0 : trembling);
   const subject = cursor && grid?.subjects[cursor.subject];
   const pupil = cursor && grid?.pupils[cursor.pupil];

@@ -37,7 +37,8 @@ test('marks typed offline give the same results here and, once sent, at the back
   await waitFor(() => expect(current()).toBe('e1'));
   type('2', '1');
   screen.getByText('La note ne peut pas dépasser 20.');
-  type('effacer', '1', '2', ',5', 'suivant');
+  type('effacer', '1', '2', ',5');
+  fireEvent.click(screen.getByTestId('e2')); // in place of « Suivant »
   await waitFor(() => expect(current()).toBe('e2'));
   expect([line('e0'), line('e1'), line('e2')]).toEqual([
     expect.stringMatching(/15$/),
@@ -67,14 +68,11 @@ test('marks typed offline give the same results here and, once sent, at the back
 });
 
 test('a mark that the phone cannot keep stays typed; entry begins with the pupil asked for, in the mode chosen last', async () => {
-  const { app, phone, pupils, screen, type, current, line } = await openEntry('eleve');
+  const { app, pupils, screen, type, current, line } = await openEntry('eleve');
   screen.getByRole('heading', { name: `${pupils[1]!.nom!.toUpperCase()} ${pupils[1]!.prenoms}` });
   const store = (await app.api.getMainStore())!;
   await store.db.execute('DROP TABLE operations');
   type('1', '9', 'suivant');
   await screen.findByText(/^Note non enregistrée : Les données enregistrées sur le téléphone n'ont pas pu/);
   expect([current(), line('note_tapee')]).toEqual(['m0', '19 / 50']);
-
-  phone.back();
-  await screen.findByText('Quitter sans enregistrer ?');
 });

@@ -133,26 +133,31 @@ export class MarksEntry {
   }
 
   chooseEvaluation(evaluation: string): void {
-    const { grid, evaluation: current } = this.view.value;
-    if (this.typing.busy.value || evaluation === current) return;
-    this.typing.begin();
-    this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {} } }) });
-    void this.load();
+    if (this.typing.busy.value || evaluation === this.view.value.evaluation) return;
+    this.#storeThen(() => {
+      const { grid } = this.view.value;
+      this.typing.begin();
+      this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {} } }) });
+      void this.load();
+    });
   }
 
   setMode(mode: EntryMode): void {
-    const { cursor, mode: current } = this.view.value;
-    if (this.typing.busy.value || mode === current) return;
-    this.typing.begin();
-    this.#change({ mode, cursor: cursor && { ...cursor } });
-    void this.app.platform.preferences.setText(modeKey, mode);
+    if (this.typing.busy.value || mode === this.view.value.mode) return;
+    this.#storeThen(() => {
+      const { cursor } = this.view.value;
+      this.typing.begin();
+      this.#change({ mode, cursor: cursor && { ...cursor } });
+      void this.app.platform.preferences.setText(modeKey, mode);
+    });
   }
 
-  /** What was typed and not confirmed is forgotten. */
   readonly moveTo = (cursor: Cursor): void => {
     if (this.typing.busy.value) return;
-    this.typing.begin();
-    this.#change({ cursor });
+    this.#storeThen(() => {
+      this.typing.begin();
+      this.#change({ cursor });
+    });
   };
 
   /** A line of the list: a pupil or a subject, by the mode. */
@@ -161,22 +166,26 @@ export class MarksEntry {
     if (cursor) this.moveTo({ ...cursor, [mode === 'matiere' ? 'pupil' : 'subject']: place });
   };
 
-  /** Stores what is typed, if anything, and goes on to the next cell. */
   readonly next = (): void =>
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
-      const { mark } = this.typing;
-      if (!grid || !cursor || !ready) return;
-      if (mark === undefined) return this.#moveOn();
-      void this.typing.store(async () => {
-        const { total } = grid.subjects[cursor.subject]!;
-        const niveau = this.given.schoolClass.level ?? '';
-        const place = this.#placeOf(grid, cursor);
-        await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total });
-        this.#keep(place, mark);
-        this.#moveOn();
-      }, 'Note non enregistrée : ');
+      if (grid && cursor && ready) this.#storeThen(() => this.#moveOn());
     });
+
+  /** Whatever leaves a cell stores what is typed there, if anything; where that fails, the cell is not left. */
+  #storeThen(goOn: () => void): void {
+    const { grid, cursor } = this.view.value;
+    const { mark } = this.typing;
+    if (mark === undefined || !grid || !cursor) return goOn();
+    void this.typing.store(async () => {
+      const { total } = grid.subjects[cursor.subject]!;
+      const niveau = this.given.schoolClass.level ?? '';
+      const place = this.#placeOf(grid, cursor);
+      await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total });
+      this.#keep(place, mark);
+      goOn();
+    }, 'Note non enregistrée : ');
+  }
 
   readonly erase = (): void => {
     const { grid, cursor } = this.view.value;
