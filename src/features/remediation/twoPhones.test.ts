@@ -5,9 +5,10 @@ import type { App } from '../../app';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { recordAserEvaluation } from './evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
-import { editRecords, updateRecord, type ModuleContext } from './module/moduleContext';
+import { editRecords, listRecords, updateRecord, type ModuleContext } from './module/moduleContext';
 import { openClassModule } from './module/openModule';
 import { fillFreeSlots } from './programming/fillFreeSlots';
+import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
 import { findSession, listSessions } from './records/sessions';
 import { sheetOfSession } from './sessions/openSessionSheet';
 import { loadSlotsModel } from './weeks/loadSlotsModel';
@@ -56,6 +57,16 @@ test('what two phones did for a class apart from each other is one plan on both'
   };
   await work(first, contexts[0], 0);
   await work(second, contexts[1], 1);
+  for (const [context, organised] of [
+    [contexts[0], 'lecture'],
+    [contexts[1], 'mathematiques'],
+  ] as const)
+    await editRecords(context, (editing) =>
+      saveClassConfig(editing, {
+        ...{ start: today, schoolReturn: undefined },
+        extra: { plans_session: { [`${organised}|${today}`]: { G: { mois: 'Lire', semaine: '' } } } },
+      }),
+    );
   const { sessions, groups, pupils } = await exchange();
   expect(sessions.map(([date, status]) => `${date} ${status}`)).toEqual([
     '2026-10-05 effectuee',
@@ -63,6 +74,14 @@ test('what two phones did for a class apart from each other is one plan on both'
     ...['2026-10-08', '2026-10-12', '2026-10-13', '2026-10-15'].map((day) => `${day} prevue`),
   ]);
   expect([groups.length, pupils.length]).toEqual([1, 2]);
+
+  for (const context of contexts) await joinClassConfigs(context);
+  await exchange();
+  for (const context of contexts) {
+    expect(await listRecords(context, 'config_classe')).toHaveLength(1);
+    const plans = (await loadClassConfig(context))?.donnees.plans_session;
+    expect(Object.keys(plans!).toSorted()).toEqual([`lecture|${today}`, `mathematiques|${today}`]);
+  }
 
   // the same sheet opened on both, and the same session marked on both
   const session = (await listSessions(contexts[0], discipline))[2]!;

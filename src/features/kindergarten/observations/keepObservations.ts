@@ -14,15 +14,16 @@ export async function keepObservations(home: KindergartenHome, observed: readonl
   const { store, current } = home.state.value;
   if (!store || !current) throw new Error('no class to observe');
   for (const { observation } of observed) validateObservation({ ...observation });
+  const made = observed.map(({ pupilId, observation, corrected }) => ({
+    type: 'observation',
+    school_id: current.schoolId,
+    classroom_id: current.record.classroom_id,
+    student_id: pupilId,
+    remplace_id: corrected?.id,
+    donnees: { ...observation },
+  }));
   await store.edit(async (records) => {
-    for (const { pupilId, observation, corrected } of observed)
-      await records.createRecord({
-        type: 'observation',
-        school_id: current.schoolId,
-        classroom_id: current.record.classroom_id,
-        student_id: pupilId,
-        remplace_id: corrected?.id,
-        donnees: { ...observation },
-      });
+    for (const correction of made.filter(({ remplace_id }) => remplace_id)) await records.createRecord(correction);
+    await records.createRecords(made.filter(({ remplace_id }) => !remplace_id));
   });
 }

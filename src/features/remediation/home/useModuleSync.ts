@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { moduleSyncSummary, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
+import { joinClassConfigs } from '../records/classConfiguration';
 import type { ModuleContext } from '../module/moduleContext';
 
 export interface ModuleSync {
@@ -24,7 +25,10 @@ export function useModuleSync(context: ModuleContext): ModuleSync {
       .service(remediationRecords)
       .synchronise([context.place])
       .then(
-        (result) => moduleSyncSummary(remediation, result),
+        async (result) => {
+          await joinClassConfigs(context);
+          return moduleSyncSummary(remediation, result);
+        },
         (failure: unknown) => {
           console.warn(failure);
           return moduleSyncSummary(remediation, { available: true, problems: 0, pending: 0, error: '' });

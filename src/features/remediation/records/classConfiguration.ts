@@ -6,6 +6,7 @@ import type { SavedObjectives } from '../guides/weekObjectives';
 import type { ClassConfiguration, ModuleRecord } from '../module/contents';
 import {
   createRecord,
+  editRecords,
   isCpSupport,
   listRecords,
   updateRecord,
@@ -13,9 +14,29 @@ import {
   type ModuleEditing,
 } from '../module/moduleContext';
 
-/** Two phones that were offline may have made one each: the oldest holds. */
+/** Two phones that were offline may have made one each: the oldest holds, until `joinClassConfigs`. */
 export const loadClassConfig = async (context: ModuleContext): Promise<ModuleRecord<'config_classe'> | undefined> =>
   (await listRecords(context, 'config_classe'))[0];
+
+/** Gives the oldest configuration what only those of other phones have, and withdraws them. */
+export async function joinClassConfigs(context: ModuleContext): Promise<void> {
+  if ((await listRecords(context, 'config_classe')).length < 2) return;
+  await editRecords(context, async (editing) => {
+    const [oldest, ...others] = await listRecords(editing, 'config_classe');
+    if (!oldest) return;
+    const joined = others.reduce(
+      (known, { donnees }) => ({
+        ...donnees,
+        ...Object.fromEntries(Object.entries(known).filter(([, value]) => value !== null)),
+        organisation_pnapas: { ...donnees.organisation_pnapas, ...known.organisation_pnapas },
+        plans_session: { ...donnees.plans_session, ...known.plans_session },
+      }),
+      oldest.donnees,
+    );
+    await updateRecord<'config_classe'>(editing, oldest.id, joined);
+    for (const { id, donnees } of others) await updateRecord<'config_classe'>(editing, id, donnees, true);
+  });
+}
 
 /** From which day the class is programmed, and from which its weeks are counted; a text that is no day is none. */
 export function programmingDates(config: ModuleRecord<'config_classe'> | undefined): {
