@@ -30,10 +30,11 @@ async function sumOf(app: Services, count: (module: ModuleRecords) => Promise<nu
   return counts.reduce((sum, each) => sum + each, 0);
 }
 
-/** First the classes and pupils that the records are about. */
+/** First the classes and pupils that the records are about; also what was refused before. */
 export async function sendEverything(app: Services): Promise<void> {
   await app.sync.requestSync();
-  await sendRecords(app);
+  for (const module of modulesOf(app))
+    if ((await module.countUnsent()) > 0) await module.synchronise([], { retry: true });
 }
 
 /** Tells whether anything left. */

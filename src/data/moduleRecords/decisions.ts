@@ -14,13 +14,17 @@ export interface RecordToCheck {
   /** The content of the record as this change leaves it, and as the backend holds it. */
   readonly here: JsonMap | undefined;
   readonly onServer: JsonMap | undefined;
+  /** The backend has no version of the record: whoever gives the change up loses it. */
+  readonly onlyHere: boolean;
   /** Where the record was withdrawn: here, by another phone, or by neither. */
   readonly withdrawn: 'ici' | 'ailleurs' | undefined;
 }
 
 export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
-  const rows = await store.db.query<RecordOperation & { kind: string; student_id: string | null }>(
-    `SELECT operations.*, record.type AS kind, record.student_id FROM operations
+  const rows = await store.db.query<
+    RecordOperation & { kind: string; student_id: string | null; version_serveur: number | null }
+  >(
+    `SELECT operations.*, record.type AS kind, record.student_id, version_serveur FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
   );
   return rows.map((operation) => {
@@ -34,6 +38,7 @@ export async function operationsNeedingAttention(store: RecordStore): Promise<Re
       student_id: operation.student_id,
       here: contentOf(here),
       onServer: contentOf(onServer),
+      onlyHere: operation.version_serveur === null && onServer === undefined,
       withdrawn: isWithdrawn(here) ? 'ici' : isWithdrawn(onServer) ? 'ailleurs' : undefined,
     };
   });

@@ -158,16 +158,19 @@ test('a change given up without the backend’s copy is replaced by the next dow
   expect(await store.getRecord(id)).toMatchObject({ donnees: journal.donnees, supprime: false });
 });
 
-test('a refused observation takes its correction, and leaves again', async () => {
+test('a refused observation takes its correction, and leaves again; another one leaves when the teacher asks', async () => {
   const schoolClass = backend.data.classes.get(classroom_id)!;
   backend.data.transaction(() => backend.data.classes.delete(classroom_id));
-  const refused = await create(observation);
-  expect(await module.synchronise([])).toMatchObject({ problems: 1, pending: 1 });
+  const [refused, other] = [await create(observation), await create(observation)];
+  expect(await module.synchronise([])).toMatchObject({ problems: 2, pending: 2 });
+  expect(await operationsNeedingAttention(store)).toMatchObject([{ onlyHere: true }, { onlyHere: true }]);
   backend.data.transaction(() => backend.data.classes.set(classroom_id, schoolClass));
+  expect(await module.synchronise([])).toMatchObject({ problems: 2, pending: 2 });
   const donnees = { ...observation.donnees, critere: 'Écoute' };
   expect((await create({ ...observation, donnees, remplace_id: refused.id })).id).toBe(refused.id);
-  expect(await synchronise()).toBe(upToDate);
+  expect(await module.synchronise([place], { retry: true })).toMatchObject({ pending: 0 });
   expect(there(refused.id)).toMatchObject({ version: 1, record: { donnees } });
+  expect(there(other.id)).toMatchObject({ version: 1, record: { donnees: observation.donnees } });
 });
 
 test.each([

@@ -72,11 +72,15 @@ export class ModuleRecords {
     return result.pending > 0 ? result : undefined;
   }
 
-  /** Sends what waits, then brings back the records of the classes. Whatever fails, the changes stay queued. */
-  synchronise(classes: readonly ClassPlace[]): Promise<ModuleSyncResult> {
+  /**
+   * Sends what waits, then brings back the records of the classes. Whatever fails, the changes stay queued. `retry`: also
+   * what was refused, for the teacher who asks may have mended the cause.
+   */
+  synchronise(classes: readonly ClassPlace[], { retry = false } = {}): Promise<ModuleSyncResult> {
     return this.#oneRunAtATime(async () => {
       const store = await this.open();
       try {
+        if (retry) await store.db.execute(queueRefusedAgain);
         const types = await this.#acceptedTypes();
         if (!types) return await outcome(store, { available: false });
         await this.#send(store, types);
@@ -145,6 +149,9 @@ export class ModuleRecords {
     ]);
   }
 }
+
+const queueRefusedAgain =
+  "UPDATE operations SET etat = 'en_attente', message = NULL, reponse = NULL WHERE etat = 'refusee'";
 
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 

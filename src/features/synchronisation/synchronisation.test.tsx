@@ -141,6 +141,7 @@ test('records of a module that wait are never called saved, and leave from here 
   await tap(phone, 'Vérifier les éléments PNAPAS');
   await screen.findByText('Les sons');
   await tap(phone, 'Garder la version enregistrée');
+  await tap(phone, 'Abandonner');
   await screen.findByText('Rien à vérifier.');
   await tap(phone, 'Retour');
   await expect.poll(() => screen.queryByText(/PNAPAS/)).toBeNull();

@@ -144,7 +144,7 @@ export class KindergartenHome {
   }
 
   readonly synchronise = (): Promise<void> =>
-    this.run(async () => this.tell(moduleSyncSummary(kindergarten, await this.#exchange())));
+    this.run(async () => this.tell(moduleSyncSummary(kindergarten, await this.#exchange({ retry: true }))));
 
   /** Brings what another phone of the teacher has written, and speaks only of what waits for a decision. */
   async receive(): Promise<void> {
@@ -153,12 +153,12 @@ export class KindergartenHome {
     if (result.problems > 0) this.tell(moduleSyncSummary(kindergarten, result));
   }
 
-  async #exchange(): Promise<ModuleSyncResult> {
+  async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
     const places = this.state.value.classes.map(({ schoolId, record }) => ({
       school_id: schoolId,
       classroom_id: record.classroom_id,
     }));
-    const result = await this.app.service(kindergartenRecords).synchronise(places);
+    const result = await this.app.service(kindergartenRecords).synchronise(places, how);
     await this.reload();
     return result;
   }

@@ -17,27 +17,25 @@ export function useModuleSync(context: ModuleContext): ModuleSync {
   const app = useApp();
   const [state, setState] = useState<Omit<ModuleSync, 'synchronise'>>({ syncing: false });
   const running = useRef(false);
-  const synchronise = async () => {
+  const exchange = async (retry: boolean) => {
     if (running.current) return;
     running.current = true;
     setState((before) => ({ ...before, syncing: true }));
     const message = await app
       .service(remediationRecords)
-      .synchronise([context.place])
-      .then(
-        async (result) => {
-          await joinClassConfigs(context);
-          return moduleSyncSummary(remediation, result);
-        },
-        (failure: unknown) => {
-          console.warn(failure);
-          return moduleSyncSummary(remediation, { available: true, problems: 0, pending: 0, error: '' });
-        },
-      );
+      .synchronise([context.place], { retry })
+      .then(async (result) => {
+        await joinClassConfigs(context);
+        return moduleSyncSummary(remediation, result);
+      })
+      .catch((failure: unknown) => {
+        console.warn(failure);
+        return moduleSyncSummary(remediation, { available: true, problems: 0, pending: 0, error: '' });
+      });
     running.current = false;
     setState({ syncing: false, message });
   };
-  const begin = useEffectEvent(synchronise);
+  const begin = useEffectEvent(() => exchange(false));
   useEffect(() => void begin(), [context]);
-  return { ...state, synchronise };
+  return { ...state, synchronise: () => exchange(true) };
 }

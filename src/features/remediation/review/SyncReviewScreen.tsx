@@ -13,6 +13,7 @@ import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { confirm } from '../../../ui/ConfirmDialog';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { pupilFullName } from '../../pupils';
 import { classHub } from '../../schools';
@@ -48,7 +49,7 @@ export default function SyncReviewScreen() {
           tellChange(changed);
         };
         if (blocked.length === 0) return <EmptyState icon={CircleCheck} message="Rien à vérifier." />;
-        return blocked.map(({ op_id, type, etat, message, withdrawn, ...about }) => (
+        return blocked.map(({ op_id, type, etat, message, withdrawn, onlyHere, ...about }) => (
           <SectionCard
             key={op_id}
             title={kindLabels[type as RecordKind] ?? type}
@@ -68,7 +69,13 @@ export default function SyncReviewScreen() {
                   onTap={decide(keepLocalVersion, op_id)}
                 />
               )}
-              <BigButton icon={Cloud} label="Garder la version enregistrée" onTap={decide(acceptServerCopy, op_id)} />
+              <BigButton
+                icon={Cloud}
+                label="Garder la version enregistrée"
+                onTap={async () => {
+                  if (!onlyHere || (await confirm(app.navigator, loss))) await decide(acceptServerCopy, op_id)();
+                }}
+              />
             </div>
           </SectionCard>
         ));
@@ -76,6 +83,12 @@ export default function SyncReviewScreen() {
     </ModulePage>
   );
 }
+
+const loss = {
+  title: 'Abandonner cette saisie ?',
+  text: "Le serveur n'en a pas de version : elle sera retirée de ce téléphone.",
+  yes: 'Abandonner',
+};
 
 /** Which one it is: a class has many of each kind. */
 function subjectOf(
