@@ -4,10 +4,12 @@ import { useApp } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
 import { RuleError } from '../../../core/errors';
 import { readSchoolYear } from '../../../core/schoolYears';
+import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { useLeaveGuard } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { teacherProfile, type TeacherProfile } from '../../profile';
@@ -48,8 +50,10 @@ const firstRequest = (profile: TeacherProfile) => ({
 export default function DirectorRequestScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const [request, setRequest] = useState(() => firstRequest(app.service(teacherProfile).current.value));
+  const [first] = useState(() => firstRequest(app.service(teacherProfile).current.value));
+  const [request, setRequest] = useState(first);
   const [proof, setProof] = useState(emptyProof);
+  useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator));
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
   const years = [...new Set([request.annee_scolaire, ...schoolYears])];
   const { sending, error, submit } = useSending(async () => {
