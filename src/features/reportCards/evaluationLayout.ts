@@ -120,21 +120,25 @@ function firstHeader(set: Typeset, head: ResultsHead, title: string, badge: Node
 const outer = { width: 0.8, colour: palette.gridLine };
 const inner = { width: 0.6, colour: palette.gridLine };
 
-function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows: readonly TableRow[], scale: number) {
-  const { matieres } = results;
+function columnWidths({ matieres }: EvaluationDocument['results']) {
   const share = matieres.length > 0 ? 416.89 / matieres.length : 0;
   const surplus = matieres.length > 0 ? Math.max(0, share - 70) * matieres.length : 416.89;
+  return { name: 90 + 0.4 * surplus, firstNames: 120 + 0.6 * surplus, subject: Math.min(70, share) };
+}
+
+function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows: readonly TableRow[], scale: number) {
+  const { matieres } = results;
+  const widths = columnWidths(results);
   const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
   const size = 9.5 * Math.min(scale, 1.3);
   const style = { bold: true, colour: palette.white, align: 'center' } as const;
   const title = (content: string, fill?: string) =>
     box({ ...(fill && { fill }), pad: 2, align: [0, 0] }, set(content, size, style));
-  const width = Math.min(70, share);
-  const fits = (word: string) => measure(set(word, size, style)).w <= width - 4;
+  const fits = (word: string) => measure(set(word, size, style)).w <= widths.subject - 4;
   const subject = (content: string) =>
     box({ pad: 2, align: [0, 0] }, set(content, size, { ...style, wrap: true, shrink: true }));
   return table({
-    columns: [34, 90 + 0.4 * surplus, 120 + 0.6 * surplus, ...matieres.map(() => width), 46, 50, 64],
+    columns: [34, widths.name, widths.firstNames, ...matieres.map(() => widths.subject), 46, 50, 64],
     lines: { outer, inner },
     header: {
       minH: 38 * Math.min(scale, 1.7),
@@ -159,11 +163,14 @@ function dataRow(
   scale: number,
 ): TableRow {
   const size = 11 * Math.min(scale, 1.3);
-  const cell = (content: string, { bold = false, fill = undefined as string | undefined, left = false } = {}) =>
-    box(
-      { ...(fill && { fill }), pad: [0, 4], align: [left ? -1 : 0, 0] },
-      set(content, size, { bold, wrap: left && content.length > 18, maxLines: 2, shrink: true }),
-    );
+  const widths = columnWidths(results);
+  const cell = (content: string, { bold = false, fill = undefined as string | undefined } = {}) =>
+    box({ ...(fill && { fill }), pad: [0, 4], align: [0, 0] }, set(content, size, { bold }));
+  /** Where one line would be small print, two are larger. */
+  const nameCell = (content: string, width: number) => {
+    const wrap = measure(set(content, size)).w > 1.35 * (width - 8);
+    return box({ pad: [0, 4], align: [-1, 0] }, set(content, size, { wrap, maxLines: 2, shrink: true }));
+  };
   const bold = { bold: true };
   const summed = { bold: true, fill: palette.totals };
   return {
@@ -171,8 +178,8 @@ function dataRow(
     ...(index % 2 === 1 && { fill: palette.zebra }),
     cells: [
       cell(formatMarkShort(pupil.rang?.rang), bold),
-      cell(pupil.nom.trim(), { left: true }),
-      cell(pupil.prenoms.trim(), { left: true }),
+      nameCell(pupil.nom.trim(), widths.name),
+      nameCell(pupil.prenoms.trim(), widths.firstNames),
       ...results.matieres.map(({ discipline, bareme }) =>
         cell(markBelow(bareme, pupil.notes[discipline], pupil.anciens_baremes?.[discipline])),
       ),

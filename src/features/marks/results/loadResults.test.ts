@@ -5,7 +5,7 @@ import { NoLocalCopy } from '../../../data/client/apiClient';
 import { saveMark } from '../../../data/client/markEdits';
 import { refreshClassMarks } from '../../../data/client/schoolData';
 import { classDataForDocument } from './documentData';
-import { loadResults } from './loadResults';
+import { loadResults, resultsOnPhone } from './loadResults';
 
 /** Nobody has a mark in the first dictation yet. */
 async function phoneOfTeacher() {
@@ -58,6 +58,17 @@ test('the backend answers; the phone where it knows better or is alone', async (
   const alone = await results();
   expect([sourceOf(alone), dictation(alone)]).toEqual(['phone', 20]);
   expect(new Set(alone.value.eleves.map(({ rang }) => rang?.rang))).toEqual(new Set([1, 2, 3]));
+});
+
+test.each([
+  { kind: 'resultatsEvaluation', type_evaluation: 'Composition 2' },
+  { kind: 'compositionMensuelle' },
+  { kind: 'statistiquesClasse' },
+] as const)('what the phone shows at once is what the backend answers after it: $kind', async (request) => {
+  const { app, place } = await phoneOfTeacher();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  const atOnce = (await resultsOnPhone(app, place, request, { whole: true }))!;
+  expect(atOnce.value).toEqual((await loadResults(app, place, request)).value);
 });
 
 test('while marks of the class are missing here, no average passes for a current one', async () => {
