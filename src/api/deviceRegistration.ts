@@ -25,8 +25,7 @@ export class DeviceRegistration {
   ) {}
 
   static async load(platform: Platform, baseUrl: string, identity: string): Promise<DeviceRegistration> {
-    const token = await platform.vault.read(keyOf(identity)).catch(() => undefined);
-    return new DeviceRegistration(platform, baseUrl, identity, token || undefined);
+    return new DeviceRegistration(platform, baseUrl, identity, await keptToken(platform, identity));
   }
 
   /** Registers where there is no token yet, at most every 30 seconds unless forced. Never fails. */
@@ -35,13 +34,15 @@ export class DeviceRegistration {
       await this.#registering; // else the request would go without its token
       return;
     }
-    const settled = this.token ? this.kept : this.alreadyEnrolled;
-    if (settled || (!force && this.#now() - this.#lastAttempt < 30_000)) return;
-    if (!this.token) await this.registerOnce();
-    else {
-      this.#lastAttempt = this.#now();
-      await this.#store(this.token);
+    if (this.token && this.kept) return;
+    if (!force && this.#now() - this.#lastAttempt < 30_000) return;
+    if (!this.token && !this.alreadyEnrolled) {
+      await this.registerOnce();
+      return;
     }
+    this.#lastAttempt = this.#now();
+    if (this.token) await this.#store(this.token);
+    else this.token = await keptToken(this.platform, this.identity); // the vault could not be read at the start
   }
 
   registerOnce(): Promise<RegistrationOutcome> {
@@ -77,5 +78,8 @@ export class DeviceRegistration {
 
   #now = () => this.platform.clock.now().getTime();
 }
+
+const keptToken = async ({ vault }: Platform, identity: string): Promise<string | undefined> =>
+  (await vault.read(keyOf(identity)).catch(() => undefined)) || undefined;
 
 const keyOf = (identity: string) => `securite_jeton_appareil_${identity}`;

@@ -17,6 +17,21 @@ test('a phone registers although the answer is lost, and starts again with its t
   expect(restarted.sent).toHaveLength(1);
 });
 
+test('a phone whose vault could not be read at the start finds its token later', async () => {
+  const backend = testBackend();
+  const first = connectPhone(backend.fetch);
+  await first.requests.sendRequest('GET', schools);
+  const restarted = connectPhone(backend.fetch, first.phone.storage);
+  const { vault, clock } = restarted.phone;
+  const { read } = vault;
+  vault.read = () => Promise.resolve(undefined);
+  const ask = async () => (await restarted.requests.sendForStatus('GET', schools)).status;
+  expect(await ask()).toBe(401);
+  vault.read = read;
+  await clock.advance(30_000);
+  expect(await ask()).toBe(200);
+});
+
 test('each refusal of the phone itself is told, and mended where it can be', async () => {
   const backend = testBackend();
   const { data } = backend;
