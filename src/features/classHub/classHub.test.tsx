@@ -4,6 +4,7 @@ import { refusing, unreachable } from '../../../backend/http/trouble';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
 import { activeClass } from '../schools';
 
@@ -90,6 +91,15 @@ test('a class that the backend does not put away stays; once it is, another one 
   await deleteFirst();
   await told(phone, /^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
   offline();
+
+  await phone.phone.clock.advance(30_000);
+  const unsent = backend.trouble.begin(unreachable, 'POST /sync/maternelle');
+  const records = await phone.app.service(kindergartenRecords).open();
+  const journal = { type: 'journal', school_id, classroom_id, donnees: { texte: 'Chants' } };
+  await records.edit((edits) => edits.createRecord(journal));
+  await deleteFirst();
+  await told(phone, /^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  unsent();
 
   await phone.phone.clock.advance(30_000);
   await deleteFirst();

@@ -70,7 +70,8 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
   if (!agreed) return false;
   const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
     runWithProgress(app.navigator, async () => {
-      if (!(await ensureSynced(app))) return false;
+      // the backend puts it away by itself, and would not know what is still here
+      if (!(await ensureSynced(app, { records: true }))) return false;
       await archiveClass(app.api, placeOf(entry));
       await app.service(classHub).reread();
       return true;

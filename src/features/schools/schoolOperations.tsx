@@ -61,7 +61,8 @@ export async function deleteSchool(app: App, school: SchoolRecord): Promise<bool
   if (!agreed) return false;
   return told(app, "Échec de la suppression de l'école.", () =>
     runWithProgress(app.navigator, async () => {
-      if (!(await ensureSynced(app))) return false;
+      // the backend puts it away by itself, and would not know what is still here
+      if (!(await ensureSynced(app, { records: true }))) return false;
       await archiveSchool(app.api, school.school_id);
       await schoolsChanged(app);
       return true;

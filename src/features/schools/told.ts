@@ -12,13 +12,20 @@ export async function told(app: App, failed: string, change: () => Promise<boole
 }
 
 /**
- * Whether everything entered on this phone is at the backend, after a try to send it; where not, the teacher is told. The
- * backend puts schools and classes away by itself, and would not know what is still here.
+ * Whether the schools, classes, pupils and marks entered on this phone are at the backend, after a try to send them; where
+ * not, the teacher is told. `records`: those of kindergarten and remediation too.
  */
-export async function ensureSynced(app: App): Promise<boolean> {
-  if (await app.sync.hasNoUnsyncedChanges()) return true;
+export async function ensureSynced(app: App, { records = false } = {}): Promise<boolean> {
+  if ((await app.sync.hasNoUnsyncedChanges()) && !(records && (await holdsUnsentRecords(app)))) return true;
   app.navigator.showTimedMessage(
     'Des modifications de ce téléphone ne sont pas encore sauvegardées sur le serveur. Connectez-vous et laissez la synchronisation se terminer, puis réessayez.',
   );
   return false;
+}
+
+async function holdsUnsentRecords(app: App): Promise<boolean> {
+  const { countUnsentRecords, sendEverything } = await import('../../data/moduleRecords/allModules');
+  if ((await countUnsentRecords(app)) === 0) return false;
+  await sendEverything(app);
+  return (await countUnsentRecords(app)) > 0;
 }
