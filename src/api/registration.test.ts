@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { answerLost } from '../../backend/http/trouble';
 import { connectPhone } from '../../testing/connectPhone';
 import { testBackend } from '../../testing/testBackend';
@@ -22,13 +22,11 @@ test('a phone whose vault could not be read at the start finds its token later',
   const first = connectPhone(backend.fetch);
   await first.requests.sendRequest('GET', schools);
   const restarted = connectPhone(backend.fetch, first.phone.storage);
-  const { vault, clock } = restarted.phone;
-  const { read } = vault;
-  vault.read = () => Promise.resolve(undefined);
+  const unreadable = vi.spyOn(restarted.phone.vault, 'read').mockResolvedValue(undefined);
   const ask = async () => (await restarted.requests.sendForStatus('GET', schools)).status;
   expect(await ask()).toBe(401);
-  vault.read = read;
-  await clock.advance(30_000);
+  unreadable.mockRestore();
+  await restarted.phone.clock.advance(30_000);
   expect(await ask()).toBe(200);
 });
 
