@@ -61,6 +61,7 @@ export function startSendingRecords(app: Services, clock: Clock): void {
     cancel = clock.after(milliseconds, () => void send());
   };
   const send = async () => {
+    if (app.sync.status.value?.state === 'suspendue') return; // its end is told too
     if (await sendRecords(app)) return app.sync.publishStatus(); // screens tell what is left
     if ((await countUnsentRecords(app)) > (await sumOf(app, (module) => module.countProblems())))
       sendAfter(AFTER_A_FAILURE);

@@ -17,6 +17,7 @@ import {
   type Face,
   type Node,
 } from '../../../documents/pdf';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
 
 interface Fonts {
@@ -88,7 +89,7 @@ function tableOf({ columns, rows }: DocumentSection, { regular, bold }: Fonts): 
         box(
           { pad: [2, 3] },
           typeof content === 'string'
-            ? text(content, { face: regular, size: 9 }, { wrap: true })
+            ? text(frenchSpaces(content), { face: regular, size: 9 }, { wrap: true })
             : handwriting(content, mm(25)),
         ),
       ),

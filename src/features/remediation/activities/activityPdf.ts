@@ -8,12 +8,13 @@ import {
   row,
   space,
   table,
-  text,
+  text as layOutText,
   withNext,
   type Face,
   type Node,
 } from '../../../documents/pdf';
 import type { PdfContent, Workshop } from '../../../documents/builder';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { ActivitySection, ActivitySheet } from './activitySheet';
 
 export interface ActivityDocument {
@@ -66,6 +67,9 @@ export async function activityPdf({ sheet, mark }: ActivityDocument, { face }: W
   });
   return { layouts: [layout], info: { title: sheet.title, creator: 'Le Marelune', subject: identity } };
 }
+
+type Look = Parameters<typeof layOutText>;
+const text = (words: string, style: Look[1], how?: Look[2]) => layOutText(frenchSpaces(words), style, how);
 
 interface Faces {
   readonly regular: Face;

@@ -1,4 +1,5 @@
 import { box, text, type Face, type Node } from '../../../../documents/pdf';
+import { frenchSpaces } from '../../../../ui/texts/frenchSpaces';
 
 interface Faces {
   readonly regular: Face;
@@ -29,7 +30,7 @@ export function planStyle(faces: Faces, discipline: string): PlanStyle {
   const words = (
     content: string,
     { face = 'regular', size = 8.5, colour = '#000000', align, oneLine = false }: Words = {},
-  ) => text(content, { face: faces[face], size, colour }, { wrap: !oneLine, ...(align && { align }) });
+  ) => text(frenchSpaces(content), { face: faces[face], size, colour }, { wrap: !oneLine, ...(align && { align }) });
   return {
     ...(discipline === 'mathematiques'
       ? { strong: '#9DC3E6', light: '#E7F0F9' }
