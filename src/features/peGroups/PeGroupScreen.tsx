@@ -18,7 +18,7 @@ import { pickPupils } from './PupilPicker';
 import { TeamCard } from './TeamCard';
 import { teamActions } from './teamActions';
 import { usePeGroups } from './usePeGroups';
-import { counted } from './wording';
+import { counted } from '../../core/numbers';
 
 interface PeGroupScreenProps {
   opened: OpenedPeGroups;

@@ -25,7 +25,7 @@ import { freeColour, newGroupId, type PeGroup } from './peGroup';
 import css from './PeGroupsScreen.module.css';
 import { printedGroups } from './printedGroups';
 import { usePeGroups } from './usePeGroups';
-import { counted } from './wording';
+import { counted } from '../../core/numbers';
 
 const title = "Groupes d'EPS";
 

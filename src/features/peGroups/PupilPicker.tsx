@@ -9,7 +9,7 @@ import { Sheet } from '../../ui/Sheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import type { PeTeam } from './peGroup';
 import css from './PupilPicker.module.css';
-import { counted } from './wording';
+import { counted } from '../../core/numbers';
 
 interface PickerProps {
   title: string;

@@ -101,7 +101,7 @@ test('the printed groups', async () => {
   const twin = { ...printed('Ali', 2), members: ['Ali 1', 'Ali 1'].map((name, at) => ({ name, isCaptain: at === 1 })) };
   const teams = [
     { ...printed('Lions & Cie', 1), teams: undefined },
-    { ...printed('Aigles', 0), captain: '' },
+    { ...printed('Équipe 2', 0), captain: '' },
   ];
   const few = sheet([{ ...twin, teams }, printed('Vide', 0)], ['Zoé']);
   const one = await readPdf(await documents.build('peGroupsPdf', few));
@@ -109,7 +109,7 @@ test('the printed groups', async () => {
   const { text } = one.pages[0]!;
   expect(text).toContain('Groupes d’EPS — CE1 l’Avenir');
   expect(text.match(/\(capitaine\)/g)).toHaveLength(1);
-  for (const part of ['Équipe Aigles · 0 élève Aucun membre.', 'Aucun élève dans ce groupe.', '1. Zoé'])
+  for (const part of ['Équipe 2 · 0 élève Aucun membre.', 'Aucun élève dans ce groupe.', '1. Zoé'])
     expect(text).toContain(part);
 
   const many = await readPdf(await documents.build('peGroupsPdf', sheet([printed('Ali', 45)], Array(9).fill('Zoé'))));
@@ -131,7 +131,7 @@ test('the printed groups', async () => {
     '2. Ali 1  (capitaine)',
     '■ Équipe Lions & Cie · 1 élève · capitaine : Lions & Cie 1',
     'Lions & Cie 1',
-    '■ Équipe Aigles · 0 élève',
+    '■ Équipe 2 · 0 élève',
     'Aucun membre.',
     '■ Vide   0 élève',
     'Capitaine : Vide 1',

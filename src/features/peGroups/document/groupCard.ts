@@ -1,6 +1,6 @@
 import { parseHexColor, hexColour } from '../../../core/colours';
 import { box, column, flex, row, space, text, type Colour, type Node } from '../../../documents/pdf';
-import { counted } from '../wording';
+import { counted } from '../../../core/numbers';
 import type { Slice } from './cards';
 import { captainOr, memberText, noMembers, teamHeading, teamMembers, type PrintedTeam } from './peGroupsDocument';
 import { ink, type PeFonts } from './peGroupsHead';

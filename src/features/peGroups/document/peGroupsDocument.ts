@@ -1,3 +1,4 @@
+import { counted } from '../../../core/numbers';
 export interface PrintedMember {
   readonly name: string;
   /** Two pupils may have the same name. */
@@ -33,9 +34,13 @@ export const pupilsInGroups = ({ groups }: PeGroupsDocument): number =>
 export const noMembers = 'Aucun élève dans ce groupe.';
 export const captainOr = ({ captain }: PrintedTeam): string => captain || 'non désigné';
 export const memberText = ({ name, isCaptain }: PrintedMember): string => (isCaptain ? `${name}  (capitaine)` : name);
-/** `Équipe Rouge · 5 élèves · capitaine : Awa Koné` */
+/** `Équipe Rouge · 5 élèves · capitaine : Awa Koné`; most teams are called « Équipe 1 » already. */
 export const teamHeading = ({ name, captain, members }: PrintedTeam): string =>
-  [`Équipe ${name}`, `${members.length} élève${members.length < 2 ? '' : 's'}`, captain && `capitaine : ${captain}`]
+  [
+    /^équipe\b/i.test(name) ? name : `Équipe ${name}`,
+    counted(members.length, 'élève'),
+    captain && `capitaine : ${captain}`,
+  ]
     .filter(Boolean)
     .join(' · ');
 export const teamMembers = ({ members }: PrintedTeam): string =>

@@ -1,6 +1,6 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { halfPoints, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
-import { counted } from '../wording';
+import { counted } from '../../../core/numbers';
 import {
   captainOr,
   memberText,

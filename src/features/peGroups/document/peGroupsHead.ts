@@ -11,7 +11,7 @@ import {
   type Face,
   type Node,
 } from '../../../documents/pdf';
-import { counted } from '../wording';
+import { counted } from '../../../core/numbers';
 import { pupilsInGroups, titleOf, type PeGroupsDocument } from './peGroupsDocument';
 
 export interface PeFonts {
