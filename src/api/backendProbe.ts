@@ -1,3 +1,4 @@
+import { isWithin } from '../core/clock';
 import { withTimeLimit } from '../core/timeLimit';
 import type { Platform } from '../platform/platform';
 
@@ -15,7 +16,8 @@ export class BackendProbe {
   }
 
   isReachable(): Promise<boolean> {
-    if (this.#last && this.#now() - this.#last.at < 20_000) return Promise.resolve(this.#last.reachable);
+    if (this.#last && isWithin(20_000, this.#last.at, this.platform.clock))
+      return Promise.resolve(this.#last.reachable);
     if (this.#underWay) return this.#underWay;
     const asked = this.#ask().then((reachable) => {
       if (this.#underWay !== asked) return reachable; // it tells of another network

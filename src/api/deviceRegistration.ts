@@ -1,3 +1,4 @@
+import { isWithin } from '../core/clock';
 import { withTimeLimit } from '../core/timeLimit';
 import type { Platform } from '../platform/platform';
 import { exchange, objectOf, readDeclared } from './exchange';
@@ -35,7 +36,7 @@ export class DeviceRegistration {
       return;
     }
     if (this.token && this.kept) return;
-    if (!force && this.#now() - this.#lastAttempt < 30_000) return;
+    if (!force && isWithin(30_000, this.#lastAttempt, this.platform.clock)) return;
     if (!this.token && !this.alreadyEnrolled) {
       await this.registerOnce();
       return;

@@ -1,6 +1,6 @@
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { connectPhone, json } from '../../testing/connectPhone';
 import { apiPath } from './apiPath';
 import { fetchBannerImage } from './homeRequests';
@@ -164,4 +164,10 @@ test('the probe asks once for many, keeps its answer 20 seconds or until the net
   phone.offline = false;
   expect(await probe.isReachable()).toBe(true);
   expect(sent).toHaveLength(3);
+
+  const lastYear = new Date(phone.clock.now().getTime() - 365 * 24 * 3_600_000);
+  const putRight = vi.spyOn(phone.clock, 'now').mockReturnValue(lastYear); // the phone's date was wrong
+  await probe.isReachable();
+  expect(sent).toHaveLength(4);
+  putRight.mockRestore();
 });

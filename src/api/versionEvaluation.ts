@@ -1,4 +1,4 @@
-import { dayOf, type Day } from '../core/clock';
+import { dayOf, isWithin, type Day } from '../core/clock';
 import { Notifier } from '../core/notifier';
 import { safeParse } from '../core/safeParse';
 import { withTimeLimit } from '../core/timeLimit';
@@ -76,8 +76,8 @@ export class VersionEvaluation {
 
   /** The application is seen again: asks when the last answer is 5 minutes old, and always where it is blocked. */
   async reevaluateOnResume(): Promise<void> {
-    const age = this.platform.clock.now().getTime() - this.#lastStartedAt;
-    if (this.isBlockingUpdate || age >= 5 * 60_000) await this.fetchVersionEvaluation();
+    if (this.isBlockingUpdate || !isWithin(5 * 60_000, this.#lastStartedAt, this.platform.clock))
+      await this.fetchVersionEvaluation();
   }
 
   #storedStatus(): UpdateStatus | undefined {

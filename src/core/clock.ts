@@ -25,6 +25,15 @@ export const dayOf = (moment: Date): Day =>
  */
 export const isImpossibleDay = (day: Day): boolean => day < '2026-08-01';
 
+/**
+ * Whether less than this has passed since that moment. Where the phone's date was put back meanwhile, it has not: what
+ * waits for its time to pass would else wait for months.
+ */
+export function isWithin(milliseconds: number, since: number, clock: Pick<Clock, 'now'>): boolean {
+  const passed = clock.now().getTime() - since;
+  return passed >= 0 && passed < milliseconds;
+}
+
 export const systemClock: Clock = {
   now: () => new Date(),
   today: () => dayOf(new Date()),

@@ -1,5 +1,5 @@
 import { requireIdentity } from '../api/deviceIdentity';
-import type { Clock } from '../core/clock';
+import { isWithin, type Clock } from '../core/clock';
 import { sha256 } from '../core/digest';
 import type { SqlDatabase, SqlDatabases, SqlExecutor } from './sql';
 import { StoreError } from './storeErrors';
@@ -86,7 +86,7 @@ const RETRY_AFTER = 10_000;
 export class PatientOpening<T> {
   #value: T | undefined;
   #inFlight: Promise<T | undefined> | undefined;
-  #failedAt: number | undefined;
+  #failedAt = -Infinity;
   /** `open` gives nothing where the store cannot be opened now. */
   constructor(
     private readonly open: () => Promise<T | undefined>,
@@ -95,9 +95,7 @@ export class PatientOpening<T> {
 
   async get(force = false): Promise<T | undefined> {
     if (this.#value !== undefined) return this.#value;
-    const now = this.clock.now().getTime();
-    if (!force && !this.#inFlight && this.#failedAt !== undefined && now - this.#failedAt < RETRY_AFTER)
-      return undefined;
+    if (!force && !this.#inFlight && isWithin(RETRY_AFTER, this.#failedAt, this.clock)) return undefined;
     const opening = (this.#inFlight ??= this.open());
     const value = await opening;
     if (this.#inFlight === opening) this.#inFlight = undefined;

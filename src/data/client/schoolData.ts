@@ -1,4 +1,5 @@
 import { apiPath } from '../../api/apiPath';
+import { isWithin } from '../../core/clock';
 import { UnreadableAnswerError } from '../../core/errors';
 import { withTimeLimit } from '../../core/timeLimit';
 import { isJsonMap, type JsonMap } from '../json';
@@ -113,9 +114,10 @@ export async function keepClassMarksFresh(
   year: string,
 ): Promise<boolean> {
   const key = `${classId}|${year}`;
-  const now = client.around.clock.now().getTime();
-  if (now - (client.marksAskedAt.get(key) ?? -Infinity) < 30_000 || !(await client.getMainStore())) return false;
-  client.marksAskedAt.set(key, now);
+  const { clock } = client.around;
+  if (isWithin(30_000, client.marksAskedAt.get(key) ?? -Infinity, clock) || !(await client.getMainStore()))
+    return false;
+  client.marksAskedAt.set(key, clock.now().getTime());
   return client.readThrough(await classMarks(client, schoolId, classId, year)).then(
     ({ fromLocalCopy }) => !fromLocalCopy,
     () => false,

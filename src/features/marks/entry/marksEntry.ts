@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { isWithin } from '../../../core/clock';
 import {
   compositionNamesForLevel,
   evaluationNamesForLevel,
@@ -103,7 +104,7 @@ export class MarksEntry {
   async #hasJustReceivedMarks(): Promise<boolean> {
     const { classId, schoolYear } = this.given.schoolClass;
     const received = await (await this.app.api.getMainStore())?.lastSyncOf(`notes:${classId}|${schoolYear}`);
-    return received !== undefined && this.app.platform.clock.now().getTime() - received.getTime() < 600_000;
+    return received !== undefined && isWithin(600_000, received.getTime(), this.app.platform.clock);
   }
 
   async #take(

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { isWithin } from '../../../core/clock';
 import { ServerRefusal } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import { collapseSpaces } from '../../../core/plainLetters';
@@ -120,7 +121,7 @@ class ProfileSharing {
     if (!hasRequiredIdentityFields(this.#profile.current.value)) return false;
     if ((this.#memory.decision?.version ?? 0) >= conditions) return false;
     const { proposedAt } = this.#memory;
-    return !proposedAt || this.#since(proposedAt) >= week;
+    return !proposedAt || !this.#isWithin(week, proposedAt);
   }
   markProposed = (): Promise<void> => this.#memory.setProposedAt(this.app.platform.clock.now());
 
@@ -128,7 +129,8 @@ class ProfileSharing {
     return this.app.service(teacherProfile);
   }
   #now = (): string => this.app.platform.clock.now().toISOString();
-  #since = (moment: Date): number => this.app.platform.clock.now().getTime() - moment.getTime();
+  #isWithin = (milliseconds: number, since: Date): boolean =>
+    isWithin(milliseconds, since.getTime(), this.app.platform.clock);
 
   /** A phone whose teacher has not been asked may belong to an account that has accepted. */
   async #catchUp(): Promise<void> {
@@ -192,7 +194,7 @@ class ProfileSharing {
     const here = this.#phoneTexts();
     return (
       lastExchange !== undefined &&
-      this.#since(lastExchange) < hour &&
+      this.#isWithin(hour, lastExchange) &&
       sharedProfileKeys.every((key) => here[key] === collapseSpaces(base?.champs[key]))
     );
   }
