@@ -146,6 +146,21 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
   expect(await store.getRecord(nowhere.id)).toMatchObject({ supprime: true, etat_local: 'synchronise' });
 });
 
+test('two phones that wrote the same have nothing to decide, and a later edit follows', async () => {
+  const { id } = await create(journal);
+  await synchronise();
+  changeElsewhere(id, 'Ici');
+  await change(id, 'Ici');
+  const editedMeanwhile: Fault = async (handle) => {
+    const answer = await handle();
+    await change(id, 'Ici, plus tard');
+    return answer;
+  };
+  backend.trouble.once(editedMeanwhile, 'POST /sync/maternelle');
+  expect(await synchronise()).toBe(upToDate);
+  expect(there(id)).toMatchObject({ version: 3, record: { donnees: { texte: 'Ici, plus tard' } } });
+});
+
 test('a change given up without the backend’s copy is replaced by the next download', async () => {
   const { id } = await create(journal);
   await synchronise();
