@@ -6,6 +6,7 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useTap } from '../../ui/useTap';
 import type { Findable, ResultGroup } from './results';
 import css from './SearchResults.module.css';
@@ -50,7 +51,9 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
           )}
         </section>
       ))}
-      {groups.length === 0 && !loading && <p className={css.none}>Aucun résultat pour « {searched} ».</p>}
+      {groups.length === 0 && !loading && (
+        <p className={css.none}>{frenchSpaces(`Aucun résultat pour « ${searched} ».`)}</p>
+      )}
     </>
   );
 });
@@ -79,7 +82,7 @@ function SearchInSheets({ searched }: { searched: string }) {
       <TapArea onTap={() => void navigator.open(routes.mySheets, { search: searched })} testId="recherche_dans_fiches">
         <span className={css.result}>
           <AppIcon icon={FileSearch} size={22} colour="var(--accent)" />
-          <span className={css.texts}>Chercher « {searched} » dans mes fiches</span>
+          <span className={css.texts}>{frenchSpaces(`Chercher « ${searched} » dans mes fiches`)}</span>
           <ChevronIcon size={20} />
         </span>
       </TapArea>
