@@ -24,14 +24,14 @@ export function HomeSection(props: HomeSectionProps) {
   const { icon, title, hidden, onToggleHidden, link, onLink, children, testId } = props;
   return (
     <section className={css.section} data-testid={testId}>
-      <header className={css.header}>
+      <header className={css.header} data-hidden={hidden || undefined}>
         <AppIcon icon={icon} size={18} />
         <h2 className={css.title}>
           <FittedText>{title}</FittedText>
         </h2>
         {onToggleHidden && (
           <IconButton
-            icon={hidden ? Eye : EyeOff}
+            icon={hidden ? EyeOff : Eye}
             size={18}
             label={`${hidden ? 'Afficher' : 'Masquer'} ${title}`}
             onTap={onToggleHidden}
