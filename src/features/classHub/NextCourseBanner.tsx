@@ -6,6 +6,7 @@ import { HomeCard } from '../../ui/cards/HomeCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { firstChoices } from '../mySheets';
 import { useNextCourse, type NextCourse } from '../timetable';
@@ -36,7 +37,7 @@ export function NextCourseBanner({ level }: { level: Level | undefined }) {
         <TapArea onTap={open} label={`${first} : ${second}.${third ? ` ${third}` : ''}`}>
           <span className={css.texts}>
             <span className={css.moment}>{first}</span>
-            <span className={css.activity}>{second}</span>
+            <span className={css.activity}>{frenchSpaces(second)}</span>
             {third && <span className={css.note}>{third}</span>}
           </span>
         </TapArea>

@@ -2,6 +2,7 @@ import { CircleCheck } from 'lucide-react';
 import { useApp } from '../../../app';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useNotifier } from '../../../ui/navigator';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { DayBand } from './DayBand';
@@ -64,7 +65,7 @@ function SlotRow({ slot, state }: SeenSlot) {
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
       <span className={css.start}>{slot.debut.replace('H', 'h')}</span>
       <span className={css.texts}>
-        <span className={css.name}>{slot.activite}</span>
+        <span className={css.name}>{frenchSpaces(slot.activite)}</span>
         {isAhead && (
           <span className={css.status}>
             {state === 'now' && `En cours${sheets ? ' · ' : ''}`}
