@@ -182,13 +182,13 @@ export async function readClassMarks(
   const eleves = pupils.map(record<PupilRecord>);
   // a pupil in the trash counts in no rank and no headcount
   const present = new Set(eleves.map((pupil) => pupil.student_id));
-  const list = parseList<MarkInList>(markRows);
-  const marks = (wanted: 0 | 1) =>
-    list.flatMap(([erased, student_id, type_evaluation, discipline, [note_obtenue, bareme]]) =>
-      erased === wanted && present.has(student_id)
-        ? [{ student_id, type_evaluation, discipline, note_obtenue, bareme }]
-        : [],
-    );
+  const notes: Mark[] = [];
+  const effacees: Mark[] = [];
+  for (const [erased, student_id, type_evaluation, discipline, values] of parseList<MarkInList>(markRows)) {
+    if (!present.has(student_id)) continue;
+    const [note_obtenue, bareme] = values;
+    (erased ? effacees : notes).push({ student_id, type_evaluation, discipline, note_obtenue, bareme });
+  }
   const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
   return {
     classroom_id: classId,
@@ -196,8 +196,8 @@ export async function readClassMarks(
     niveau: classRecord?.niveau ?? '',
     baremes_personnalises: classRecord?.baremes_personnalises ?? null,
     eleves,
-    notes: marks(0),
-    effacees: marks(1),
+    notes,
+    effacees,
     ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
     notes_completes: complete.length > 0 || isNew,

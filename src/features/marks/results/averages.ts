@@ -73,11 +73,14 @@ export function combineResults(results: readonly Average[]): Average {
 }
 
 /** The year of one pupil, or of a whole class taken as one. Monthly compositions never count in it. */
-export function pupilAnnualSummary(marks: readonly Mark[], rules: ClassRules): AnnualSummary {
-  const names = compositionNamesForLevel(rules.level);
-  const results = names.map((name) => pupilEvaluationResult(marks, rules, name));
+export const pupilAnnualSummary = (marks: readonly Mark[], rules: ClassRules): AnnualSummary =>
+  annualSummaryOf(rules.level, (name) => pupilEvaluationResult(marks, rules, name));
+
+export function annualSummaryOf(level: string, resultIn: (composition: string) => EvaluationAverage): AnnualSummary {
+  const names = compositionNamesForLevel(level);
+  const results = names.map(resultIn);
   const evaluations = Object.fromEntries(names.map((name, index) => [name, results[index]!]));
-  if (rules.level === 'CM2') {
+  if (level === 'CM2') {
     const moyenne_compositions = combineResults(results.slice(0, 2));
     const moyenne_examens_blancs = combineResults(results.slice(2));
     const mga = annual(moyenne_compositions, moyenne_examens_blancs, (ordinary, mock) => (ordinary + mock * 2) / 3);

@@ -12,6 +12,7 @@ import {
 } from '../../../core/evaluations';
 import { isPrimaryLevel } from '../../../core/levels';
 import {
+  annualSummaryOf,
   compensatedSum,
   formerTotals,
   marksBySubject,
@@ -69,7 +70,6 @@ class ClassCalculator {
   readonly #rules: ClassRules;
   readonly #today: string;
   readonly #marks: readonly Mark[];
-  readonly #entered: ReadonlySet<string>;
   readonly #byPupil: ReadonlyMap<string, readonly Mark[]>;
   /** Evaluation → pupil → marks. */
   readonly #byEvaluation = new Map<string, Map<string, Mark[]>>();
@@ -82,7 +82,6 @@ class ClassCalculator {
     this.#rules = { level: snapshot.niveau, custom: snapshot.baremes_personnalises };
     this.#today = today;
     this.#marks = marks;
-    this.#entered = new Set(snapshot.evaluations_saisies ?? enteredIn(marks));
     const byPupil = new Map<string, Mark[]>();
     for (const mark of marks) {
       remembered(byPupil, mark.student_id, () => []).push(mark);
@@ -106,6 +105,7 @@ class ClassCalculator {
     const { niveau: level, eleves: pupils } = this.#snapshot;
     if (!evaluation || !evaluationNamesForLevel(level).includes(evaluation)) return undefined;
     const base = averageBase(level, this.#rules.custom);
+    const entered = this.#entered();
     const ranks = rankByValue(
       new Map(pupils.map(({ student_id }) => [student_id, this.#result(student_id, evaluation).valeur])),
     );
@@ -116,7 +116,7 @@ class ClassCalculator {
       libelle: evaluationLabel(evaluation),
       mensuelle: isMonthly(evaluation),
       evaluations_disponibles: availableEvaluations(level),
-      evaluations_saisies: evaluationNamesForLevel(level).filter((name) => this.#entered.has(name)),
+      evaluations_saisies: evaluationNamesForLevel(level).filter((name) => entered.has(name)),
       matieres: this.#subjects(evaluation),
       eleves: pupils.map((pupil): PupilEvaluationRow => {
         const moyenne = this.#result(pupil.student_id, evaluation);
@@ -151,7 +151,7 @@ class ClassCalculator {
   month(asked: string | undefined): MonthlyResults | undefined {
     const mois = schoolMonths.find((month) => month === (asked ?? currentMonthName(this.#today)));
     const results = mois && this.evaluation(monthlyPrefix + mois);
-    return results && { ...results, mois, mois_disponibles: schoolMonths, mois_saisis: monthsIn(this.#entered) };
+    return results && { ...results, mois, mois_disponibles: schoolMonths, mois_saisis: monthsIn(this.#entered()) };
   }
 
   transcript(pupil: string | undefined): Transcript | undefined {
@@ -206,6 +206,10 @@ class ClassCalculator {
     };
   }
 
+  #entered(): ReadonlySet<string> {
+    return new Set(this.#snapshot.evaluations_saisies ?? enteredIn(this.#marks));
+  }
+
   #of(pupil: string): readonly Mark[] {
     return this.#byPupil.get(pupil) ?? [];
   }
@@ -244,10 +248,9 @@ class ClassCalculator {
   }
 
   #summary(pupil: string): AnnualSummary {
-    return remembered(this.#summaries, pupil, () => {
-      const counting = compositionNamesForLevel(this.#rules.level).flatMap((name) => this.#in(pupil, name));
-      return pupilAnnualSummary(counting, this.#rules);
-    });
+    return remembered(this.#summaries, pupil, () =>
+      annualSummaryOf(this.#rules.level, (composition) => this.#result(pupil, composition)),
+    );
   }
 
   #annualRanks(): ReadonlyMap<string, Rank> {
@@ -257,8 +260,11 @@ class ClassCalculator {
   }
 }
 
-const enteredIn = (marks: readonly Mark[]): ReadonlySet<string> =>
-  new Set(marks.flatMap(({ type_evaluation, note_obtenue }) => (note_obtenue === null ? [] : [type_evaluation])));
+function enteredIn(marks: readonly Mark[]): ReadonlySet<string> {
+  const evaluations = new Set<string>();
+  for (const { type_evaluation, note_obtenue } of marks) if (note_obtenue !== null) evaluations.add(type_evaluation);
+  return evaluations;
+}
 const monthsIn = (evaluations: ReadonlySet<string>): readonly SchoolMonth[] =>
   schoolMonths.filter((month) => evaluations.has(monthlyPrefix + month));
 
