@@ -24,11 +24,12 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
   const overlay = useMemo(() => ({ closing, top }), [closing, top]);
 
   useEffect(() => {
-    if (!page || covered) return;
+    // At the start nothing has the focus to give back, and to set it costs a slow phone a whole layout.
+    if (!page || covered || !navigator.used) return;
     const target = lastFocused.current?.isConnected ? lastFocused.current : layer.current;
     // Not back into a field: it would open the phone's keyboard.
     (target?.matches('input, textarea') ? layer.current : target)?.focus({ preventScroll: true });
-  }, [page, covered]);
+  }, [navigator, page, covered]);
   useEffect(() => {
     // An overlay that draws nothing of its own has no closing to play.
     if (closing && !portal.current?.hasChildNodes()) navigator.forget(id);
