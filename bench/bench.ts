@@ -50,7 +50,7 @@ async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Prom
   try {
     const page = await context.newPage();
     page.setDefaultTimeout(120_000);
-    const slow = async () => void (phone = slowDown(await renderersOf(context.browser()!)));
+    const slow = async () => void (phone = await slowDown(await renderersOf(context.browser()!)));
     return await work({ url, backend, context, page, slowDown: slow });
   } finally {
     await phone?.stop();

@@ -9,10 +9,17 @@ export default {
     await enterProfile(page);
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
     await page.goto(`${url}/icon.svg`);
+    // The page itself notes the time: whoever looks from outside takes some of the slow phone's own.
+    await page.addInitScript(() => {
+      const look = () => {
+        if (document.querySelector('[data-testid=salutation_accueil]')) setTimeout(() => performance.mark('usable'));
+        else requestAnimationFrame(look);
+      };
+      requestAnimationFrame(look);
+    });
     await slowDown();
-    const start = performance.now();
     await page.goto(url);
-    await page.getByTestId('salutation_accueil').waitFor();
-    return performance.now() - start;
+    await page.waitForTimeout(2000);
+    return page.evaluate(() => performance.getEntriesByName('usable')[0]!.startTime);
   },
 } satisfies Visit;

@@ -6,14 +6,13 @@ import { useNotifier } from '../../ui/navigator';
 import { newVersion } from '../notifications';
 import { Row } from './Row';
 
-/** What is known of the application's version; its code comes after the screen. */
+/** What is known of the application's version; its code comes once the screen is seen. */
 export function UpdatesRow() {
   const app = useApp();
   const found = useNotifier(app.service(newVersion));
   const [summary, setSummary] = useState('Gardez votre application à jour.');
   useEffect(() => {
     let ended = false;
-    let stop = () => {};
     const follow = async () => {
       const { stateSummaryText, updates } = await import('../updates');
       const controller = app.service(updates);
@@ -23,7 +22,8 @@ export function UpdatesRow() {
       stop = controller.state.subscribe(tell);
       tell();
     };
-    follow().catch(() => {}); // the row leads there all the same
+    // The row leads there all the same.
+    let stop = app.platform.clock.after(300, () => void follow().catch(() => {}));
     return () => {
       ended = true;
       stop();
