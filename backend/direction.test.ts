@@ -23,6 +23,9 @@ const request = {
 test('the role comes once the proof is accepted; only then may a code be made', async () => {
   const { backend, director, accountOf } = await twoPhones();
   expect(await director.post('/directeur/demande', request)).toMatchObject({ status: 'SUCCESS' });
+  expect(await director.post('/directeur/demande', request)).toMatchObject({ status: 'SUCCESS' }); // sent again
+  const another = { ...request, nom_etablissement: 'EPP 2' };
+  expect(await director.post('/directeur/demande', another)).toMatchObject({ code: 'DEMANDE_EN_COURS' });
   expect(await director.post('/directeur/code')).toMatchObject({ code: 'ROLE_ABSENT' });
   expect((await director.get('/directeur/etat')).data.demande.statut).toBe('EN_ATTENTE');
 
@@ -52,15 +55,16 @@ test('a class is attached by its code and confirmed; the names go when the teach
   expect(await teacher.post('/directeur/rattacher', { ...asked, code: code.toLowerCase() })).toMatchObject({
     data: { etablissement: school.nom },
   });
-  expect(await teacher.post('/directeur/rattacher', { ...asked, code })).toMatchObject({ code: 'DEJA_RATTACHEE' });
-
-  const [{ id }] = (await director.get('/directeur/rattachements')).data.rattachements;
+  await teacher.post('/directeur/rattacher', { ...asked, code }); // the first answer was lost
+  const [{ id }, ...others] = (await director.get('/directeur/rattachements')).data.rattachements;
+  expect(others).toEqual([]);
   expect(await teacher.post('/directeur/rattachements/decider', { rattachement_id: id, accepter: true })).toMatchObject(
     {
       code: 'ROLE_ABSENT',
     },
   );
   await director.post('/directeur/rattachements/decider', { rattachement_id: id, accepter: true });
+  expect(await teacher.post('/directeur/rattacher', { ...asked, code })).toMatchObject({ code: 'DEJA_RATTACHEE' });
   const seen = async () => (await director.get('/directeur/rattachements?statut=ACTIF')).data.rattachements;
   expect(await seen()).toMatchObject([{ nom_enseignant: 'KONAN Yao', classe: 'CM1 A', effectif: 6 }]);
 
@@ -107,4 +111,17 @@ test("a director reads and decides nothing of another's school", async () => {
   expect(await director.post('/directeur/journal/decider', decision)).toMatchObject(refused);
   const removal = { rattachement_id: attachment!.id, motif: 'Départ' };
   expect(await director.post('/directeur/rattachements/revoquer', removal)).toMatchObject(refused);
+});
+
+test('what a teacher sends is refused where the phone of the director could not show it', async () => {
+  const { backend, director, teacher, accountOf } = await twoPhones();
+  const school = keepDirection(backend.data, accountOf(director.id));
+  const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id));
+  const sending = { type: 'BUREAU', activite: 'cooperative', annee_scolaire: school.annee_scolaire };
+  for (const contenu of [{ membres: 'x' }, { membres: [{ nom: {} }] }, { nom: {} }])
+    expect(await teacher.post('/directeur/envoi', { ...sending, contenu })).toMatchObject({ http: 400 });
+  const week = { rattachement_id: attachment!.id, semaine: 1, lundi: '2026-09-14', registre: null };
+  for (const contenu of [{ jours: 'x' }, { periode: {} }, { jours: [{ nom: 'Lundi', date: '', cases: { maths: 5 } }] }])
+    expect(await teacher.post('/directeur/journal/soumettre', { ...week, contenu })).toMatchObject({ http: 400 });
+  expect(backend.malformed.splice(0)).toHaveLength(6);
 });

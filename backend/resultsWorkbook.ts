@@ -3,6 +3,7 @@ import { subjectDisplayName } from '../src/core/evaluations';
 import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
 import type { WorkbookStyles } from '../src/documents/xlsx/workbookStyles';
 import { buildXlsxPackage } from '../src/documents/xlsx/xlsxPackage';
+import { comparePupilsByName } from '../src/features/pupils/pupilOrder';
 
 type Order = 'rang' | 'alphabetique' | undefined;
 type Cell = string | number | null | undefined;
@@ -66,8 +67,7 @@ function inOrder<Pupil extends PupilEntry>(
   rankOf: (pupil: Pupil) => Rank | null | undefined,
 ): readonly Pupil[] {
   const rank = (pupil: Pupil) => (order === 'rang' ? (rankOf(pupil)?.rang ?? 9999) : 0);
-  const name = ({ nom, prenoms }: Pupil) => `${nom ?? ''} ${prenoms ?? ''}`;
-  return pupils.toSorted((one, other) => rank(one) - rank(other) || name(one).localeCompare(name(other), 'fr'));
+  return pupils.toSorted((one, other) => rank(one) - rank(other) || comparePupilsByName(one, other));
 }
 
 function workbook(
@@ -77,8 +77,10 @@ function workbook(
   averages: readonly number[],
 ): Uint8Array<ArrayBuffer> {
   const sheet = new XlsxSheetBuilder('Résultats', {
-    columnWidths: titles.map((_, column) => [7, 20, 28][column] ?? 14),
+    columnWidths: titles.map((name, column) => [7, 24, 30][column] ?? (name.includes('passage') ? 18 : 14)),
     rowHeights: { 1: 24, 3: 32 },
+    printed: true,
+    repeatedRow: 3,
   });
   sheet.putCell(1, 1, title, formats.heading);
   titles.forEach((name, column) => sheet.putCell(column + 1, 3, name, formats.columnTitle));
@@ -99,7 +101,7 @@ export const workbookStyles: WorkbookStyles = {
     {},
     { font: 1, vertical: 'center' },
     { font: 2, fill: 2, border: 1, horizontal: 'center', vertical: 'center', wrap: true },
-    { border: 1 },
+    { border: 1, shrink: true },
     { border: 1, horizontal: 'center' },
     { numberFormat: 2, border: 1, horizontal: 'center' },
   ],

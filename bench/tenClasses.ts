@@ -1,16 +1,17 @@
 import { systemRandom } from '../src/core/random';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../testing/sampleSchool';
 import type { BenchPhone } from './figure';
+import { knowOpenings } from './opening';
 
 /** On the home screen of a teacher with ten classes of 70 pupils, whose conditions are accepted. */
 export async function startWithTenClasses({ page, url, backend }: BenchPhone): Promise<void> {
+  await knowOpenings(page);
   await page.goto(url);
   await enterProfile(page);
-  const [[account] = ['']] = backend.data.accounts.entries();
   const levels = ['PS', 'MS', 'GS', 'CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
   for (const classes of [Object.fromEntries(levels.map((level) => [level, 70])), { CM2: 70 }])
-    keepSchool(backend.data, account, sampleSchool({ classes, random: systemRandom }));
+    keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes, random: systemRandom }));
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
   await page.getByTestId('bandeau_classe').waitFor();

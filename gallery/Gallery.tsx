@@ -1,4 +1,4 @@
-import { Moon, Sun } from 'lucide-react';
+import { Moon, Sun } from 'lucide';
 import type { ComponentType } from 'react';
 import { IconButton } from '../src/ui/IconButton';
 import { useAppearance, useDarkTheme } from '../src/ui/useAppearance';

@@ -5,9 +5,16 @@ import { startServer } from '../backend/server';
 import { findChromium } from '../scripts/chromium.mjs';
 import { acceptConditions } from '../testing/enterProfile';
 
-/** Call it once in a test file: one browser serves all its tests. */
-export async function startBrowser() {
-  const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+/**
+ * Call it once in a test file: one browser serves all its tests. `keepsPages`: as on phones, a page that was left is kept
+ * for the back button; Playwright has that switched off.
+ */
+export async function startBrowser({ keepsPages = false } = {}) {
+  const browser = await chromium.launch({
+    executablePath: findChromium()!,
+    args: ['--no-sandbox'],
+    ignoreDefaultArgs: keepsPages ? ['--disable-back-forward-cache'] : [],
+  });
   afterAll(() => browser.close());
   return {
     /** A telephone of its own: nothing stored, one page open. Whatever its pages complain of ends up in `faults`. */
@@ -23,6 +30,17 @@ export async function startBrowser() {
       return { context, faults, page: await context.newPage() };
     },
   };
+}
+
+/** Call it once in a test file: the gallery of the shared components, in one browser for all its tests. */
+export async function startGallery() {
+  const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
+  const { url, server } = await startServer('dist-gallery', 0);
+  afterAll(async () => {
+    await browser.close();
+    server.close();
+  });
+  return { browser, url };
 }
 
 /** The built application and its backend; `port` takes up the address of a server that was stopped, `kept` its data. */

@@ -1,14 +1,7 @@
-import { chromium } from 'playwright-core';
-import { afterAll, expect, test } from 'vitest';
-import { startServer } from '../backend/server';
-import { findChromium } from '../scripts/chromium.mjs';
+import { expect, test } from 'vitest';
+import { startGallery } from './browser';
 
-const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
-const { url, server } = await startServer('dist-gallery', 0);
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+const { browser, url } = await startGallery();
 
 const open = async (section: string) => {
   const page = await browser.newPage({ viewport: { width: 360, height: 740 }, hasTouch: true });

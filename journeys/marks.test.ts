@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../testing/sampleSchool';
 import { startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
@@ -10,13 +10,12 @@ test('marks typed faster than the phone stores them all stay, also when the page
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
   await enterProfile(page);
-  const [[account] = ['']] = backend.data.accounts.entries();
   const sample = sampleSchool({ classes: { CM1: 8 } });
-  keepSchool(backend.data, account, { ...sample, marks: [] });
+  keepSchool(backend.data, firstAccount(backend.data), { ...sample, marks: [] });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
   const openEntry = async () => {
-    await page.getByRole('button', { name: '8 élèves' }).click();
+    await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
     await page.getByRole('tab', { name: 'Outils' }).click();
     await page.getByRole('button', { name: /^Saisie des notes/ }).click();
     await page.getByTestId('e0').waitFor();

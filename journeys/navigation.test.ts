@@ -1,14 +1,8 @@
-import { chromium, type Page } from 'playwright-core';
-import { afterAll, afterEach, beforeEach, expect, test } from 'vitest';
-import { startServer } from '../backend/server';
-import { findChromium } from '../scripts/chromium.mjs';
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startGallery } from './browser';
 
-const browser = await chromium.launch({ executablePath: findChromium()!, args: ['--no-sandbox'] });
-const { url, server } = await startServer('dist-gallery', 0);
-afterAll(async () => {
-  await browser.close();
-  server.close();
-});
+const { browser, url } = await startGallery();
 
 let page: Page;
 let faults: string[];
@@ -82,6 +76,17 @@ test('a double tap opens one page or dialog, and presses nothing in it', async (
   await page.keyboard.press('Escape');
   await page.getByText('La fiche est prête').waitFor({ state: 'detached' });
   await tap('Retour');
+  await seen('Réponse : revenu');
+});
+
+test('after a tap that closes a dialog and opens a new tab, one back press leaves the page', async () => {
+  await tap('Page');
+  await tap('Terminer');
+  await page.evaluate(() => addEventListener('click', () => open('about:blank'), { once: true }));
+  const [opened] = await Promise.all([page.waitForEvent('popup'), tap('Continuer')]);
+  await expect.poll(height).toBe(1);
+  await opened.close();
+  await page.goBack();
   await seen('Réponse : revenu');
 });
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../testing/sampleSchool';
 import { keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
@@ -12,7 +12,7 @@ test('the pupils come once the conditions are accepted, and are found without ne
   await page.goto(url);
   await enterProfile(page);
   const sample = sampleSchool({ classes: { CM2: 4 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  keepSchool(backend.data, firstAccount(backend.data), sample);
   await tap('Mes classes');
   await tap('Annuler');
   await tap('Mes classes');

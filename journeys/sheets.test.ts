@@ -39,35 +39,42 @@ test('a lesson sheet is prepared, enlarged by two fingers, its lines moved, and 
   const before = await widthOf();
   const { x, y } = (await sheet.boundingBox())!;
   const fingers = await context.newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: [x: number, y: number][]) =>
     fingers.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: places.map((at, id) => ({ id, x: x + at, y: y + 40 })),
+      touchPoints: places.map(([atX, atY], id) => ({ id, x: atX, y: atY })),
     });
-  await touch('touchStart', 100, 160);
-  await touch('touchMove', 80, 180);
-  await touch('touchMove', 70, 190);
+  const apart = (one: number, other: number): [number, number][] => [one, other].map((at) => [x + at, y + 40]);
+  await touch('touchStart', ...apart(100, 160));
+  await touch('touchMove', ...apart(80, 180));
+  await touch('touchMove', ...apart(70, 190));
   await touch('touchEnd');
   await expect.poll(widthOf).toBeCloseTo(2 * before, 0);
   await button('Page entière').click();
 
   await button(/^Activités-maître · ligne 2 :/).click();
   await page.getByTestId('action_deplacer').click();
-  const first = page.getByTestId('cible_ligne_0');
-  const teacherFirst = await first.innerText();
-  const from = (await page.getByTestId('poignee_apercu_ligne_1').boundingBox())!;
-  const to = (await first.boundingBox())!;
-  await page.mouse.move(from.x + 5, from.y + 5);
-  await page.mouse.down();
-  await page.mouse.move(to.x + 60, to.y + 12, { steps: 8 });
-  await page.mouse.up();
-  await expect.poll(() => first.innerText()).not.toBe(teacherFirst);
+  const place = page.getByTestId('cible_ligne_2');
+  const stoodThere = await place.innerText();
+  const handle = page.getByTestId('poignee_apercu_ligne_5');
+  await handle.click({ trial: true }); // once the page stands still
+  const from = (await handle.boundingBox())!;
+  const to = (await place.boundingBox())!;
+  // The finger carries the line instead of scrolling the page along
+  await touch('touchStart', [from.x + 5, from.y + 5]);
+  for (let step = 1; step <= 8; step++) {
+    await touch('touchMove', [from.x + 5, from.y + 5 + ((to.y + 7 - from.y) * step) / 8]);
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+  await expect.poll(() => place.getAttribute('data-over')).toBe('true');
+  await touch('touchEnd');
+  await expect.poll(() => place.innerText()).not.toBe(stoodThere);
   await page.getByTestId('action_deplacer_fin').click();
 
   await page.getByTestId('valider_fiche').click();
   await page.getByText('Fiche validée. Le PDF est enregistré.').waitFor();
   const [[, kept] = []] = backend.data.sheets.entries();
-  expect(kept!.modifications).toMatchObject({ ordre_deroulement: [1, 0, 2, 3, 4, 5, 6] });
+  expect(kept!.modifications).toMatchObject({ ordre_deroulement: [0, 1, 5, 2, 3, 4, 6] });
   expect(faults).toEqual([]);
   await stop();
 });

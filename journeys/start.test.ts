@@ -14,7 +14,7 @@ import { afterAll, expect, test } from 'vitest';
 import { enterProfile } from '../testing/enterProfile';
 import { addFirstClass, keptOffline, startApplicationServer, startBrowser } from './browser';
 
-const browser = await startBrowser();
+const browser = await startBrowser({ keepsPages: true });
 const folder = mkdtempSync(path.join(tmpdir(), 'marelune-'));
 cpSync('dist-journeys', folder, { recursive: true });
 const { url, stop } = await startApplicationServer(0, folder);
@@ -60,6 +60,16 @@ test('one tab at a time runs the application, and a new version starts when it c
   expect(await first.evaluate(async () => Boolean((await navigator.serviceWorker.getRegistration())!.waiting))).toBe(
     false,
   );
+  expect(faults).toEqual([]);
+});
+
+test('a link opened in the tab of the application goes on there', async () => {
+  const { page, faults } = await browser.newPhone();
+  await page.goto(url);
+  await page.getByText('Mon profil').waitFor();
+  await page.goto(`${url}/?ref=7K4MXY2P`);
+  await page.getByText(/Mon profil|autre onglet/).waitFor();
+  expect(await page.getByText('Mon profil').count()).toBe(1);
   expect(faults).toEqual([]);
 });
 

@@ -4,6 +4,7 @@ import { directorStatus } from '../src/features/director';
 import { defaultReportContent, type MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { monthlyReports } from '../src/features/monthlyReport/store/directorReportStore';
 import { keepDirection } from './sampleDirection';
+import { firstAccount } from './sampleSchool';
 import { startServices } from './startServices';
 import { testBackend } from './testBackend';
 
@@ -15,8 +16,7 @@ export async function directorWithReports() {
   const { app, phone } = startServices(backend);
   const status = app.service(directorStatus);
   await status.load(); // makes the phone known to the backend
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  const school = keepDirection(backend.data, account);
+  const school = keepDirection(backend.data, firstAccount(backend.data));
   const { data } = (await status.load())!;
   const store = await app.service(monthlyReports)(data.directeur!);
   return { app, phone, backend, school, status, store, direction: data.directeur! };

@@ -2,7 +2,7 @@ import type { MarkRecord } from '../backend/data/model';
 import type { ActiveClass } from '../src/core/activeClass';
 import type { Level } from '../src/core/levels';
 import { loadSchools } from '../src/data/client/schoolData';
-import { keepSchool, sampleSchool } from './sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from './sampleSchool';
 import { startServices } from './startServices';
 import { testBackend } from './testBackend';
 
@@ -17,8 +17,10 @@ export async function phoneWithClass({
   const { app } = services;
   await loadSchools(app.api); // makes the phone known to the backend
   const sample = sampleSchool({ classes: { [level]: pupils } });
-  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
-  keepSchool(backend.data, account, { ...sample, marks: keeps ? sample.marks.filter(keeps) : sample.marks });
+  keepSchool(backend.data, firstAccount(backend.data), {
+    ...sample,
+    marks: keeps ? sample.marks.filter(keeps) : sample.marks,
+  });
   await loadSchools(app.api);
   const { classroom_id, school_id, annee_scolaire, nom } = sample.classes[0]!;
   const place = { classId: classroom_id, schoolId: school_id, schoolYear: annee_scolaire };

@@ -70,6 +70,13 @@ export function sampleSchool({
   };
 }
 
+/** Of the first phone that the backend has come to know. */
+export function firstAccount(data: Data): string {
+  const [first] = data.accounts.entries();
+  if (!first) throw new Error('no phone has spoken to the backend yet');
+  return first[0];
+}
+
 /** Gives the school to an account of the backend, as if its phone had sent it. */
 export function keepSchool(data: Data, account: string, sample: SampleSchool): void {
   data.transaction(() => {

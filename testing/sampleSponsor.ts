@@ -10,7 +10,10 @@ export const keepSampleSponsor = (data: Data, account: string): void =>
           { nom: 'KOUADIO Marcel', date: '2026-10-12', statut: 'ABONNE' },
           { nom: 'YAO Clarisse', date: '2026-11-03', statut: 'INSCRIT' },
         ],
-        commissions: [{ nom: 'KOUADIO Marcel', montant: 1000, date: '2026-10-12', statut: 'VALIDEE' }],
+        commissions: [
+          { nom: 'KOUADIO Marcel', montant: 1000, date: '2026-10-12', statut: 'VALIDEE' },
+          { nom: 'KOUADIO Marcel', montant: 1000, date: '2026-10-14', statut: 'REFUSEE' },
+        ],
         retraits: [],
       }),
   );

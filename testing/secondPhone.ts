@@ -6,11 +6,16 @@ import { startServices } from './startServices';
 /** Another phone of the same account, which knows its classes; only the one that took the account last is answered. */
 export async function secondPhone(backend: Parameters<typeof startServices>[0], first: App): Promise<App> {
   const { app } = startServices(backend);
-  const { data } = await first.requests.sendRequest('POST', '/compte/liaison/creer');
-  await app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
+  await joinAccount(app, first);
   await takeAccount(app);
   await loadSchools(app.api);
   return app;
+}
+
+/** Its account becomes that of the first phone, by a link code. */
+export async function joinAccount(app: App, first: App): Promise<void> {
+  const { data } = await first.requests.sendRequest('POST', '/compte/liaison/creer');
+  await app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
 }
 
 export const takeAccount = (app: App): Promise<unknown> => new SessionClient(app.requests).takeSession();

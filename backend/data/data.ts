@@ -64,6 +64,16 @@ export class Data {
   readonly trainingProgress = this.#table<TrainingProgress>('trainingProgress');
   readonly trainingTests = this.#table<TrainingTest>('trainingTests');
 
+  /** What follows its teacher into another account, besides the schools. */
+  get ownedByAccounts(): readonly Table<{ readonly account: string }>[] {
+    const { sheets, sheetRequests, subjects, supportMessages, trainingProgress, trainingTests } = this;
+    const { attachments, establishments, sendings, sentDocuments } = this;
+    return [
+      ...[sheets, sheetRequests, subjects, supportMessages, trainingProgress, trainingTests],
+      ...[attachments, establishments, sendings, sentDocuments],
+    ] as unknown as Table<{ readonly account: string }>[];
+  }
+
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}
 

@@ -31,17 +31,32 @@ export interface SchoolDocument {
 /** A document of a school, as the answer that the phone saves. */
 export function schoolFile(
   school: Establishment,
-  { schoolYear = school.annee_scolaire, ...content }: SchoolDocument,
+  { schoolYear = school.annee_scolaire, sections, ...content }: SchoolDocument,
   format: FileFormat,
 ): Promise<Response> {
   const { drena, iepp, nom, role } = school;
   return tableFile(
     {
       ...{ ...content, drena, iepp, school: nom, className: '', schoolYear, teacher: '', landscape: true },
+      sections: sections.map(withFigures),
       signatories: [{ title: role.titre, name: role.nom }],
     },
     format,
   );
+}
+
+/** Figures stand below their titles, and the row that sums them up is seen. */
+function withFigures({ columns, rows, ...section }: DocumentSection): DocumentSection {
+  const isFigure = (cell: string) => /^([\d\s,./%–]{0,11}F?|M)$/.test(cell);
+  return {
+    ...section,
+    rows,
+    columns: columns.map((column, place) => ({
+      ...column,
+      centred: rows.every((row) => isFigure(textOf(row[place]))),
+    })),
+    summed: (rows.at(-1) ?? []).slice(0, 2).some((cell) => /^(total|ensemble|sous-total)/i.test(textOf(cell))),
+  };
 }
 
 export async function tableFile(document: TableDocument, format: FileFormat): Promise<Response> {

@@ -4,13 +4,14 @@ import { readStudyCollection } from '../../src/features/supervisedStudy/studyCol
 import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { Draw } from './draw';
-import type { BankExercise, Draft, Rule } from './exercise';
+import type { BankExercise, Draft, Rule, Task } from './exercise';
 import { mathsRules } from './maths';
 import { readingRules, readingText } from './reading';
 import { spellingRules } from './spelling';
 import { conjugationRules } from './verbs';
-import { definitions, vocabularyRules } from './vocabulary';
+import { definitions, naming, vocabularyRules } from './vocabulary';
 import { Words } from './words';
+import { writtenQuestions } from './writtenQuestions';
 
 export interface LessonExercises {
   readonly lesson: Lesson;
@@ -63,12 +64,13 @@ export class ExerciseBank {
 function wordRules(): Readonly<Record<string, readonly Rule[]>> {
   const words = new Words();
   const vocabulary = vocabularyRules(words);
+  const grammar = writtenQuestions('grammar');
   const meanings: Rule = { when: /./, make: (task) => definitions(words, task) };
-  const facts = [meanings];
+  const facts = [...writtenQuestions('discovery'), meanings, { when: /./, make: (task: Task) => naming(words, task) }];
   return {
     Lecture: [...spellingRules(words), ...readingRules(words)],
-    Exploitation_de_texte_1: [...spellingRules(words), ...vocabulary],
-    Exploitation_de_texte_2: [...conjugationRules(words), ...vocabulary],
+    Exploitation_de_texte_1: [...spellingRules(words), ...vocabulary, ...grammar],
+    Exploitation_de_texte_2: [...conjugationRules(words), ...vocabulary, ...grammar],
     Expression_ecrite: [...vocabulary, writing],
     ...{ Histoire: facts, Geographie: facts, Sciences_Technologie: facts, EDHC: facts },
   };

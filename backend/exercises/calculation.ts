@@ -9,7 +9,7 @@ interface Operation {
 
 /** The four operations, with the numbers that the lesson is about. */
 export const calculationRules: readonly Rule[] = [
-  { when: /addition|somme|opérations|calcul/i, make: (task) => calculations(task, '+') },
+  { when: /addition|\bsomme\b|opérations|calcul/i, make: (task) => calculations(task, '+') },
   { when: /soustra|signe moins|opérations|preuve/i, make: (task) => calculations(task, '−') },
   { when: /multipli|tables? de|produit|opérations/i, make: (task) => calculations(task, '×') },
   { when: /divis|partage|quotient|opérations/i, make: (task) => calculations(task, '÷') },
@@ -20,7 +20,8 @@ const known: Readonly<Record<Sign, RegExp>> = { '+': /./, '−': /^(?!CP1)/, '×
 function calculations(task: Task, sign: Sign): Draft | undefined {
   const { level, lesson, draw } = task;
   // « Les quatre opérations » come before a small class has learnt them all
-  if (/opérations/i.test(lesson.title) && !known[sign].test(level)) return undefined;
+  const several = /opérations/i.test(lesson.title);
+  if (several ? !known[sign].test(level) : /fraction|durée|heure|distance/i.test(lesson.title)) return undefined;
   const operations = draw.several(level.startsWith('CP') ? 4 : 3, () => operation(task, sign));
   const posed = !level.startsWith('CP1') && !/table|calculer vite|de tête|en ligne/i.test(lesson.title);
   return {

@@ -3,9 +3,18 @@ import { primaryLevels } from '../../src/core/levels';
 import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { noNewContent } from '../http/content';
 import { ExerciseBank } from './bank';
+import type { Block } from './exercise';
+
+const bank = new ExerciseBank();
+const exercisesOf = (title: string) =>
+  primaryLevels
+    .flatMap((level) => bank.ofLevel(noNewContent, level))
+    .filter(({ lesson }) => lesson.title === title)
+    .flatMap(({ exercises }) => exercises);
+const linesIn = (blocks: readonly Block[]): readonly string[] =>
+  blocks.flatMap(([kind, lines]) => (kind === 'items' ? lines : []));
 
 test('results of the operations are right, whatever the lesson', () => {
-  const bank = new ExerciseBank();
   const answers = primaryLevels.flatMap((level) =>
     bank
       .ofLevel(noNewContent, level)
@@ -13,7 +22,7 @@ test('results of the operations are right, whatever the lesson', () => {
       .flatMap(({ exercises }) =>
         exercises.filter(({ consigne }) => /^(Calcule|Pose et effectue ces opérations)\.$/.test(consigne)),
       )
-      .flatMap(({ corrige }) => corrige.flatMap(([kind, lines]) => (kind === 'items' ? lines : []))),
+      .flatMap(({ corrige }) => linesIn(corrige)),
   );
   const operations = answers.flatMap((line) => {
     const plain = line.replace(/(?<=\d)\u00a0(?=\d)/g, '').replaceAll(',', '.');
@@ -31,6 +40,56 @@ test('results of the operations are right, whatever the lesson', () => {
   expect(wrong.map(({ line }) => line)).toEqual([]);
 });
 
+test('no exercise asks for nothing, and each has its answer', () => {
+  const exercises = primaryLevels.flatMap((level) =>
+    bank.ofLevel(noNewContent, level).flatMap((lesson) => lesson.exercises),
+  );
+  const isEmpty = (blocks: readonly Block[]) =>
+    blocks.length === 0 || blocks.some(([, content]) => !hasContent(content));
+  const hasContent = (content: unknown) => (Array.isArray(content) ? content.length > 0 : Boolean(content));
+  expect(exercises.filter(({ sujet, corrige }) => isEmpty(sujet) || isEmpty(corrige))).toEqual([]);
+});
+
+test.each([
+  ["Le passé composé avec l'auxiliaire être", /^(je suis|tu es|il est|nous sommes|vous êtes|ils sont) /],
+  ['Le passé composé formé avec le verbe avoir', /^(j'ai|tu as|il a|nous avons|vous avez|ils ont) [^e]/],
+  ['Le passé simple des verbes en -er à la troisième personne', /^ils? /],
+  ['Le présent des verbes en -er au pluriel', /^(nous|vous|ils) /],
+  ['Le passé composé du verbe aller', /^(ils? .*allés?|(je|tu|nous|vous) .*allé\(e\)s?)$/],
+])('« %s » asks for what it teaches', (title, wanted) => {
+  const answers = exercisesOf(title)
+    .filter(({ consigne }) => /^(Conjugue|Écris les verbes)/.test(consigne))
+    .flatMap(({ corrige }) => linesIn(corrige));
+  expect(answers.length).toBeGreaterThan(3);
+  expect(answers.filter((line) => !wanted.test(line))).toEqual([]);
+});
+
+test('a noun without a singular gets no « un » or « une »', () => {
+  const answers = primaryLevels
+    .flatMap((level) => bank.ofLevel(noNewContent, level).flatMap(({ exercises }) => exercises))
+    .filter(({ consigne }) => consigne === 'Écris « un » ou « une » devant chaque nom.')
+    .flatMap(({ corrige }) => linesIn(corrige));
+  expect(answers.length).toBeGreaterThan(100);
+  expect(answers.filter((line) => /une? (gens|jumelles|lunettes|obsèques|vacances)/.test(line))).toEqual([]);
+});
+
+test('an order says whom it is given to', () => {
+  const asked = exercisesOf("L'impératif présent des trois groupes").filter(({ consigne }) =>
+    consigne.startsWith('Écris'),
+  );
+  const lines = asked.flatMap(({ sujet }) => linesIn(sujet));
+  expect(lines.length).toBeGreaterThan(3);
+  expect(lines.filter((line) => !/^(tu|nous|vous) \(/.test(line))).toEqual([]);
+});
+
+test.each([
+  ['Le parallélogramme et le losange', 'Convertis.'],
+  ['Résoudre un problème de retrait en images', 'Écris « vrai » ou « faux ».'],
+  ['Additionner des fractions de même dénominateur', 'Pose et effectue ces opérations.'],
+])('« %s » does not ask: %s', (title, consigne) =>
+  expect(exercisesOf(title).map((exercise) => exercise.consigne)).not.toContain(consigne),
+);
+
 test('exercises come without those seen; a lesson that has none names its neighbours', async () => {
   const phone = await enrolledDevice(testBackend(), 'ANDROID-1');
   const ask = (lesson: string, graine = 0, seen: string[] = []) =>
@@ -46,7 +105,7 @@ test('exercises come without those seen; a lesson that has none names its neighb
   expect(others).toHaveLength(first.data.disponibles - 5);
   expect(others.filter((id) => seen.includes(id))).toEqual([]);
 
-  const none = await ask('Les droites parallèles');
+  const none = await ask('Mesurer une surface avec des carreaux');
   expect(none.status).toBe('WARNING');
   expect(none.data.voisines[0]).toMatchObject({ intitule: expect.any(String), nombre: expect.any(Number) });
 });

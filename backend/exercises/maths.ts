@@ -1,18 +1,22 @@
 import { calculationRules, tablesIn } from './calculation';
 import type { Draft, Rule, Task } from './exercise';
+import { figureRules } from './figures';
+import { measureRules } from './measures';
 import { numbersOf, written } from './numbers';
 import { problem } from './problems';
 
-/** What can be asked of a mathematics lesson without a figure. */
+/** What can be asked of a mathematics lesson without a picture. */
 export const mathsRules: readonly Rule[] = [
   ...calculationRules,
+  ...figureRules,
+  ...measureRules,
   { when: /nombres?\b(?! décim)|centaine|dizaine|million|milliard|ranger/i, make: ordered },
   { when: /nombres?\b(?! décim)|centaine|dizaine|million/i, make: neighbours },
   { when: /nombres?\b|décimaux/i, make: compared },
-  { when: /compter de|suite|tables? de/i, make: continued },
-  { when: /double|moitié/i, make: doubles },
+  { when: /compter de|\bsuite|tables? de/i, make: continued },
+  { when: /doubles?\b(?! entrée)|moitié/i, make: doubles },
   { when: /pairs/i, make: evenAndOdd },
-  { when: /mètre|longueur|gramme|masse|litre|capacité|convertir/i, make: conversions },
+  { when: /\b(centi)?mètre|longueur|\b(kilo)?gramme|masse|litre|capacité/i, make: conversions },
   { when: /périmètre|tour du carré|clôtur/i, make: (task) => measured(task, 'périmètre') },
   { when: /l'aire du carré|unités d'aire|aire d'une surface|carreler/i, make: (task) => measured(task, 'aire') },
   { when: /fraction d'une quantité|moitié|quart|tout à partir/i, make: partOfQuantity },

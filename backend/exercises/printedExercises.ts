@@ -4,10 +4,11 @@ import type { BankExercise, Block } from './exercise';
 /** Exercises for the pupils, and on a page of its own what the teacher corrects with. */
 export const printedExercises = (subject: string, lesson: string, exercises: readonly BankExercise[]): PrintedFile => ({
   title: `Exercices ${subject}`,
+  large: / CP[12]$/.test(subject),
   blocks: [
     { kind: 'title', text: `Exercices — ${subject}` },
     { kind: 'strong', text: lesson },
-    { kind: 'plain', text: `Nom et prénoms : ${'…'.repeat(36)}` },
+    { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
     ...exercises.flatMap((exercise, index): PrintedBlock[] => [
       ...textOf(exercise, exercises.slice(0, index)),
       { kind: 'strong', text: `${index + 1}. ${exercise.consigne}` },
@@ -46,7 +47,7 @@ function blocksOf(block: Block): readonly PrintedBlock[] {
         indented: true,
       }));
     case 'cases':
-      return [{ kind: 'plain', text: block[1].map((text) => `☐ ${text}`).join('     '), indented: true }];
+      return [{ kind: 'plain', text: block[1].map((text) => `☐\u00A0${text}`).join('     '), indented: true }];
     case 'operations':
       return [
         { kind: 'columns', columns: block[1].map(setOut), align: 'right' },

@@ -23,14 +23,18 @@ export const readingRules = (words: Words): readonly Rule[] => [
     when: /./,
     make({ draw, text }) {
       const known = wordsOf(text?.texte ?? '').flatMap((word) => words.byWord.get(word) ?? []);
-      const hard = known.filter(({ word, nature }) => word.length > 5 && ['nom', 'adjectif'].includes(nature));
+      // of several meanings, nobody here knows which one the text has
+      const hard = known.filter(
+        ({ word, nature, definitions }) =>
+          word.length > 5 && ['nom', 'adjectif'].includes(nature) && definitions.length === 1,
+      );
       if (!text || hard.length === 0) return undefined;
       const entry = draw.one(hard);
       return {
         texte: text,
         consigne: `Que veut dire « ${entry.word} » dans ce texte ?`,
         sujet: [['lignes', 2]],
-        corrige: [['p', entry.definitions.join(' Ou : ')]],
+        corrige: [['p', entry.definitions[0]!]],
       };
     },
   },

@@ -25,6 +25,10 @@ const groups: readonly (readonly [RegExp, readonly string[]])[] = [
   [/deuxième groupe|en -ir/, ['finir', 'grandir', 'choisir', 'obéir', 'réussir']],
   [/-yer/, ['payer', 'nettoyer', 'essuyer', 'balayer']],
   [/-eler|-eter/, ['appeler', 'jeter', 'épeler']],
+  [/(auxiliaire|verbe) être$/, ['aller', 'venir', 'partir', 'arriver', 'tomber', 'rester']],
+  [/en -i$/, ['finir', 'partir', 'prendre', 'dire', 'voir', 'mettre']],
+  [/en -u$/, ['courir', 'boire', 'lire', 'vouloir', 'connaître', 'croire']],
+  [/autres (groupes|verbes)/, ['finir', 'prendre', 'venir', 'partir', 'mettre', 'voir']],
   [/trois groupes/, ['chanter', 'finir', 'prendre', 'parler', 'choisir', 'venir']],
   [/-indre/, ['peindre', 'craindre', 'éteindre']],
   [/-dre|-tre/, ['prendre', 'vendre', 'mettre', 'battre']],
@@ -36,55 +40,69 @@ export const conjugationRules = ({ conjugator }: Words): readonly Rule[] => [
     when: /présent|futur|imparfait|passé|conditionnel|subjonctif|impératif/i,
     make: (task) => tables(conjugator, task),
   },
-  { when: /présent|futur|imparfait|passé|conditionnel|subjonctif/i, make: (task) => persons(conjugator, task) },
+  { when: /présent|futur|imparfait|passé|conditionnel|subjonctif/i, make: (task) => mixed(conjugator, task) },
+];
+
+/** The persons that a lesson keeps to, and how they are asked for. */
+const persons: readonly (readonly [title: RegExp, pronoun: RegExp, said: string])[] = [
+  [/troisième personne/, /^ils?\b/, 'à la troisième personne'],
+  [/au singulier/, /^(j|tu|il\b)/, 'aux personnes du singulier'],
+  [/au pluriel/, /^(nous|vous|ils)/, 'aux personnes du pluriel'],
+  [/./, /./, 'à toutes les personnes'],
 ];
 
 const said = ({ pronoun = '', form }: Line): string => {
-  const who = pronoun.replace('/elle/on', '').replace('/elles', '');
-  return who.startsWith('(') || !who ? form : `${who}${who.endsWith("'") ? '' : ' '}${form}`;
+  const who = pronoun.replace(/\/.*/, '');
+  if (who.startsWith('(') || !who) return form;
+  const agreed = /^ils?$/.test(who) ? form.replace(/\(es?\)/, '') : form;
+  return `${who}${who.endsWith("'") ? '' : ' '}${agreed}`;
 };
 
 function chosenVerbs(conjugator: Conjugator, title: string): readonly string[] {
-  const infinitives = wordsOf(title).filter((word) => /(er|ir|re|oir)$/.test(word) && conjugator.has(word));
+  // « Le passé composé avec l'auxiliaire être » is about « aller » and its like
+  const infinitives = wordsOf(title.replace(/avec (l'auxiliaire|le verbe) .*/, '')).filter(
+    (word) => /(er|ir|re|oir)$/.test(word) && conjugator.has(word),
+  );
   return infinitives.length > 0 ? infinitives : groups.find(([pattern]) => pattern.test(title))![1];
 }
 /** What a lesson on a tense asks; nothing where it only tells tenses apart. */
 function wanted(conjugator: Conjugator, { lesson: { title } }: Task) {
-  if (/reconnaître|distinguer|valeurs|choisir|accord|participe/i.test(title)) return undefined;
+  if (/reconnaître|distinguer|valeurs|choisir|accord|participe|pronomina|infinitif/i.test(title)) return undefined;
   const found = named.find(([name]) => name.test(title));
-  return found && { when: found[1], tense: found[2], verbs: chosenVerbs(conjugator, title) };
+  if (!found) return undefined;
+  const [, when, asked] = found;
+  const [, pronoun, who] = persons.find(([pattern]) => pattern.test(title))!;
+  const lines = (verb: string) => linesOf(conjugator, verb, asked).filter((line) => pronoun.test(line.pronoun ?? ''));
+  return { when, who, lines, verbs: chosenVerbs(conjugator, title) };
 }
 
-/** One verb with all its persons. */
+/** One verb with the persons of the lesson. */
 function tables(conjugator: Conjugator, task: Task): Draft | undefined {
   const asked = wanted(conjugator, task);
   if (!asked) return undefined;
   const verb = task.draw.one(asked.verbs);
-  const lines = linesOf(conjugator, verb, asked.tense).map(said);
-  if (lines.length < 3) return undefined;
+  const lines = asked.lines(verb).map(said);
+  if (lines.length < 2) return undefined;
   return {
-    consigne: `Conjugue le verbe « ${verb} » ${asked.when}, à toutes les personnes.`,
+    consigne: `Conjugue le verbe « ${verb} » ${asked.when}, ${asked.who}.`,
     sujet: [['lignes', lines.length > 3 ? 3 : 2]],
     corrige: [['items', lines]],
   };
 }
 
 /** Several verbs, one person each. */
-function persons(conjugator: Conjugator, task: Task): Draft | undefined {
+function mixed(conjugator: Conjugator, task: Task): Draft | undefined {
   const asked = wanted(conjugator, task);
   if (!asked) return undefined;
   const lines = task.draw.several(4, () => {
     const verb = task.draw.one(asked.verbs);
-    const all = linesOf(conjugator, verb, asked.tense);
+    const all = asked.lines(verb);
     const line = all.length > 0 ? task.draw.one(all) : undefined;
     return { verb, line };
   });
   const whole = lines.filter((each): each is { verb: string; line: Line } => each.line !== undefined);
   if (whole.length < 3) return undefined;
-  const whoOf = (line: Line) =>
-    said({ ...line, form: '' })
-      .trim()
-      .replace(/^j'$/, 'je');
+  const whoOf = ({ pronoun = '' }: Line) => pronoun.replace(/[()]|\/.*/g, '').replace("j'", 'je');
   return {
     consigne: `Écris les verbes entre parenthèses ${asked.when}.`,
     sujet: [['items', whole.map(({ verb, line }) => `${whoOf(line)} (${verb}) : ……`)]],

@@ -1,6 +1,9 @@
 import type { Draft, Rule, Task } from './exercise';
 import type { Entry, Words } from './words';
 
+/** They take neither « un » nor « une ». */
+const onlyPlural =
+  /^(environs|gens|gravats|jumelles|latrines|lunettes|mœurs|noces|obsèques|oreillons|tenailles|ténèbres|vacances|yeux)$/;
 const sorted = (words: readonly string[]) => words.toSorted((one, other) => one.localeCompare(other, 'fr'));
 
 /** Exercises drawn from the dictionary. */
@@ -9,7 +12,9 @@ export const vocabularyRules = (words: Words): readonly Rule[] => {
   const [nouns, verbs, adjectives] = ['nom', 'verbe', 'adjectif'].map((nature) =>
     simple.filter((entry) => entry.nature === nature),
   ) as [Entry[], Entry[], Entry[]];
-  const gendered = nouns.filter(({ genre }) => genre === 'masculin' || genre === 'féminin');
+  const gendered = nouns.filter(
+    ({ word, genre }) => (genre === 'masculin' || genre === 'féminin') && !onlyPlural.test(word),
+  );
   const related = simple.filter(({ famille }) => famille);
 
   const paired =
@@ -65,7 +70,8 @@ export const vocabularyRules = (words: Words): readonly Rule[] => {
     },
     {
       when: /le nom |nom commun|l'adjectif|le verbe dans|classes de mots|l'adverbe|groupe du nom|nature/i,
-      make({ draw }) {
+      make({ draw, level }) {
+        if (level.startsWith('CP')) return undefined;
         const chosen = draw.shuffled([nouns, verbs, adjectives].flatMap((those) => draw.some(those, 2)));
         return {
           consigne: 'Écris à côté de chaque mot : nom, verbe ou adjectif.',
@@ -103,6 +109,26 @@ export const vocabularyRules = (words: Words): readonly Rule[] => {
     { when: /^les (mots|noms|outils|objets|parties) d|vocabulaire|termes/i, make: (task) => definitions(words, task) },
   ];
 };
+
+/** The same the other way round: what is described is to be named. */
+export function naming(words: Words, { draw, lesson, level }: Task): Draft | undefined {
+  if (level.startsWith('CP')) return undefined;
+  const chosen = draw.some(words.about(lesson.title), 4);
+  if (chosen.length < 3) return undefined;
+  const given = sorted(chosen.map(({ word }) => word));
+  const rows = (shown: (word: string) => string) => [
+    ['Définition', 'Mot'],
+    ...chosen.map(({ word, definitions: [meaning] }) => [meaning!, shown(word)]),
+  ];
+  return {
+    consigne: 'Écris le mot qui convient.',
+    sujet: [
+      ['p', given.join(' ; ')],
+      ['table', rows(() => '')],
+    ],
+    corrige: [['table', rows((word) => word)]],
+  };
+}
 
 /** Words of the lesson's subject, to be linked with what they mean. */
 export function definitions(words: Words, { draw, lesson, level }: Task): Draft | undefined {

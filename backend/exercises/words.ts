@@ -14,10 +14,14 @@ export interface Entry {
 
 /** The dictionary and the conjugator that the application brings. */
 export class Words {
-  readonly entries: readonly Entry[] = Object.entries(
-    read<Record<string, Omit<Entry, 'word'>>>('data/dictionnaire_5000'),
-  ).map(([word, entry]) => ({ word, ...entry }));
-  readonly byWord: ReadonlyMap<string, Entry> = new Map(this.entries.map((entry) => [entry.word, entry]));
+  readonly byWord: ReadonlyMap<string, Entry> = new Map(
+    Object.entries(read<Record<string, Omit<Entry, 'word'>>>('data/dictionnaire_5000')).map(([word, entry]) => [
+      word,
+      { word, ...entry },
+    ]),
+  );
+  /** Those that exercises may draw. */
+  readonly entries: readonly Entry[] = [...this.byWord.values()].filter(({ word }) => !notForExercises.has(word));
   readonly sentences: readonly string[] = this.entries
     .flatMap(({ exemples }) => exemples)
     .filter(({ length }) => length < 80);
@@ -40,15 +44,44 @@ export class Words {
     );
     const themes = named.filter(({ nature, word }) => nature === 'nom' && word.length > 3 && !tooWide.has(word));
     if (themes.length === 0) return [];
-    const mentions = new RegExp(`(?<!\\p{L})(${themes.map(({ word }) => word).join('|')})[sx]?(?!\\p{L})`, 'iu');
-    const others = this.entries.filter(({ nature, definitions }) => nature === 'nom' && mentions.test(definitions[0]!));
+    const mentioning = new Set(themes.flatMap(({ word }) => this.#nounsByGist().get(word) ?? []));
+    const others = this.entries.filter((entry) => mentioning.has(entry));
     return [...new Set([...themes, ...others])];
   }
+
+  /** By each word that tells what they are, in the singular too. */
+  #nounsByGist(): ReadonlyMap<string, readonly Entry[]> {
+    if (this.#gists.size === 0)
+      for (const entry of this.entries)
+        if (entry.nature === 'nom')
+          for (const word of gistOf(entry.definitions)
+            .toLowerCase()
+            .match(/\p{L}+/gu) ?? [])
+            for (const form of new Set([word, word.replace(/[sx]$/, '')]))
+              this.#gists.set(form, [...(this.#gists.get(form) ?? []), entry]);
+    return this.#gists;
+  }
+  readonly #gists = new Map<string, readonly Entry[]>();
 }
 
 const read = <File>(name: string) => JSON.parse(readFileSync(`assets/${name}.json`, 'utf8')) as File;
 
 export const wordsOf = (text: string): string[] => text.toLowerCase().match(/[\p{L}-]+/gu) ?? [];
+
+/** What a word is, without the details: a courgette is « de la famille de la courge », and no word of families. */
+const gistOf = ([first]: readonly string[]): string =>
+  first!
+    .split(' ')
+    .slice(0, 10)
+    .join(' ')
+    .replace(/de la famille d.*/, '');
+
+/** In a dictionary, but not on the sheet of a child who did not ask. */
+const notForExercises = new Set(
+  'alcool alcoolisme arme assassin attentat bombe cadavre cercueil crime criminel drogue droguer électrocuter empoisonner exterminer fusil grenade ivre kidnapper massacre meurtre meurtrier missile otage pistolet poignard suicide torture tuer utérus'.split(
+    ' ',
+  ),
+);
 
 /** Words of titles that say nothing of the subject. */
 const tooWide = new Set(

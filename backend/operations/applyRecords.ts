@@ -33,8 +33,12 @@ export function applyRecord(work: Work, module: Module, operation: RecordOperati
   if (!Object.hasOwn(recordTypes(module), record.type))
     return { op_id, statut: 'INCOMPATIBLE', message: 'Le serveur ne connaît pas encore ce type de fiche.' };
   const current = work.data.moduleRecords.get(recordKey(module, record.id));
-  const serveur = current && { enregistrement: sentRecord(current), version: current.version };
+  let serveur;
   try {
+    if (current) {
+      ownClass(work, current.record.classroom_id); // its content is told below, also by a refusal
+      serveur = { enregistrement: sentRecord(current), version: current.version };
+    }
     requirePlace(work, module, record, current);
     const expected = operation.apres_op ? versionAfter(work, operation.apres_op) : operation.version_attendue;
     if (current ? current.version !== expected : expected)

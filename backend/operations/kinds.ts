@@ -5,7 +5,7 @@ import { level, text } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
 import { appreciationKey, eraseMark, markKey, markPlace, markValue, saveAppreciation, saveMark } from '../routes/marks';
 import { changePupil, createPupil, ownPupil, pupilFields } from '../routes/pupils';
-import { changeSchool, createSchool, ownSchool } from '../routes/schools';
+import { bringBackSchool, changeSchool, createSchool, ownSchool } from '../routes/schools';
 
 interface Row {
   readonly version: number;
@@ -48,6 +48,8 @@ const place = (at: { school_id: string; classroom_id: string; student_id: string
   pupil: at.student_id,
 });
 const pupil = (work: Work, at: Parameters<typeof place>[0]) => ownPupil(work, place(at));
+const mark = (work: Work, at: Parameters<typeof place>[0] & Parameters<typeof markKey>[0]) =>
+  pupil(work, at) && work.data.marks.get(markKey(at));
 
 /** What phones queue: the shape of each operation, the row that it is about, and what it does there. */
 export const kinds: Readonly<Record<string, Kind>> = {
@@ -65,6 +67,7 @@ export const kinds: Readonly<Record<string, Kind>> = {
   creer_classe: kind(
     { ...inSchool, classroom_id: madeOnPhone('CLS'), nom: text, niveau: level, annee_scolaire: text },
     (work, at) => {
+      bringBackSchool(work, at.school_id);
       school(work, at);
       return work.data.classes.has(at.classroom_id) ? schoolClass(work, at) : undefined;
     },
@@ -98,19 +101,15 @@ export const kinds: Readonly<Record<string, Kind>> = {
   ),
   archiver_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: false })),
   restaurer_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: true })),
-  enregistrer_note: kind(
-    { ...ofPupil, ...markPlace, ...markValue },
-    (work, at) => work.data.marks.get(markKey(at)),
-    (work, { school_id, ...mark }) => saveMark(work, school_id, mark),
+  enregistrer_note: kind({ ...ofPupil, ...markPlace, ...markValue }, mark, (work, { school_id, ...entered }) =>
+    saveMark(work, school_id, entered),
   ),
-  effacer_note: kind(
-    { ...ofPupil, ...markPlace },
-    (work, at) => work.data.marks.get(markKey(at)),
-    (work, { school_id, ...at }) => eraseMark(work, school_id, at),
+  effacer_note: kind({ ...ofPupil, ...markPlace }, mark, (work, { school_id, ...at }) =>
+    eraseMark(work, school_id, at),
   ),
   enregistrer_appreciation: kind(
     { ...ofPupil, annee_scolaire: text, texte: text },
-    (work, at) => work.data.appreciations.get(appreciationKey(at)),
+    (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(at)),
     (work, { school_id, classroom_id, ...written }) => saveAppreciation(work, school_id, classroom_id, written),
   ),
 };

@@ -117,3 +117,19 @@ test('a field that does not exist, a null and a foreign account change nothing',
   expect((await stranger.post('/sync/operations', body)).data).toMatchObject({ resultats: [{ statut: 'REFUSEE' }] });
   expect(backend.data.pupils.all()).toMatchObject([{ version: 1 }]);
 });
+
+test('whoever knows the identifiers of a foreign pupil reads neither marks nor appreciations', async () => {
+  const { backend, operation, sync } = await phoneWithClass();
+  const written = [
+    operation('enregistrer_note', marked(12)),
+    operation('enregistrer_appreciation', { ...pupil, ...year, texte: 'Souvent malade' }),
+  ];
+  await sync(written);
+  const stranger = await enrolledDevice(backend, 'ANDROID-b');
+  const operations = [...written, operation('effacer_note', dictation)];
+  const body = { device_id: stranger.id, operations, acquitter: [] };
+  const refused = { statut: 'REFUSEE', message: expect.stringContaining('introuvable') as string };
+  const answer = await stranger.post('/sync/operations', body);
+  expect(answer.data.resultats).toMatchObject([refused, refused, refused]);
+  expect(JSON.stringify(answer)).not.toMatch(/malade|valeur/);
+});

@@ -2,15 +2,28 @@ import { buildDocxPackage } from '../../src/documents/docx/docxPackage';
 import { boxBorders, cell, gridBorders, row, table } from '../../src/documents/docx/wordTable';
 import { hairParagraph, halfPoints, paragraph, run, wordDocument } from '../../src/documents/docx/wordXml';
 import { tokenizeUnderlines } from '../../src/features/testSubjects';
-import { dottedLine, isBold, sizes, type PrintedBlock, type PrintedFile } from './printed';
+import {
+  dottedLine,
+  gapAbove,
+  gapBelow,
+  isBold,
+  isToFill,
+  leadsOn,
+  sizeOf,
+  sizes,
+  writingHeight,
+  type PrintedBlock,
+  type PrintedFile,
+} from './printed';
 
-const margin = 840;
+const margin = 720;
 const width = 11906 - 2 * margin;
 
 /** The same as the PDF, to be changed by hand. */
-export function printedDocx({ blocks }: PrintedFile): Uint8Array<ArrayBuffer> {
+export function printedDocx({ blocks, large }: PrintedFile): Uint8Array<ArrayBuffer> {
+  const answers = blocks.findLastIndex(({ kind }) => kind === 'page');
   let breaks = false;
-  const body = blocks.flatMap((block) => {
+  const body = blocks.flatMap((block, place) => {
     if (block.kind === 'page') {
       breaks = true;
       return [];
@@ -19,25 +32,44 @@ export function printedDocx({ blocks }: PrintedFile): Uint8Array<ArrayBuffer> {
       ? [paragraph('', { pageBreakBefore: true, before: 0, after: 0, line: 20, lineRule: 'exact' })]
       : [];
     breaks = false;
-    return [...before, ...wordOf(block)];
+    return [...before, ...wordOf(block, leadsOn(block, blocks[place + 1]), large && place < answers ? 1.3 : 1)];
   });
   return buildDocxPackage(wordDocument([...body, hairParagraph], { margin }), { size: halfPoints(sizes.plain) });
 }
 
-const plain = (text: string, align: 'left' | 'right' = 'left') =>
-  paragraph(run(text, { size: halfPoints(sizes.plain) }), { after: 40, align });
-
-function wordOf(block: Exclude<PrintedBlock, { kind: 'page' }>): readonly string[] {
+function wordOf(
+  block: Exclude<PrintedBlock, { kind: 'page' }>,
+  keepWithNext: boolean,
+  scale: number,
+): readonly string[] {
+  const height = Math.round(20 * scale * writingHeight);
+  const plain = (text: string, align: 'left' | 'right' = 'left') =>
+    paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), { after: 40, align });
   switch (block.kind) {
     case 'lines':
       return Array.from({ length: block.count }, () =>
-        paragraph(run(dottedLine, { size: 22, colour: '777777' }), { before: 100, after: 0 }),
+        paragraph(run(dottedLine, { size: 22, colour: '777777' }), {
+          ...{ before: 0, after: 0, line: height, lineRule: 'exact' },
+        }),
       );
     case 'table': {
       const count = Math.max(1, ...block.rows.map((cells) => cells.length));
-      const rows = block.rows.map((cells) =>
-        row(Array.from({ length: count }, (_, index) => cell(Math.floor(width / count), plain(cells[index] ?? '')))),
-      );
+      const rows = block.rows.map((cells, place) => {
+        const look = { size: halfPoints(sizeOf('plain', scale)), bold: place === 0 };
+        return row(
+          Array.from({ length: count }, (_, index) =>
+            cell(Math.floor(width / count), paragraph(run(cells[index] ?? '', look), { before: 0, after: 0 }), {
+              vertical: 'center',
+              ...(place === 0 && { fill: 'eeeeee' }),
+            }),
+          ),
+          {
+            ...(isToFill(block.rows) && { height, heightRule: 'atLeast' as const }),
+            whole: true,
+            header: place === 0,
+          },
+        );
+      });
       const borders = gridBorders({ size: 4, colour: '555555' });
       return [
         table(
@@ -64,12 +96,13 @@ function wordOf(block: Exclude<PrintedBlock, { kind: 'page' }>): readonly string
       ];
     }
     default: {
-      const style = { size: halfPoints(sizes[block.kind]), bold: isBold(block.kind) };
+      const style = { size: halfPoints(sizeOf(block.kind, scale)), bold: isBold(block.kind) };
       const runs = tokenizeUnderlines(block.text).map(({ text, underlined }) => run(text, { ...style, underlined }));
       return [
         paragraph(runs.join(''), {
-          after: 100,
-          keepWithNext: block.kind === 'heading' || block.kind === 'strong',
+          before: 20 * gapAbove(block.kind),
+          after: 20 * gapBelow(block),
+          keepWithNext,
           ...(block.kind === 'title' && { align: 'center' }),
           ...(block.indented && { indent: 280 }),
         }),

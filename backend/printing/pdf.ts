@@ -5,39 +5,96 @@ import {
   column,
   flex,
   flow,
-  pageBreak,
   row,
   space,
   table,
   text,
   withNext,
+  type Face,
   type Node,
 } from '../../src/documents/pdf';
 import { tokenizeUnderlines } from '../../src/features/testSubjects';
-import { dottedLine, isBold, sizes, type PrintedBlock, type PrintedFile } from './printed';
+import {
+  dottedLine,
+  gapAbove,
+  gapBelow,
+  isBold,
+  isToFill,
+  leadsOn,
+  sizeOf,
+  sizes,
+  writingHeight,
+  type PrintedBlock,
+  type PrintedFile,
+} from './printed';
 
 const line = { width: 0.6, colour: '#555555' };
 
-export async function printedPdf({ title, blocks }: PrintedFile, { face }: Workshop): Promise<PdfContent> {
-  const [regular, bold] = await Promise.all([face('LiberationSans-Regular'), face('LiberationSans-Bold')]);
+/** Letters and gaps get so much smaller where that saves a page, for every pupil of a large class. */
+const densities = [1, 0.95, 0.9];
+const largeDensities = [1.4, 1.3, 1.2];
+
+export async function printedPdf({ title, blocks, large }: PrintedFile, { face }: Workshop): Promise<PdfContent> {
+  const faces = await Promise.all([face('LiberationSans-Regular'), face('LiberationSans-Bold')]);
+  const layouts = papersOf(blocks).map((paper, place, { length }) => {
+    const tried = (large && place < length - 1 ? largeDensities : densities).map((density) =>
+      layoutOf(paper, faces, density),
+    );
+    const fewest = Math.min(...tried.map(({ pages }) => pages));
+    return tried.find(({ pages }) => pages === fewest)!;
+  });
+  return { layouts, info: { title } };
+}
+
+/** Each begins on a page of its own. */
+function papersOf(blocks: readonly PrintedBlock[]): readonly (readonly Printed[])[] {
+  const papers: Printed[][] = [[]];
+  for (const block of blocks) {
+    if (block.kind === 'page') papers.push([]);
+    else papers.at(-1)!.push(block);
+  }
+  return papers;
+}
+type Printed = Exclude<PrintedBlock, { kind: 'page' }>;
+
+function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, Face], density: number) {
   const plain = (content: string, align: 'left' | 'right' = 'left') =>
-    text(content, { face: regular, size: sizes.plain }, { wrap: true, align });
-  const nodeOf = (block: PrintedBlock): Node => {
+    text(content, { face: regular, size: density * sizes.plain }, { wrap: true, align });
+  const nodeOf = (block: Printed): Node => {
     switch (block.kind) {
-      case 'page':
-        return pageBreak;
       case 'lines':
         return column(
           Array.from({ length: block.count }, () =>
-            box({ pad: [6, 0, 0, 0] }, text(dottedLine, { face: regular, size: 11, colour: '#777777' })),
+            box(
+              { h: density * writingHeight, align: [-1, -1] },
+              text(dottedLine, { face: regular, size: 11, colour: '#777777' }),
+            ),
           ),
         );
       case 'table':
-        return table({
-          columns: Array.from({ length: Math.max(1, ...block.rows.map((cells) => cells.length)) }, () => ({ flex: 1 })),
-          lines: { outer: line, inner: line },
-          rows: block.rows.map((cells) => ({ cells: cells.map((cell) => box({ pad: [4, 5] }, plain(cell || ' '))) })),
-        });
+        // in a column it stays on one page
+        return column([
+          table({
+            columns: Array.from({ length: Math.max(1, ...block.rows.map((cells) => cells.length)) }, () => ({
+              flex: 1,
+            })),
+            lines: { outer: line, inner: line },
+            rows: block.rows.map((cells, index) => ({
+              minH: isToFill(block.rows) ? density * writingHeight : 0,
+              fill: index === 0 ? '#eeeeee' : undefined,
+              cells: cells.map((cell) =>
+                box(
+                  { pad: [isToFill(block.rows) ? 4 : 2, 5], align: [-1, 0] },
+                  text(
+                    cell || ' ',
+                    { face: index === 0 ? bold : regular, size: density * sizes.plain },
+                    { wrap: true },
+                  ),
+                ),
+              ),
+            })),
+          }),
+        ]);
       case 'columns':
         return row(
           block.columns.map((cells) =>
@@ -52,31 +109,30 @@ export async function printedPdf({ title, blocks }: PrintedFile, { face }: Works
           { gap: 24 },
         );
       default: {
-        const style = { face: isBold(block.kind) ? bold : regular, size: sizes[block.kind] };
+        const style = { face: isBold(block.kind) ? bold : regular, size: sizeOf(block.kind, density) };
         const spans = tokenizeUnderlines(block.text).map((token) => ({
           text: token.text,
           underline: token.underlined,
         }));
         const content = text(spans.length > 0 ? spans : ' ', style, {
           wrap: true,
-          lineHeight: 1.3,
+          lineHeight: 1.2,
           align: block.kind === 'title' ? 'center' : 'left',
         });
         return box({ pad: [0, 0, 0, block.indented ? 14 : 0] }, content);
       }
     }
   };
-  const layout = flow({
-    format: { ...A4, margin: 42 },
+  return flow({
+    format: { ...A4, margin: 36 },
     footer: ({ page, pages }) => text(`${page} / ${pages}`, { face: regular, size: 8 }, { wrap: true, align: 'right' }),
-    body: blocks.flatMap((block) => {
-      if (block.kind === 'page') return [pageBreak];
+    body: blocks.flatMap((block, place) => {
       const node = nodeOf(block);
       return [
-        block.kind === 'heading' || block.kind === 'strong' ? withNext(node) : node,
-        space(block.kind === 'title' ? 10 : 5),
+        space(density * gapAbove(block.kind)),
+        leadsOn(block, blocks[place + 1]) ? withNext(node) : node,
+        space(density * gapBelow(block)),
       ];
     }),
   });
-  return { layouts: [layout], info: { title } };
 }

@@ -1,13 +1,14 @@
 /** One thing below the other, on a sheet for pupils or for the teacher. */
 export type PrintedBlock =
   | {
-      readonly kind: 'title' | 'heading' | 'strong' | 'plain' | 'small';
+      readonly kind: 'title' | 'heading' | 'strong' | 'plain' | 'small' | 'form';
       /** Words between `__` and `__` are underlined. */
       readonly text: string;
       readonly indented?: boolean;
     }
   /** To write on. */
   | { readonly kind: 'lines'; readonly count: number }
+  /** The first row names the columns. */
   | { readonly kind: 'table'; readonly rows: readonly (readonly string[])[] }
   /** Side by side: operations that are set out, items to be linked. */
   | { readonly kind: 'columns'; readonly columns: readonly (readonly string[])[]; readonly align: 'left' | 'right' }
@@ -15,18 +16,38 @@ export type PrintedBlock =
 
 export interface PrintedFile {
   readonly title: string;
+  /** For the youngest, who read and write in large letters; the last page, that of the answers, is for their teacher. */
+  readonly large?: boolean;
   readonly blocks: readonly PrintedBlock[];
 }
 export type PrintedFormat = 'PDF' | 'DOCX';
 
-export const sizes = { title: 15, heading: 12, strong: 11, plain: 11, small: 9 } as const;
+export const sizes = { title: 15, heading: 12, strong: 11, plain: 11, small: 9, form: 11 } as const;
 export const isBold = (kind: keyof typeof sizes): boolean => ['title', 'heading', 'strong'].includes(kind);
+/** Lines to fill in are as wide as a page at their usual size. */
+export const sizeOf = (kind: keyof typeof sizes, scale: number): number => (kind === 'form' ? 1 : scale) * sizes[kind];
 /** As wide as a page; one that is too long would go on below. */
-export const dottedLine = '…'.repeat(44);
+export const dottedLine = '…'.repeat(47);
+/** In points, of a line and of a cell: pupils write as high as in their exercise books. */
+export const writingHeight = 21;
+/** Whether pupils write in it; else it is only read, and needs less room. */
+export const isToFill = (rows: readonly (readonly string[])[]): boolean => rows.some((cells) => cells.includes(''));
+/** In points, above what begins something new. */
+export const gapAbove = (kind: PrintedBlock['kind']): number => (kind === 'heading' ? 10 : kind === 'strong' ? 6 : 0);
+
+/** The items of a list stand together. */
+export const gapBelow = (block: PrintedBlock): number =>
+  block.kind === 'title' ? 10 : 'indented' in block && block.indented ? 2 : 5;
+
+/** Whether it would be lost at the foot of a page, without what follows. */
+export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined): boolean =>
+  kind === 'heading' || kind === 'strong' || (kind === 'plain' && next?.kind === 'table');
 
 /** `4528 + 739` as it is written to be worked out; a division has its divisor beside it. */
 export function setOut(operation: string): readonly string[] {
-  const [, first, sign, second] = /^\s*([\d\s.,]+?)\s*([+×x*÷:−-])\s*([\d\s.,]+?)\s*(?:=\s*)?$/.exec(operation) ?? [];
+  // Blanks belong to the numbers here: named apart as well, a hundred of them would take minutes.
+  const found = /^([\d\s.,]+)([+×x*÷:−-])([\d\s.,]+)(?:=\s*)?$/.exec(operation) ?? [];
+  const [, first, sign, second] = found.map((piece) => piece.trim());
   if (!first || !sign || !second) return [operation, '', ''];
   return sign === '÷' || sign === ':'
     ? [`${first} | ${second}`, '', '']

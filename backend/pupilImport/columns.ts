@@ -10,18 +10,23 @@ export const columns: readonly {
   readonly width: number;
   readonly also?: readonly string[];
 }[] = [
-  { field: 'ordre', title: 'N°', width: 5, also: ['no', 'num', 'numero', 'ordre', 'numero d ordre'] },
-  { field: 'nom', title: 'Nom', width: 20, also: ['noms', 'nom de l eleve', 'nom de famille'] },
-  { field: 'prenoms', title: 'Prénoms', width: 28, also: ['prenom', 'prenoms de l eleve'] },
+  { field: 'ordre', title: 'N°', width: 5, also: ['no', 'num', 'numero', 'ordre', 'numero ordre', 'n ordre'] },
+  { field: 'nom', title: 'Nom', width: 20, also: ['nom eleve', 'nom famille'] },
+  { field: 'prenoms', title: 'Prénoms', width: 28, also: ['prenom eleve'] },
   { field: 'sexe', title: 'Genre (F ou M)', width: 10, also: ['sexe'] },
-  { field: 'matricule', title: 'Matricule', width: 13, also: ['n matricule', 'numero matricule'] },
+  {
+    field: 'matricule',
+    title: 'Matricule',
+    width: 13,
+    also: ['n matricule', 'numero matricule', 'matr', 'mle', 'n mle'],
+  },
   {
     field: 'date_naissance',
     title: 'Date de naissance (JJ/MM/AAAA)',
     width: 17,
-    also: ['date naissance', 'date de naiss', 'ne le', 'nee le', 'ne e le'],
+    also: ['date naiss', 'ne le', 'nee le'],
   },
-  { field: 'lieu_naissance', title: 'Lieu de naissance', width: 18, also: ['lieu naissance', 'lieu de naiss'] },
+  { field: 'lieu_naissance', title: 'Lieu de naissance', width: 18, also: ['lieu naiss'] },
   { field: 'nationalite', title: 'Nationalité (IV ou ET)', width: 12 },
   { field: 'sans_extrait', title: 'Sans extrait de naissance (OUI ou NON)', width: 16, also: ['sans extrait'] },
   { field: 'scolarite_classe', title: 'Années dans cette classe', width: 12, also: ['scolarite en classe'] },
@@ -31,23 +36,36 @@ export const columns: readonly {
     field: 'contacts',
     title: 'Contact du parent',
     width: 17,
-    also: ['contact', 'contacts', 'contacts des parents', 'telephone', 'tel', 'telephone du parent'],
+    also: [
+      'contact',
+      'telephone',
+      'tel',
+      'telephone parent',
+      'tel parent',
+      'numero telephone',
+      'numero parent',
+      'contact tuteur',
+      'cel',
+      'whatsapp',
+    ],
   },
   { field: 'groupe_eps', title: "Groupe d'EPS", width: 12 },
   { field: 'conduite', title: 'Conduite', width: 14 },
 ];
 
+/** « Contacts des parents » and « Contact parent » are the same title, « Né(e) le » and « Né le » too. */
 const plain = (title: string): string =>
   normaliseSearchText(title.replace(/\(.*?\)/g, ' '))
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim();
+    .split(/[^a-z0-9]+/)
+    .filter((word) => !/^(de|du|des|d|le|la|les|l|et|)$/.test(word))
+    .map((word) => word.replace(/(?<=..)s$/, ''))
+    .join(' ');
 
-const byTitle = new Map<string, Column>([
-  ...columns.flatMap(({ field, title, also = [] }) => [title, ...also].map((name) => [plain(name), field] as const)),
-  ...['nom et prenoms', 'nom et prenom', 'noms et prenoms', 'nom prenoms', 'nom prenom', 'eleve', 'eleves'].map(
-    (name) => [name, 'nom_et_prenoms'] as const,
-  ),
-]);
+const names: readonly (readonly [string, Column])[] = [
+  ...columns.flatMap(({ field, title, also = [] }) => [title, ...also].map((name) => [name, field] as const)),
+  ...['nom et prenom', 'nom et prenom eleve', 'eleve'].map((name) => [name, 'nom_et_prenoms'] as const),
+];
+const byTitle = new Map(names.map(([name, column]) => [plain(name), column]));
 
 /** What a column holds, by its title; nothing where the application keeps no such thing. */
 export const columnOf = (title: string): Column | undefined => byTitle.get(plain(title));

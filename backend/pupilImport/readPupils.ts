@@ -24,7 +24,11 @@ export function readPupils(sheets: readonly Sheet[], sheetName: string | null, t
     );
   const { sheet, titles, lines } = found;
   const pupils = lines
-    .map((line) => Object.fromEntries(titles.flatMap((title, index) => (title ? [[title, line[index]]] : []))))
+    .map((line) =>
+      Object.fromEntries(
+        titles.flatMap((title, index) => (title && line[index] !== undefined ? [[title, line[index]]] : [])),
+      ),
+    )
     .map((cells: Cells) => pupilOf(cells, sheet, today))
     // Some templates number empty lines in advance.
     .filter((pupil) => Object.keys(pupil).some((field) => field !== 'ordre'));
@@ -60,7 +64,7 @@ function pupilOf(cells: Cells, sheet: Sheet, today: Day): PupilFields {
     lieu_naissance: text('lieu_naissance'),
     contacts: phoneNumber(cells.contacts),
     nom_parent: text('nom_parent'),
-    nationalite: { i: 'IV', '': undefined }[initial(text('nationalite'))] ?? (text('nationalite') && 'ET'),
+    nationalite: text('nationalite') && (isIvorian(text('nationalite')) ? 'IV' : 'ET'),
     sans_extrait: { o: 'OUI', n: 'NON' }[initial(text('sans_extrait'))],
     groupe_eps: text('groupe_eps'),
     conduite: text('conduite'),
@@ -72,6 +76,10 @@ function pupilOf(cells: Cells, sheet: Sheet, today: Day): PupilFields {
 }
 
 const initial = (text: string): string => normaliseSearchText(text).charAt(0);
+
+/** `IV`, `Ivoirienne`, `CI`, `R.C.I.`, `Côte d'Ivoire` */
+const isIvorian = (text: string): boolean =>
+  /^(i|r?ci$|cotedivoire)/.test(normaliseSearchText(text).replace(/[^a-z]/g, ''));
 
 /** The surname is what stands in capitals at the start, else the first word. */
 function splitName(name: string): readonly [string, string] {

@@ -1,5 +1,6 @@
 import { XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
 import { buildXlsxPackage } from '../../src/documents/xlsx/xlsxPackage';
+import { workbookStyles } from '../resultsWorkbook';
 import { columns } from './columns';
 
 const lines = 100;
@@ -31,14 +32,10 @@ export function importTemplate(className: string): Uint8Array<ArrayBuffer> {
       sheet.putCell(index + 1, firstLine + line, field === 'ordre' ? line + 1 : undefined, format);
   });
   return buildXlsxPackage([sheet], {
+    ...workbookStyles,
     numberFormats: { 164: 'dd/mm/yyyy' },
-    fonts: [{ size: 10 }, { size: 14, bold: true }, { size: 10, bold: true }],
-    fills: ['FFDCEBDD'],
-    borders: ['FFB8B8B8'],
     cellFormats: [
-      {},
-      { font: 1, vertical: 'center' },
-      { font: 2, fill: 2, border: 1, horizontal: 'center', vertical: 'center', wrap: true },
+      ...workbookStyles.cellFormats.slice(0, columnTitle + 1),
       { numberFormat: 49, border: 1 }, // as text: a telephone number keeps its first zero
       { numberFormat: 164, border: 1, horizontal: 'center' },
       { numberFormat: 1, border: 1, horizontal: 'center' },

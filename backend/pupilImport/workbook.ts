@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module';
+import type { Range } from '@e965/xlsx';
 import { unzipSync } from 'fflate';
 import { addDays } from '../../src/core/days';
 import { Refusal } from '../http/refusal';
@@ -31,11 +32,20 @@ export function readWorkbook(bytes: Uint8Array): Sheet[] {
   return book.SheetNames.map((name) => ({
     name,
     rows: excel.utils
-      .sheet_to_json<unknown[]>(book.Sheets[name]!, { header: 1, raw: true, blankrows: true })
+      .sheet_to_json<unknown[]>(book.Sheets[name]!, {
+        ...{ header: 1, raw: true, blankrows: true },
+        range: usedPart(excel.utils.decode_range(book.Sheets[name]!['!ref'] ?? 'A1')),
+      })
       .map((row) => Array.from(row, cellOf)),
     dayOf: (serial) => addDays(start, Math.floor(serial)),
   }));
 }
+
+/** A stray cell in the last corner, as a coloured sheet has one, makes seventeen thousand million cells. */
+const usedPart = ({ s: first, e: last }: Range): Range => ({
+  s: first,
+  e: { r: Math.min(last.r, first.r + 5000), c: Math.min(last.c, first.c + 100) },
+});
 
 const cellOf = (value: unknown): Cell =>
   typeof value === 'number' ? value : typeof value === 'string' ? value.trim() || undefined : undefined;

@@ -1,10 +1,5 @@
 import * as v from 'valibot';
-import {
-  conditionLabels,
-  manualLabels,
-  manuals,
-  renewalLabels,
-} from '../../src/features/distributions/distributionEntry';
+import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
 import { comparePupilsByName } from '../../src/features/pupils/pupilOrder';
 import { tableFile } from '../direction/tableFile';
 import { Malformed } from '../http/refusal';

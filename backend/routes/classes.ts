@@ -40,9 +40,6 @@ export const classRoutes = [
   }),
 ];
 
-export const classesOf = ({ data }: Work, school: string): Class[] =>
-  data.classes.where(({ record }) => record.school_id === school && record.active);
-
 export function ownClass(work: Work, id: string, school?: string): Class {
   const found = work.data.classes.get(id);
   const owner = found && work.data.schools.get(found.record.school_id)?.account;

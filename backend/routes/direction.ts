@@ -6,6 +6,18 @@ import { text } from '../http/shapes';
 import { establishmentOf, namesNotShared, namesShared, ownActiveAttachment } from './directorAccess';
 
 const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
+const member = v.strictObject({
+  ...{ fonction: text, categorie: text, nom: text, classe: text, contact: text },
+  signature: v.optional(v.array(v.array(v.array(v.number())))),
+});
+/** The office of a committee, or the texts of a sheet: the director's phone draws what stands here. */
+const contenu = v.union([
+  v.strictObject({ membres: v.array(member) }),
+  v.pipe(
+    v.record(text, text),
+    v.check((texts) => !('membres' in texts), 'members expected'),
+  ),
+]);
 const kind = { type: v.pipe(text, v.nonEmpty()), activite: text, annee_scolaire };
 
 /** What teachers send to the direction of their school: a new copy replaces the one before. */
@@ -34,7 +46,7 @@ export const directionRoutes = [
       return { remplace: !!before, etablissement: nom };
     },
   ),
-  account('POST /directeur/envoi', { body: { ...kind, contenu: v.record(text, v.unknown()) } }, ({ body, ...call }) => {
+  account('POST /directeur/envoi', { body: { ...kind, contenu } }, ({ body, ...call }) => {
     const { id: etablissement_id, nom } = directionOf(call, { namesPupils: body.type === 'BUREAU' });
     const envoye_le = call.now().toISOString();
     call.data.sendings.set(sendingKey(call, body), { account: call.account, etablissement_id, ...body, envoye_le });

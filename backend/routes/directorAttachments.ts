@@ -43,9 +43,12 @@ export const directorAttachmentRoutes = [
         throw new Refusal("Ce code n'existe pas ou n'est plus valable. Demandez-le à votre directeur.", 'CODE_INCONNU');
       requirePresentConditions(consentement_version);
       ownClass(call, place.classroom_id, place.school_id);
-      if (data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpen(one)).length > 0)
+      const [open] = data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpen(one));
+      // A phone that never heard the answer asks again.
+      const repeated = open?.statut === 'DEMANDE' && open.etablissement_id === school.id;
+      if (open && !repeated)
         throw new Refusal('Cette classe est déjà rattachée, ou sa demande attend une réponse.', 'DEJA_RATTACHEE');
-      const id = newOperationId(call.random);
+      const id = open?.id ?? newOperationId(call.random);
       data.attachments.set(id, {
         ...{ id, account: owner, etablissement_id: school.id, ...place, statut: 'DEMANDE' },
         ...{ accord: consentement_version, demande_le: call.now().toISOString(), decide_le: null, motif: null },

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
 import { newOperationId } from '../../src/core/random';
 import type { Attachment, Journal } from '../data/direction';
@@ -25,6 +26,15 @@ const register = v.strictObject({
   a_surveiller: v.array(v.strictObject({ nom: text, assiduite: v.number() })),
 });
 
+const texts = v.tuple([text, text]);
+/** What the director's phone draws as it stands. */
+const content = v.partial(
+  v.strictObject({
+    ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: v.array(texts) },
+    jours: v.array(v.strictObject({ nom: text, date: text, cases: v.record(text, v.array(texts)) })),
+  }),
+);
+
 /** The weeks of a class's journal: sent by the teacher, visaed or sent back by the director. */
 export const directorJournalRoutes = [
   account(
@@ -34,7 +44,7 @@ export const directorJournalRoutes = [
         rattachement_id: text,
         semaine: week,
         lundi: v.pipe(text, v.isoDate()),
-        contenu: v.record(text, v.unknown()),
+        contenu: content,
         registre: v.nullable(register),
       },
     },
@@ -42,9 +52,11 @@ export const directorJournalRoutes = [
       const attachment = ownActiveAttachment(call, body.rattachement_id);
       const key = journalKey(body);
       const before = call.data.journals.get(key);
+      const sent = { ...body, registre: body.registre && withSharedNames(body.registre, attachment) };
+      // A phone that never heard the answer sends the same again: for the direction, nothing is new.
+      if (before?.statut === 'SOUMIS' && dequal({ ...before, ...sent }, before)) return { soumission: before };
       const journal = call.data.journals.set(key, {
-        ...body,
-        registre: body.registre && withSharedNames(body.registre, attachment),
+        ...sent,
         id: before?.id ?? newOperationId(call.random),
         version: (before?.version ?? 0) + 1,
         statut: 'SOUMIS',
@@ -101,6 +113,7 @@ export const directorJournalRoutes = [
     (call) => {
       const { journal_id, viser, commentaire } = call.body;
       const { journal } = journalHere(call, journal_id);
+      if (journal.statut === (viser ? 'VISE' : 'A_REVOIR') && (viser || journal.commentaire === commentaire)) return;
       if (journal.statut !== 'SOUMIS') throw new Refusal('Ce journal a déjà reçu une décision.', 'JOURNAL_DECIDE');
       if (!viser && !commentaire?.trim()) throw new Refusal('Indiquez ce qui est à corriger.', 'COMMENTAIRE_ABSENT');
       const { role } = ownEstablishment(call);

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
 import { drawBelow, newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
@@ -57,15 +58,13 @@ export const directorRoleRoutes = [
     ({ data, account: owner, body, now }) => {
       const { preuve_type, piece, cp_nom, cp_contact, ...fields } = body;
       if (establishmentOf(data, owner)) throw new Refusal('Vous dirigez déjà un établissement.', 'ROLE_EXISTANT');
-      if (data.roleRequests.get(owner)?.statut === 'EN_ATTENTE')
+      const asked = { fields, preuve: wholeProof({ preuve_type, piece, cp_nom, cp_contact }) };
+      const pending = data.roleRequests.get(owner);
+      if (pending?.statut === 'EN_ATTENTE') {
+        if (dequal({ ...pending, ...asked }, pending)) return; // the phone never heard the answer
         throw new Refusal('Votre demande est déjà en cours d’examen.', 'DEMANDE_EN_COURS');
-      data.roleRequests.set(owner, {
-        statut: 'EN_ATTENTE',
-        cree_le: now().toISOString(),
-        motif: null,
-        fields,
-        preuve: wholeProof({ preuve_type, piece, cp_nom, cp_contact }),
-      });
+      }
+      data.roleRequests.set(owner, { statut: 'EN_ATTENTE', cree_le: now().toISOString(), motif: null, ...asked });
     },
   ),
   account('POST /directeur/demande/preuve', { body: proof }, ({ body, ...call }) => {

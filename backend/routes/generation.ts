@@ -7,7 +7,16 @@ import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { deviceId, level, text } from '../http/shapes';
 import { composeSheet, sessionTitle } from '../sheets/compose';
-import { booksOf, editionsOf, lessonsOf, modelsOf, usualMinutes, type Lesson } from '../sheets/lessons';
+import {
+  booksOf,
+  editionsOf,
+  kindOf,
+  kindsOfLesson,
+  lessonsOf,
+  modelsOf,
+  usualMinutes,
+  type Lesson,
+} from '../sheets/lessons';
 import { sheetExercises } from '../sheets/sheetExercises';
 import { lessonText } from '../sheets/lessonTexts';
 import { addSheet, exportKeys, sheetFile } from './sheets';
@@ -146,7 +155,7 @@ export const generationRoutes = [
             ),
             observations: body.cadre_observations ?? false,
           }),
-          { classroom_id: choices.classe_id, checked: warnings.length === 0 },
+          { classroom_id: choices.classe_id, checked: warnings.length === 0, kind: kindOfReading(lesson) },
         );
       const { fiche_id, date_generation } = sheet.record;
       work.data.sheetRequests.set(body.request_id, { ...request, sheet: fiche_id });
@@ -232,4 +241,9 @@ function ownRequest({ data, account: owner }: Work, id: string) {
   if (request?.account !== owner)
     throw new Refusal('Cette demande de fiche est inconnue. Préparez la fiche à nouveau.');
   return request;
+}
+
+function kindOfReading(lesson: Lesson): string | undefined {
+  const kinds = kindsOfLesson[lesson.subSubject ?? ''];
+  return kinds && kindOf(kinds, lesson);
 }

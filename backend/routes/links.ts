@@ -1,6 +1,7 @@
 import { normaliseSchoolName } from '../../src/features/schools/schoolNames';
 import { digest } from '../http/identify';
 import type { School } from '../data/model';
+import type { Table } from '../data/tables';
 import { Refusal } from '../http/refusal';
 import { account, device, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -58,7 +59,8 @@ function accountOfCode({ data, now, account: own }: Work, typed: string): string
 
 /**
  * What was written on the device before comes along, unless others still use its former account. A new phone has made a
- * school of the name in its profile: where it is empty, and the account has that school, it would only stand there twice.
+ * school of the name in its profile: where it is empty, and the account has that school, it would only stand there twice: it belongs to nobody then, until a
+ * class that the phone has made in it meanwhile brings it back.
  */
 function join(before: Work, joined: Work): void {
   const { data, device: id } = before;
@@ -69,15 +71,27 @@ function join(before: Work, joined: Work): void {
     for (const school of data.schools.where(({ account: of }) => of === before.account)) {
       const { school_id } = school.record;
       const isEmpty = data.classes.where(({ record }) => record.school_id === school_id).length === 0;
-      if (isEmpty && known.has(sameSchool(school))) data.schools.delete(school_id);
+      if (isEmpty && known.has(sameSchool(school)))
+        data.schools.set(school_id, { ...school, account: '', leftOutOf: joined.account });
       else data.schools.set(school_id, { ...school, account: joined.account });
     }
+    for (const table of data.ownedByAccounts) bring(table, before.account, joined.account);
     data.accounts.delete(before.account);
   } else if (ownAccount(before).openOn === id) changeAccount(before, { openOn: null });
   data.devices.set(id, { ...data.devices.get(id)!, account: joined.account });
   const { openOn: holder, activeSchool: kept } = ownAccount(joined);
   changeAccount(joined, { link: null, activeSchool: kept ?? (alone ? activeSchool : null) });
   if (holder === null) openOn(joined, id);
+}
+
+/** Some rows are named after their account too; what the other account already has under such a name stays. */
+function bring(table: Table<{ readonly account: string }>, from: string, to: string): void {
+  for (const [key, row] of [...table.entries()]) {
+    if (row.account !== from) continue;
+    const name = key.startsWith(from) ? to + key.slice(from.length) : key;
+    table.delete(key);
+    if (!table.has(name)) table.set(name, { ...row, account: to });
+  }
 }
 
 const sameSchool = ({ record: { nom, annee_scolaire, active } }: School) =>

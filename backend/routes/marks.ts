@@ -41,7 +41,7 @@ export const markKey = (place: Place): string =>
 export const appreciationKey = (written: { student_id: string; annee_scolaire: string }): string =>
   `${written.student_id}|${written.annee_scolaire}`;
 
-export function marksOfClass(work: Work, schoolId: string, classroom_id: string, annee_scolaire: string) {
+function marksOfClass(work: Work, schoolId: string, classroom_id: string, annee_scolaire: string) {
   ownClass(work, classroom_id, schoolId);
   return marksInYear(work.data, classroom_id, annee_scolaire);
 }

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
+import { monthAndYear } from '../../src/core/days';
 import { newOperationId } from '../../src/core/random';
 import { missingRequiredItems } from '../../src/features/monthlyReport/content/completeness';
 import { enrolmentTotals } from '../../src/features/monthlyReport/content/enrolment';
-import { monthLabel } from '../../src/features/monthlyReport/content/months';
 import {
   normalizeReportContent,
   type MonthlyReportContent,
@@ -110,7 +110,7 @@ const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports
 const sent = (report: MonthlyReport) => ({
   ...report,
   etablissement_id: undefined,
-  libelle_mois: monthLabel(report.mois),
+  libelle_mois: monthAndYear(report.mois),
   totaux: enrolmentTotals(report.contenu, primaryLevels),
 });
 const listed = (report: MonthlyReport) => ({ ...sent(report), contenu: undefined });

@@ -26,7 +26,7 @@ export const schoolRoutes = [
   }),
 ];
 
-export const schoolsOf = ({ data, account: owner }: Work): School[] =>
+const schoolsOf = ({ data, account: owner }: Work): School[] =>
   data.schools.where((school) => school.account === owner && school.record.active);
 
 export function ownSchool({ data, account: owner }: Work, id: string): School {
@@ -34,6 +34,14 @@ export function ownSchool({ data, account: owner }: Work, id: string): School {
   if (school?.account !== owner)
     throw new Refusal('Cette école est introuvable : elle a peut-être été supprimée.', 'ECOLE_INCONNUE');
   return school;
+}
+
+/** One that was left out when its phone joined this account, see `join`. */
+export function bringBackSchool({ data, account: owner }: Work, id: string): void {
+  const school = data.schools.get(id);
+  if (school?.leftOutOf !== owner) return;
+  const { version, record } = school;
+  data.schools.set(id, { account: owner, version, record });
 }
 
 export function createSchool(work: Work, given: Omit<SchoolRecord, 'active'>): School {

@@ -64,7 +64,7 @@ export const sheetRoutes = [
   }),
 ];
 
-export function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: string): Sheet {
+function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: string): Sheet {
   const sheet = data.sheets.get(id);
   if (sheet?.account !== owner)
     throw new Refusal('Cette fiche est introuvable : elle a peut-être été supprimée.', undefined, 404);
@@ -108,18 +108,21 @@ const hasOwnLesson = new Set([
   ...['lecture', 'ecriture', 'expression orale', 'expression ecrite', 'poesie', 'dictee', 'histoire', 'geographie'],
 ]);
 
-/** Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention. */
+/**
+ * Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention; `kind`: what the
+ * timetable calls its lesson, where its subject does not tell.
+ */
 export function addSheet(
   { data, random, now, account: owner }: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
-  { classroom_id, checked }: { classroom_id: string | null; checked: boolean },
+  { classroom_id, checked, kind }: { classroom_id: string | null; checked: boolean; kind?: string | undefined },
 ): Sheet {
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
   const { Duree: duree = null, Semaine: semaine = null } = en_tete as { Duree?: string; Semaine?: string };
   const record: SheetRecord = {
     fiche_id: newLocalId(random, 'FICHE-', 12),
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, classroom_id },
-    creneau: sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null,
+    creneau: kind ?? (sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null),
     date_generation: now().toISOString(),
     date_validation: null,
     date_reglages_images: null,

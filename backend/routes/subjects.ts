@@ -50,7 +50,7 @@ export const subjectRoutes = [
       const chosen = lessons.filter(
         ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
       );
-      const counts = Object.fromEntries(sectionsOf(niveau).map(({ name }) => [name, 8]));
+      const counts = Object.fromEntries(sectionsOf(niveau).map(({ name }) => [name, niveau.startsWith('CP') ? 4 : 8]));
       return { document: composeSubject({ level: niveau, lessons, chosen, counts, complete: true, seed: numero }) };
     },
   ),

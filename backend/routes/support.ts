@@ -19,6 +19,9 @@ export const supportRoutes = [
       },
     },
     ({ data, account, random, now, body }) => {
+      // Sent again where the phone did not hear that it had arrived.
+      const [last] = messagesOf(data, account);
+      if (last?.texte === body.message && last.categorie === body.sujet && last.reponses.length === 0) return;
       const id = newLocalId(random, 'MSG-');
       const record = { id, categorie: body.sujet, texte: body.message, cree_le: now().toISOString(), reponses: [] };
       data.supportMessages.set(id, { account, email: body.email, record });

@@ -44,6 +44,13 @@ export interface Lesson extends Subject {
   readonly text?: { readonly id: string; readonly words: string } | undefined;
 }
 
+/** Each week has two lessons of these subjects, one of each kind; the timetable has the names of the kinds. */
+export const kindsOfLesson: Readonly<Record<string, readonly [string, string]>> = {
+  Exploitation_de_texte_1: ['Vocabulaire', 'Orthographe'],
+  Exploitation_de_texte_2: ['Grammaire', 'Conjugaison'],
+};
+export const kindOf = (kinds: readonly [string, string], { id }: Lesson): string => kinds[id.endsWith('_2') ? 1 : 0];
+
 /** Every lesson of a level, in the order of the year, then its dictations and poems; none for the kindergarten. */
 export const lessonsOf = (content: Content, level: Level): readonly Lesson[] =>
   isPrimaryLevel(level) ? withTexts(level, programmeLessons(content, level)) : [];
@@ -81,7 +88,7 @@ function programmeLessons(content: Content, level: Level): Lesson[] {
   });
 }
 
-export const modelOfApc = 'A_CM1_CM2';
+const modelOfApc = 'A_CM1_CM2';
 export const modelOfPnapas = 'B_PNAPAS';
 
 /** The models by which a discipline may be taught at a level. In CE2 it depends on the school. */

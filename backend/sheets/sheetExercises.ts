@@ -24,7 +24,7 @@ function plainText(blocks: readonly Block[]): string | undefined {
       case 'items':
       case 'questions':
       case 'operations':
-        return block[1].join(' ; ');
+        return block[1].join(' ; ').replace(/(?<=[.?!]) ;/g, '');
       case 'lignes':
         return '';
       default:

@@ -70,6 +70,19 @@ test('the PDF that the teacher asks for validates a sheet, until it is corrected
   expect(isValidated()).toBe(false);
 });
 
+test('a sheet of grammar names its lesson of the timetable', async () => {
+  const phone = await enrolledDevice(testBackend(), 'ANDROID-a');
+  const lesson = lessonsOf(noNewContent, 'CM1').find(({ subSubject }) => subSubject === 'Exploitation_de_texte_2')!;
+  const { request_id } = (await phone.post('/generation/decide', {
+    ...choices,
+    ...{ discipline: 'Francais', sous_matiere: lesson.subSubject, seance: '1' },
+    ...{ position_id: lesson.id, position_pedagogique: lesson.title },
+  })) as unknown as { request_id: string };
+  await phone.post('/generation/generate', { request_id, profil_apprenants: null, device_id: phone.id });
+  const { data } = await phone.get(`/fiches?device_id=${phone.id}`);
+  expect(data.fiches).toMatchObject([{ creneau: 'Grammaire' }]);
+});
+
 test('a sheet belongs to its teacher', async () => {
   const backend = testBackend();
   const [mine, other] = [await enrolledDevice(backend, 'ANDROID-a'), await enrolledDevice(backend, 'ANDROID-b')];

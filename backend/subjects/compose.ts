@@ -2,7 +2,7 @@ import type { Level } from '../../src/core/levels';
 import { Draw } from '../exercises/draw';
 import { readingText } from '../exercises/reading';
 import { questionOf, questionToWrite, sharePoints, type Question } from './questions';
-import { dictation, sectionsOf, totalOf, type Section, type SectionLesson } from './sections';
+import { dictation, renumbered, sectionsOf, totalOf, type Section, type SectionLesson } from './sections';
 
 export interface SubjectWish {
   readonly level: Level;
@@ -63,9 +63,9 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const points = sharePoints(totalOf(level, name), drawn.flatMap(({ questions }) => questions).length).values();
   const parties = drawn
     .filter(({ questions }) => questions.length > 0)
-    .map(({ title, questions }) =>
+    .map(({ title, questions }, index) =>
       partOf(
-        title,
+        renumbered(title, index),
         questions.map((question) => ({ ...question, points: points.next().value! })),
       ),
     );
@@ -109,21 +109,26 @@ const partOf = (titre: string, questions: readonly Question[]) => ({
 });
 
 /**
- * As many questions as wanted, from each lesson in turn, and of several kinds where there are some. A lesson without
- * exercises asks the teacher for its question.
+ * As many questions as wanted, from each lesson in turn. In each turn, the lessons that can ask for something new come
+ * first. A lesson without exercises asks the teacher for its question.
  */
 function draws(lessons: readonly SectionLesson[], count: number, draw: Draw): Question[] {
   const left = lessons.map((lesson) =>
     lesson.exercises.length > 0 ? draw.shuffled(lesson.exercises).map(questionOf) : [questionToWrite(lesson)],
   );
   const found: Question[] = [];
-  while (found.length < count && left.some((questions) => questions.length > 0))
-    for (const questions of left) {
-      if (found.length === count || questions.length === 0) continue;
+  const take = (questions: Question[], place: number) => {
+    const [question] = questions.splice(place, 1);
+    if (question && found.length < count && !found.some((before) => isSame(before, question))) found.push(question);
+  };
+  while (found.length < count && left.some((questions) => questions.length > 0)) {
+    const late = left.filter((questions) => {
       const other = questions.findIndex(({ consigne }) => !found.some((before) => before.consigne === consigne));
-      const [question] = questions.splice(Math.max(0, other), 1);
-      if (question && !found.some((before) => isSame(before, question))) found.push(question);
-    }
+      if (other >= 0) take(questions, other);
+      return other < 0;
+    });
+    for (const questions of late) take(questions, 0);
+  }
   return found;
 }
 /** Lessons of one week share their text, and what is asked of it. */

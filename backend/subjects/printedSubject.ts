@@ -12,6 +12,7 @@ import {
   type SubjectTest,
 } from '../../src/features/testSubjects';
 import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { renumbered } from './sections';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
 export function printedSubject(subject: JsonMap): PrintedFile {
@@ -20,6 +21,7 @@ export function printedSubject(subject: JsonMap): PrintedFile {
   const level = textOf(subject['niveau']) ?? '';
   return {
     title: `Évaluation ${level}`.trim(),
+    large: level.startsWith('CP'),
     blocks: [
       ...tests.flatMap((test, index) => [...(index > 0 ? [page] : []), ...sheetOf(test, level)]),
       page,
@@ -33,8 +35,8 @@ const linesOfDictation = 16;
 
 function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   const head: PrintedBlock[] = [
-    { kind: 'plain', text: `École : ${'…'.repeat(24)}   Date : ${'…'.repeat(12)}` },
-    { kind: 'plain', text: `Nom et prénoms : ${'…'.repeat(36)}` },
+    { kind: 'form', text: `École : ${'…'.repeat(26)}   Date : ${'…'.repeat(12)}` },
+    { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
     { kind: 'title', text: `${test.titre} ${level} — noté sur ${formatSubjectPoints(testTotal(test))}` },
   ];
   if (test.page_eleve === 'lignes') return [...head, { kind: 'lines', count: linesOfDictation }];
@@ -48,20 +50,24 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   return [
     ...head,
     ...text,
-    ...test.parts
-      .filter(isPrinted)
-      .flatMap((part) => [
-        { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
-        ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
-        ...asked(part.questions).flatMap(questionOf),
-      ]),
+    ...printedParts(test).flatMap((part) => [
+      { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
+      ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
+      ...asked(part.questions).flatMap(questionOf),
+    ]),
   ];
 }
 
 /** Questions that nobody has written yet are left out. */
 const asked = (questions: readonly SubjectQuestion[]) => questions.filter((question) => !isEmptyQuestion(question));
 const isPrinted = ({ questions, enonce }: SubjectPart) => asked(questions).length > 0 || enonce.trim() !== '';
-const points = (count: number) => `${formatSubjectPoints(count)} ${count >= 2 ? 'points' : 'point'}`;
+/** A part that is left out leaves no gap in the numbers of the others. */
+function printedParts({ parts }: SubjectTest): readonly SubjectPart[] {
+  const printed = parts.filter(isPrinted);
+  if (printed.length === parts.length) return parts;
+  return printed.map((part, index) => ({ ...part, titre: renumbered(part.titre, index) }));
+}
+const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >= 2 ? 'points' : 'point'}`;
 const paragraphs = (text: string): PrintedBlock[] => text.split('\n').map((line) => ({ kind: 'plain', text: line }));
 
 const questionOf = (question: SubjectQuestion, index: number): readonly PrintedBlock[] => [
@@ -82,14 +88,14 @@ function elementOf({ t, text, right, n }: SubjectElement): readonly PrintedBlock
     case 'liste':
       return lines.map((line) => ({ kind: 'plain', text: `• ${line}`, indented: true }));
     case 'cases':
-      return [{ kind: 'plain', text: lines.map((line) => `☐ ${line}`).join('     '), indented: true }];
+      return [{ kind: 'plain', text: lines.map((line) => `☐\u00A0${line}`).join('     '), indented: true }];
     case 'operations':
       return [
         { kind: 'columns', columns: lines.map(setOut), align: 'right' },
         { kind: 'plain', text: ' ' },
       ];
     case 'tableau':
-      return [{ kind: 'table', rows: lines.map((line) => line.split('|').map((cell) => cell.trim())) }];
+      return [tableOf(lines)];
     case 'relier':
       return [
         {
@@ -105,15 +111,17 @@ function elementOf({ t, text, right, n }: SubjectElement): readonly PrintedBlock
   }
 }
 
+const tableOf = (lines: readonly string[]): PrintedBlock => ({
+  kind: 'table',
+  rows: lines.map((line) => line.split('|').map((cell) => cell.trim())),
+});
+
 const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
   { kind: 'heading', text: `${test.titre} — noté sur ${formatSubjectPoints(testTotal(test))}` },
-  ...test.parts.filter(isPrinted).flatMap((part) => [
+  ...printedParts(test).flatMap((part) => [
     { kind: 'strong', text: part.titre } as const,
     ...asked(part.questions).flatMap((question, index): PrintedBlock[] => [
-      {
-        kind: 'plain',
-        text: `${index + 1}. (${points(effectiveQuestionPoints(question))}) ${question.corrige.replaceAll('\n', ' ; ')}`,
-      },
+      ...answerOf(`${index + 1}. (${points(effectiveQuestionPoints(question))})`, question.corrige, test),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',
         text: `${letterAt(place)} ${sub.corrige}`,
@@ -122,3 +130,12 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
     ]),
   ]),
 ];
+
+/** Short answers stand in one line; a table and a text that was dictated keep their lines. */
+function answerOf(number: string, answer: string, { page_eleve: page }: SubjectTest): readonly PrintedBlock[] {
+  const lines = answer.split('\n').filter((line) => line.trim());
+  if (lines.length > 1 && lines.every((line) => line.includes('|')))
+    return [{ kind: 'plain', text: number }, tableOf(lines)];
+  if (page !== 'lignes') return [{ kind: 'plain', text: `${number} ${lines.join(' ; ')}` }];
+  return paragraphs(`${number} ${lines.join('\n')}`);
+}

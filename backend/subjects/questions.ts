@@ -65,7 +65,7 @@ const named = (items: Readonly<Record<string, string>>) =>
   Object.entries(items).map(([key, text]) => `${key}. ${text}`);
 
 /** An answer as text. */
-export function linesOf(block: Block): readonly string[] {
+function linesOf(block: Block): readonly string[] {
   switch (block[0]) {
     case 'p':
     case 'ligne':

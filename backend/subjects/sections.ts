@@ -1,6 +1,6 @@
 import type { Level } from '../../src/core/levels';
 import type { LessonExercises } from '../exercises/bank';
-import type { Lesson } from '../sheets/lessons';
+import { kindOf, kindsOfLesson, type Lesson } from '../sheets/lessons';
 
 /** One paper of a test: which lessons it takes, and in which part each stands. */
 export interface Section {
@@ -36,6 +36,11 @@ const sections: readonly Section[] = [
   { name: dictation, parts: [{ title: dictation, disciplines: [] }] },
 ];
 
+const romanNumbers = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X'];
+/** `III. Expression écrite` as the second part: `II. Expression écrite`. */
+export const renumbered = (title: string, index: number): string =>
+  title.replace(/^[IVX]+(?=\. )/, (number) => romanNumbers[index] ?? number);
+
 /** The smallest classes learn no history yet: their papers are the others. */
 export const sectionsOf = (level: Level): readonly Section[] =>
   level.startsWith('CP') ? sections.filter(({ name }) => name !== 'Éveil au milieu') : sections;
@@ -46,16 +51,14 @@ export const totalOf = (level: Level, section: string): number => {
   return level.startsWith('CM') && section !== dictation ? 50 : 20;
 };
 
-/** Each week has two lessons of these subjects, one of each kind. */
-const halves: Readonly<Record<string, readonly [string, string]>> = {
-  Exploitation_de_texte_1: ['Vocabulaire', 'Orthographe'],
-  Exploitation_de_texte_2: ['Grammaire', 'Conjugaison'],
+const kinds: typeof kindsOfLesson = {
+  ...kindsOfLesson,
   Mathematiques: ['Nombres et opérations', 'Géométrie et mesures'],
 };
 
-function disciplineOf({ discipline, subSubject, id, label }: Lesson): string {
-  const half = halves[subSubject ?? discipline];
-  return half ? half[id.endsWith('_2') ? 1 : 0] : label;
+function disciplineOf(lesson: Lesson): string {
+  const own = kinds[lesson.subSubject ?? lesson.discipline];
+  return own ? kindOf(own, lesson) : lesson.label;
 }
 
 export interface SectionLesson extends LessonExercises {

@@ -20,6 +20,9 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
     const tests = testsOf(data.document);
     expect(tests.length).toBe(niveau.startsWith('CP') ? 3 : 4);
     expect(questionsToComplete(tests)).toBe(0);
+    expect(tests[0]!.parts.map(({ titre }) => titre.split('.')[0])).toEqual(
+      ['I', 'II', 'III'].slice(0, tests[0]!.parts.length),
+    );
     const [french] = tests;
     const read = french!.texte?.texte ?? 'none yet';
     const copied = french!.parts

@@ -1,17 +1,20 @@
 import type { Visit } from '../figure';
 import { startWithTenClasses } from '../tenClasses';
 
-/** From the home screen, each for the first time since the start: the button, and what tells that its screen is there. */
-const screens = {
-  'Mes classes': '[data-testid="bandeau_classe"]',
-  Réglages: '[data-testid="carte_espace_scolaire"]',
-  Rechercher: '[data-testid="recherche_champ"]',
-  Menu: '[data-testid="menu_icone_application"]',
-};
+/** Each for the first time since the start: the buttons that lead there, and what tells that it is shown. */
+const openings: readonly (readonly [ways: readonly string[], sign: string])[] = [
+  [['Mes classes'], '[data-testid="bandeau_classe"]'],
+  [['Réglages'], '[data-testid="carte_espace_scolaire"]'],
+  [['Rechercher'], '[data-testid="recherche_champ"]'],
+  [['Menu'], '[data-testid="menu_icone_application"]'],
+  // a sheet, and a dialog
+  [['Réglages', 'Établissement actif'], '[role="dialog"]'],
+  [['Mes classes', 'Ajouter une classe'], '[role="dialog"]'],
+];
 
 export default {
-  title: 'the slowest of the main screens, opened',
-  limit: 500,
+  title: 'the slowest page, sheet or dialog, opened',
+  limit: 200,
   async measure(phone) {
     await startWithTenClasses(phone);
     const { page, slowDown } = phone;
@@ -21,21 +24,27 @@ export default {
     await page.waitForTimeout(6000); // what begins behind the first screen has ended
     await slowDown();
     const times = await page.evaluate(async (all) => {
-      const result: Record<string, number> = {};
-      for (const [name, sign] of Object.entries(all)) {
-        const button = [...document.querySelectorAll('button')].find(
-          (one) => (one.ariaLabel ?? one.textContent).trim() === name && one.checkVisibility(),
-        )!;
-        const start = performance.now();
-        button.click();
-        while (!document.querySelector(sign)?.checkVisibility()) await new Promise((next) => setTimeout(next));
-        await new Promise((shown) => requestAnimationFrame(() => setTimeout(shown)));
-        result[name] = performance.now() - start;
-        history.back();
-        await new Promise((next) => setTimeout(next, 1500));
+      const wait = (time: number) => new Promise((next) => setTimeout(next, time));
+      const isSeen = (element: Element) => element.checkVisibility() && !element.closest('[inert]');
+      const result: [string, number][] = [];
+      for (const [ways, sign] of all) {
+        for (const [index, way] of ways.entries()) {
+          const button = [...document.querySelectorAll('button')].find(
+            (one) => (one.ariaLabel ?? one.textContent).trim().startsWith(way) && isSeen(one),
+          )!;
+          const isShown = () => [...document.querySelectorAll(sign)].some(isSeen);
+          if (index === ways.length - 1) result.push([way, await timeOpening(button, isShown)]);
+          else button.click();
+          await wait(1500);
+        }
+        for (const _ of ways) {
+          history.back();
+          await wait(1500);
+        }
       }
       return result;
-    }, screens);
-    return Math.max(...Object.values(times));
+    }, openings);
+    if (process.env['DETAILS']) console.log(times.map(([way, time]) => `${way} ${time.toFixed(0)}`).join(' · '));
+    return Math.max(...times.map(([, time]) => time));
   },
 } satisfies Visit;

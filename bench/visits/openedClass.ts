@@ -12,13 +12,8 @@ export default {
     await open.waitFor();
     await page.waitForTimeout(3000); // the marks of ten classes have come
     await slowDown();
-    return open.evaluate(async (button: HTMLElement) => {
-      const start = performance.now();
-      button.click();
-      while (!document.querySelector('[data-testid=liste_eleves_compacte]'))
-        await new Promise((next) => setTimeout(next));
-      await new Promise((shown) => requestAnimationFrame(() => setTimeout(shown)));
-      return performance.now() - start;
-    });
+    return open.evaluate((button: HTMLElement) =>
+      timeOpening(button, () => document.querySelector('[data-testid=liste_eleves_compacte]') !== null),
+    );
   },
 } satisfies Visit;

@@ -33,11 +33,7 @@ export default {
         const button = seen(name ? 'button' : 'ul[aria-label="Élèves"] button').find((one) =>
           one.textContent.startsWith(name),
         )!;
-        const start = performance.now();
-        button.click();
-        while (seen(sign).length === 0) await new Promise((next) => setTimeout(next));
-        await new Promise((shown) => requestAnimationFrame(() => setTimeout(shown)));
-        result.push(performance.now() - start);
+        result.push(await timeOpening(button, () => seen(sign).length > 0));
         // the teacher reads; meanwhile the phone asks for fresher marks
         await new Promise((next) => setTimeout(next, 5000));
         if (name === 'Notes et relevés') continue;

@@ -1,5 +1,5 @@
 import { acceptConditions, enterProfile } from '../../testing/enterProfile';
-import { keepSchool, sampleSchool } from '../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../testing/sampleSchool';
 import type { Visit } from '../figure';
 
 /** 70 pupils and up to twenty days, each a cell that reacts. */
@@ -9,8 +9,7 @@ export default {
   async measure({ page, url, backend, slowDown }) {
     await page.goto(url);
     await enterProfile(page);
-    const [[account] = ['']] = backend.data.accounts.entries();
-    keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 70 } }));
+    keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 70 } }));
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
     await acceptConditions(page);
     await page.getByRole('button', { name: /^Registre d'appel/ }).click();

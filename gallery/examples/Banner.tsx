@@ -1,4 +1,4 @@
-import { CloudDownload, MonitorSmartphone } from 'lucide-react';
+import { CloudDownload, MonitorSmartphone } from 'lucide';
 import { Banner } from '../../src/ui/Banner';
 import { ProgressBar } from '../../src/ui/states/ProgressBar';
 

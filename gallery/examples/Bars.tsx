@@ -1,4 +1,4 @@
-import { Bell, ChartColumn, Menu, Package, PencilLine, Plus, Search, Settings } from 'lucide-react';
+import { Bell, ChartColumn, Menu, Package, PencilLine, Plus, Search, Settings } from 'lucide';
 import { useState } from 'react';
 import { IconButton } from '../../src/ui/IconButton';
 import { AppIcon } from '../../src/ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { ArrowLeft, ChartColumn, Pencil, Trash } from 'lucide-react';
+import { ArrowLeft, ChartColumn, Pencil, Trash } from 'lucide';
 import { BigButton } from '../../src/ui/BigButton';
 import { IconButton } from '../../src/ui/IconButton';
 import { ProgressRing } from '../../src/ui/ProgressRing';

@@ -1,4 +1,4 @@
-import { BookOpen, Folder, Users } from 'lucide-react';
+import { BookOpen, Folder, Users } from 'lucide';
 import { useState } from 'react';
 import { CheckRow } from '../../src/ui/choices/CheckRow';
 import { ChoiceChips } from '../../src/ui/choices/ChoiceChips';
@@ -17,6 +17,7 @@ const sections = ['Programme', 'Préparer', 'Organiser', 'Suivi', 'Mes fiches'].
   label: value,
   icon: BookOpen,
 }));
+const described = sections.slice(0, 2).map((section) => ({ ...section, description: 'complémentaire' }));
 const sides = [
   { value: 'eleves', label: 'Élèves', icon: Users },
   { value: 'outils', label: 'Outils', icon: BookOpen },
@@ -47,7 +48,7 @@ export default function Examples() {
       <ChoiceChips compact label="Niveau" options={levels} value={level} onChange={setLevel} />
       <ThemedChip label="Jeux" selected={on} onSelect={() => setOn(!on)} />
       <ChoiceTiles label="Niveau" columns={3} options={levels} value={level} onChange={setLevel} />
-      <ChoiceTiles label="Rubrique" options={sections.slice(0, 2)} value={section} onChange={setSection} />
+      <ChoiceTiles label="Rubrique" options={described} value={section} onChange={setSection} />
       <Stepper label="Exercices" most={20} value={count} onChange={setCount} />
       <CheckRow label="Joindre le registre" subtitle="Taux de présence de la semaine" checked={on} onChange={setOn} />
       <CheckRow label="Lieu de naissance" checked={!on} onChange={(checked) => setOn(!checked)} />

@@ -1,8 +1,9 @@
+import { Clock } from 'lucide';
 import { useState } from 'react';
 import { DateField } from '../../src/ui/dates/DateField';
-import { pickDateRange, type DayRange } from '../../src/ui/dates/pickers';
+import { pickDateRange, pickTime, type DayRange } from '../../src/ui/dates/pickers';
 import { PeriodNavigator } from '../../src/ui/dates/PeriodNavigator';
-import { TimeField } from '../../src/ui/dates/TimeField';
+import { PickerField } from '../../src/ui/dates/PickerField';
 import { SelectorField } from '../../src/ui/fields/SelectorField';
 import { useRoute } from '../../src/ui/navigator';
 
@@ -17,7 +18,13 @@ export default function Examples() {
   return (
     <>
       <DateField label="Date de la visite" {...year} initial={year.today} value={day} onChange={setDay} />
-      <TimeField label="Début" value={time} onChange={setTime} />
+      <PickerField
+        icon={Clock}
+        label="Début"
+        hint="Choisir une heure"
+        text={time}
+        onTap={async () => setTime((await pickTime(navigator, { initial: time ?? '08:00', help: 'Début' })) ?? time)}
+      />
       <PeriodNavigator
         title="Semaine du 05/10/26"
         subtitle="Semaine scolaire 4"

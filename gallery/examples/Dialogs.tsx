@@ -1,4 +1,4 @@
-import { Building, School } from 'lucide-react';
+import { Building, School } from 'lucide';
 import { useState } from 'react';
 import { TextField } from '../../src/ui/fields/TextField';
 import { useRoute } from '../../src/ui/navigator';

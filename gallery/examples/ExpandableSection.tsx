@@ -1,4 +1,4 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen } from 'lucide';
 import { ExpandableSection } from '../../src/ui/cards/ExpandableSection';
 
 export default () => (

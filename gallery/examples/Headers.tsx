@@ -1,4 +1,4 @@
-import { Bell, Ellipsis } from 'lucide-react';
+import { Bell, Ellipsis } from 'lucide';
 import { IconButton } from '../../src/ui/IconButton';
 import { HomeScope } from '../../src/ui/cards/HomeScope';
 import { AddButton } from '../../src/ui/pages/AddButton';

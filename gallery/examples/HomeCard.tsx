@@ -1,4 +1,4 @@
-import { Soup, Volleyball, Wrench } from 'lucide-react';
+import { Soup, Volleyball, Wrench } from 'lucide';
 import { ActivityTile } from '../../src/ui/cards/ActivityTile';
 import { HomeCard } from '../../src/ui/cards/HomeCard';
 import { HomeScope } from '../../src/ui/cards/HomeScope';

@@ -1,4 +1,4 @@
-import { Bell, Building, Palette } from 'lucide-react';
+import { Bell, Building, Palette } from 'lucide';
 import { HubRow } from '../../src/ui/cards/HubRow';
 import { SurfaceCard } from '../../src/ui/cards/SurfaceCard';
 

@@ -1,4 +1,4 @@
-import { Award, BookOpen, Gift } from 'lucide-react';
+import { Award, BookOpen, Gift } from 'lucide';
 import { AccentIconTile } from '../../src/ui/icons/AccentIconTile';
 import { AppIcon } from '../../src/ui/icons/AppIcon';
 import { BrandTile } from '../../src/ui/icons/BrandTile';

@@ -1,4 +1,4 @@
-import { Pencil, Trash } from 'lucide-react';
+import { Pencil, Trash } from 'lucide';
 import { useState } from 'react';
 import { AnswerButton } from '../../src/ui/AnswerButton';
 import { confirm } from '../../src/ui/ConfirmDialog';

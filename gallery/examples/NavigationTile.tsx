@@ -1,4 +1,4 @@
-import { ClipboardCheck, Gift } from 'lucide-react';
+import { ClipboardCheck, Gift } from 'lucide';
 import { NavigationTile } from '../../src/ui/cards/NavigationTile';
 
 export default () => (

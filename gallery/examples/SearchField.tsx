@@ -1,4 +1,4 @@
-import { SlidersHorizontal } from 'lucide-react';
+import { SlidersHorizontal } from 'lucide';
 import { useState } from 'react';
 import { IconButton } from '../../src/ui/IconButton';
 import { FilterButton } from '../../src/ui/fields/FilterButton';

@@ -1,4 +1,4 @@
-import { BookOpen, CalendarDays } from 'lucide-react';
+import { BookOpen, CalendarDays } from 'lucide';
 import { useState } from 'react';
 import { LabelledPicker } from '../../src/ui/fields/LabelledPicker';
 import { SelectorField } from '../../src/ui/fields/SelectorField';

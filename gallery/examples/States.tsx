@@ -1,4 +1,4 @@
-import { Users } from 'lucide-react';
+import { Users } from 'lucide';
 import { EmptyState } from '../../src/ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../src/ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../src/ui/states/ProgressBar';

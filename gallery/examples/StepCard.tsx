@@ -1,4 +1,4 @@
-import { CalendarDays } from 'lucide-react';
+import { CalendarDays } from 'lucide';
 import { AccentChip } from '../../src/ui/texts/AccentChip';
 import { StepCard } from '../../src/ui/cards/StepCard';
 

@@ -1,4 +1,4 @@
-import { Phone, School, UserRound } from 'lucide-react';
+import { Phone, School, UserRound } from 'lucide';
 import { useState } from 'react';
 import { TextField } from '../../src/ui/fields/TextField';
 

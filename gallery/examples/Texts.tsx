@@ -1,8 +1,9 @@
-import { CalendarDays, Phone } from 'lucide-react';
+import { CalendarDays, Phone } from 'lucide';
 import { SideAccentBar, TitleAccentBar } from '../../src/ui/texts/AccentBar';
 import { AccentChip } from '../../src/ui/texts/AccentChip';
 import { tints } from '../../src/ui/colors';
 import { CountBadge } from '../../src/ui/texts/CountBadge';
+import { ErrorLine } from '../../src/ui/texts/ErrorLine';
 import { FieldLabel } from '../../src/ui/texts/FieldLabel';
 import { FittedText } from '../../src/ui/texts/FittedText';
 import { FormCaption } from '../../src/ui/texts/FormCaption';
@@ -28,6 +29,7 @@ export default () => (
     </div>
     <FieldLabel icon={Phone} label="Contact des parents" optional />
     <FormCaption text="Année scolaire" />
+    <ErrorLine message="Le nom du demandeur et celui de l'établissement sont obligatoires." />
     <FittedText>Une ligne trop longue pour sa place, donc dessinée plus petite</FittedText>
     <div style={row}>
       {tints.map((tint) => (

@@ -1,4 +1,4 @@
-import { ArrowLeft } from 'lucide-react';
+import { ArrowLeft } from 'lucide';
 import { useState } from 'react';
 import { AnswerButton } from '../../src/ui/AnswerButton';
 import { confirm } from '../../src/ui/ConfirmDialog';

@@ -167,6 +167,10 @@ test('the backend hears of the version, of a damaged store and of its recovery',
   expect(await stored()).toBe('retabli;2026-10-06');
   expect(headers.get('X-App-Version')).toBe('1.0.0+1');
   expect(headers.get('X-Device-Id')).toBe('ANDROID-abc');
+  // a preference that is damaged keeps no request from leaving
+  await phone.preferences.setText('maj_integree_dernier_evenement', '2;installation;r\u{fffd}ussie');
+  await requests.getJson('/x');
+  expect(headers.get('X-Maj-Etat')).toBeNull();
 });
 
 test.for([

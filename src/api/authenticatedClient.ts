@@ -14,7 +14,7 @@ export function commonHeaders(
 ): Record<string, string> {
   const headers: Record<string, string> = {};
   const add = (name: string, value: string | undefined) => {
-    if (value) headers[name] = value;
+    if (value && /^[ -~]+$/.test(value)) headers[name] = value; // with any other sign, no request could be made
   };
   add('X-App-Version', versionText(platform));
   if (!registration?.token) return headers;

@@ -91,7 +91,7 @@ export class VersionEvaluation {
   }
 }
 
-export function isDeadlineReached(deadline: string | null, today: Day): boolean {
+function isDeadlineReached(deadline: string | null, today: Day): boolean {
   const moment = deadline === null ? undefined : safeParse(deadline);
   return moment !== undefined && dayOf(moment) <= today;
 }

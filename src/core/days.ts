@@ -10,9 +10,16 @@ export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.
 export const formatFullDate = (day: Day): string =>
   day.length < 10 ? '' : `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(0, 4)}`;
 
+/** `05/03`; nothing for a text that is no day. */
+export const formatDayMonth = (day: Day): string => (day.length < 10 ? '' : formatShortDate(day).slice(0, 5));
+
 /** `05/03/26 à 09:07`, in local time. */
 export const formatMoment = (moment: Date): string =>
   `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
+
+/** `05/03/26 à 09 h 07`, in local time: as a sentence has it. */
+export const formatMomentInSentence = (moment: Date): string =>
+  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}\u00a0h\u00a0${twoDigits(moment.getMinutes())}`;
 
 /** `2026-03-05T09:07:30.250`: local time, as it is kept and exported. `safeParse` reads it back. */
 export const localMomentText = (moment: Date): string => {
@@ -62,12 +69,17 @@ export const monthNames = [
   'décembre',
 ] as const;
 
+/** `octobre`, of a month or a day. */
+export const monthNameOf = (month: YearMonth): string => monthNames[Number(month.slice(5, 7)) - 1] ?? '';
+/** `octobre 2026` */
+export const monthAndYear = (month: YearMonth): string => `${monthNameOf(month)} ${month.slice(0, 4)}`;
+
 const weekdayName = (day: Day): string => weekdayNames[weekday(day) - 1]!;
 
 /** `Jeudi 5 novembre`, `Lundi 1er mars` */
 export const frenchWeekdayDate = (day: Day): string => {
   const date = Number(day.slice(8, 10));
-  return `${weekdayName(day)} ${date === 1 ? '1er' : date} ${monthNames[Number(day.slice(5, 7)) - 1]}`;
+  return `${weekdayName(day)} ${date === 1 ? '1er' : date} ${monthNameOf(day)}`;
 };
 
 /** `Jeudi 05/11/26` */

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { averageBase, currentMonthName, evaluationLabel, monthOfEvaluation, subjectTotalsFor } from './evaluations';
-import { subjectExcludedAtLevel } from './evaluations';
 
 const october = 'Composition mensuelle - Octobre';
 const november = 'Composition mensuelle - Novembre';
@@ -53,11 +52,4 @@ test('months and their labels', () => {
   expect(days.map(currentMonthName)).toEqual(['Octobre', 'Décembre', 'Janvier', 'Juin', 'Octobre', 'Octobre']);
   expect(evaluationLabel(october)).toBe('Composition mensuelle — Octobre');
   expect(monthOfEvaluation('Composition mensuelle - Juillet')).toBeUndefined();
-});
-
-test('subjects that a level does not have', () => {
-  expect(subjectExcludedAtLevel('CP1', 'Histoire-Géographie')).toBe(true);
-  expect(subjectExcludedAtLevel('CE1', 'Histoire-Géographie')).toBe(false);
-  expect(subjectExcludedAtLevel('MS', 'Mathématiques')).toBe(false);
-  expect(subjectExcludedAtLevel('MS', 'Dictée')).toBe(true);
 });

@@ -1,5 +1,4 @@
 import { AppError } from './errors';
-import { normaliseLabelKey } from './labels';
 import { isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel, type PrimaryLevel } from './levels';
 
 /** Subject → total on which it is marked, in the order in which subjects are shown. */
@@ -163,16 +162,6 @@ export function averageBase(level: string | undefined | null, custom?: CustomTot
   const chosen = custom?.base_moyenne;
   return chosen === 10 || chosen === 20 ? chosen : defaultAverageBase(level);
 }
-
-const kindergartenSubjects = ['aec', 'aem', 'edhc', 'eps', 'francais', 'mathematiques'];
-
-export function subjectExcludedAtLevel(level: string | undefined | null, subject: string): boolean {
-  const key = normaliseLabelKey(subject);
-  if (isKindergartenLevel(level)) return !kindergartenSubjects.includes(key);
-  return isPreparatoryLevel(level) && /histoire|geographie|sciences/.test(key);
-}
-export const subjectsForLevel = (level: string | undefined | null, subjects: readonly string[]): readonly string[] =>
-  subjects.filter((subject) => !subjectExcludedAtLevel(level, subject));
 
 /** The periods that a director's answer offers, as pairs of type and label. */
 export function evaluationPeriods(list: readonly unknown[]): readonly (readonly [type: string, label: string])[] {

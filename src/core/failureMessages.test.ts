@@ -28,6 +28,7 @@ test.for<[failure: unknown, sentence: string | RegExp, connection?: boolean]>([
   [new UnreadableAnswerError('not JSON'), unavailable, true],
   [new StorageFullError('full'), file],
   [new DOMException('gone', 'NotReadableError'), file],
+  [new SqlError('database or disk is full', 13), /^La mémoire du téléphone est pleine/],
   [new SqlError('UNIQUE constraint failed', 2067), /^Les données enregistrées sur le téléphone/],
   [new PermissionError(), /^Le téléphone a refusé l'accès/],
   [new PlatformError('camera_access_denied'), camera],

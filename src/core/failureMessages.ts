@@ -5,6 +5,7 @@ import {
   noConnectionText,
   PlatformError,
   RuleError,
+  SQLITE_FULL,
   SqlError,
   TimeoutError,
   UnreadableAnswerError,
@@ -30,6 +31,8 @@ export function networkErrorMessage(failure: unknown): string {
     return "Le téléphone n'a pas pu lire ou enregistrer ce fichier. Vérifiez qu'il reste de la place sur le téléphone, puis réessayez.";
   if (failure instanceof PlatformError) return platformFailureMessage(failure.code, failure.message);
   if (nameOf(failure) === 'NotAllowedError') return platformFailureMessage('permission');
+  if (failure instanceof SqlError && failure.code === SQLITE_FULL)
+    return "La mémoire du téléphone est pleine. Libérez de l'espace (photos, vidéos, WhatsApp), puis réessayez.";
   if (failure instanceof SqlError)
     return "Les données enregistrées sur le téléphone n'ont pas pu être lues ou modifiées. Fermez puis rouvrez l'application et réessayez ; vos données ne sont pas perdues.";
   if (failure instanceof RuleError) return failure.message;
@@ -55,13 +58,13 @@ const platformSentences: [RegExp, string][] = [
 ];
 
 /** The sentence for a failed service of the phone. */
-export function platformFailureMessage(code: string, message = ''): string {
+function platformFailureMessage(code: string, message = ''): string {
   const sentence = platformSentences.find(([pattern]) => pattern.test(code.toLowerCase()))?.[1];
   return sentence ?? (isUserReadableText(message) ? message : unexpectedText);
 }
 
 /** The failure's own text, without the technical prefix that some carry. */
-export function cleanFailureText(failure: unknown): string {
+function cleanFailureText(failure: unknown): string {
   const message: unknown = typeof failure === 'object' && failure && 'message' in failure ? failure.message : undefined;
   const text = typeof message === 'string' && message.trim() ? message : String(failure);
   return text.replace(/^(Exception|Bad state|Invalid argument\(s\)|NetworkError|StateError|Error)\s*:\s*/, '').trim();

@@ -5,7 +5,7 @@ export function extractPhoneNumbers(text: string | null | undefined): string[] {
 }
 
 /** `07 01 02 03 04` and `+225 07…` both give `2250701020304`; a number that is neither national nor international, nothing. */
-export function normalisePhoneNumber(written: string): string | undefined {
+function normalisePhoneNumber(written: string): string | undefined {
   const digits = written.replace(/\D/g, '').slice(written.startsWith('00') ? 2 : 0);
   if (/^(\+|00)/.test(written)) return digits.length >= 8 && digits.length <= 15 ? digits : undefined;
   if (digits.length === 10) return `225${digits}`;

@@ -27,7 +27,7 @@ export class StorageHealth {
   }
 }
 
-export function classifyStorageFailure(failure: unknown): StorageState {
+function classifyStorageFailure(failure: unknown): StorageState {
   const code = failure instanceof SqlError ? ` code ${failure.code & 0xff}` : '';
   const text = `${String(failure)}${code}`.toLowerCase();
   if (/full|no space|enospc|code 13|quota/.test(text)) return 'plein';

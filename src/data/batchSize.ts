@@ -3,9 +3,17 @@ import { TimeoutError } from '../core/errors';
 
 const full = 100;
 
+/** The backend takes nothing of a request in which it does not understand one operation. */
+export const isNotUnderstood = (failure: unknown): boolean =>
+  failure instanceof Error && 'code' in failure && failure.code === 'REQUETE_MAL_FORMEE';
+
+export const notUnderstoodText =
+  "Le serveur ne comprend pas cette modification. Mettez l'application à jour, puis réessayez ; si cela continue, annulez-la et saisissez-la de nouveau.";
+
 /**
  * How many operations leave together. A very slow network does not carry a hundred of them, and their answers, in the
- * time that a request has: sent again and again, they would never arrive. Fewer leave then, and more as they pass.
+ * time that a request has: sent again and again, they would never arrive. Fewer leave then, and more as they pass. In the
+ * same way the one that the backend does not understand is found: alone, it holds back no other.
  */
 export class BatchSize {
   #current = full;
@@ -15,7 +23,7 @@ export class BatchSize {
     return this.#current;
   }
 
-  /** Gives nothing where so many took too long, and fewer are worth sending at once. */
+  /** Gives nothing where so many did not pass, and fewer are worth sending at once. */
   async send<T>(count: number, exchange: () => Promise<T>): Promise<T | undefined> {
     const begun = this.clock.now().getTime();
     try {
@@ -23,9 +31,10 @@ export class BatchSize {
       if (this.clock.now().getTime() - begun < 4000) this.#current = Math.min(full, this.#current * 2);
       return answer;
     } catch (failure) {
-      if (!(failure instanceof TimeoutError) || count === 0) throw failure;
+      const fewest = isNotUnderstood(failure) ? 1 : failure instanceof TimeoutError ? 10 : Infinity;
+      if (count === 0 || fewest === Infinity) throw failure;
       this.#current = Math.ceil(count / 4);
-      if (count <= 10) throw failure;
+      if (count <= fewest) throw failure;
       return undefined;
     }
   }

@@ -12,6 +12,9 @@ export const textOf = (value: unknown): string | undefined =>
 export const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 /** The objects of a list; what else stands in it is passed over. */
 export const mapsIn = (value: unknown): JsonMap[] => listIn(value).filter(isJsonMap);
+export const textsIn = (value: unknown): string[] => listIn(value).filter((each) => typeof each === 'string');
+/** The object, or an empty one for anything else. */
+export const mapIn = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});
 export const numberIn = (value: unknown): number | undefined => (Number.isFinite(value) ? Number(value) : undefined);
 
 /** The object kept in a `donnees` column. A text that is none is damage on this phone, never a missing record. */

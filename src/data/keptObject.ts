@@ -3,6 +3,19 @@ import type { Preferences } from '../platform/platform';
 import { readJsonMap, type JsonMap } from './json';
 
 /**
+ * Puts the text kept under a key aside where nothing can be made of it, before another one is written over it. Answers
+ * nothing where it can be read, else whether the phone took the copy.
+ */
+export function setAsideDamaged(
+  preferences: Preferences,
+  key: string,
+  read: (text: string) => unknown = readJsonMap,
+): Promise<boolean> | undefined {
+  const text = preferences.getText(key);
+  return text && !read(text) ? preferences.setText(`${key}_illisible`, text) : undefined;
+}
+
+/**
  * A form that is kept as one JSON object in the preferences. A text that cannot be read, or that `understand` makes
  * nothing of, is set aside before anything is written over it.
  */
@@ -11,16 +24,16 @@ export function keptObject<Form = JsonMap>(
   key: string,
   understand: (stored: JsonMap) => Form | undefined = (stored) => stored as Form,
 ) {
-  const read = (): Form | undefined => {
-    const stored = readJsonMap(preferences.getText(key));
+  const formOf = (text: string | undefined): Form | undefined => {
+    const stored = readJsonMap(text);
     return stored && understand(stored);
   };
   return {
-    read,
+    read: () => formOf(preferences.getText(key)),
     async save(value: object): Promise<void> {
-      const before = preferences.getText(key);
-      const aside = !before || read() ? true : await preferences.setText(`${key}_illisible`, before);
-      if (!aside || !(await preferences.setText(key, JSON.stringify(value)))) throw notKept();
+      const aside = setAsideDamaged(preferences, key, formOf);
+      if (aside && !(await aside)) throw notKept();
+      if (!(await preferences.setText(key, JSON.stringify(value)))) throw notKept();
     },
   };
 }

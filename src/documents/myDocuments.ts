@@ -21,7 +21,7 @@ const keepPeriod = 30 * day;
 export const myDocuments = ({ platform }: { platform: Pick<Platform, 'clock' | 'downloads' | 'files'> }) =>
   new MyDocumentsStore(platform);
 
-export class MyDocumentsStore {
+class MyDocumentsStore {
   /** Grows with each document that is kept or deleted. */
   readonly revision = new Notifier(0);
   readonly #index: DocumentIndex;

@@ -1,4 +1,4 @@
-import { CalendarX2 } from 'lucide-react';
+import { CalendarX2 } from 'lucide';
 import type { Day } from '../core/clock';
 import { longFrenchDate } from '../core/days';
 import { Banner } from '../ui/Banner';

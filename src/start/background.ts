@@ -26,7 +26,7 @@ const services: readonly Start[] = [
     sheets.showSheetsAtHome(app);
     tools.showHomeTools(app);
   },
-  async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).refresh(),
+  async (app) => app.service((await import('../features/programme/referenceDocuments')).referenceDocuments).start(),
   async (app) => (await import('../features/tips')).showTipOfTheDay(app),
   async (app) => (await import('../features/tutorials')).showTutorialOfTheDay(app),
   async (app) => app.service((await import('../features/referral')).referralLinks).listen(),
@@ -42,6 +42,7 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
   // What is opened first, most often: its code is there before the tap.
   () => routes.classes.load(),
+  async (app) => app.service((await import('../features/schools/classHub')).classHub).classes(),
   () => routes.mySheets.load(),
   () => import('../features/home/menu/MainMenu'),
   () => routes.settings.load(),

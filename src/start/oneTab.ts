@@ -18,7 +18,8 @@ const unsaved =
 export async function ownApplication(): Promise<void> {
   const choice = sessionStorage.getItem(lockName);
   sessionStorage.removeItem(lockName);
-  if (choice === null && (await hold({ ifAvailable: true }))) return;
+  // The page before this one in the same tab is kept for the back button: it gives the lock up, but not at once.
+  if (choice === null && (await hold({ signal: AbortSignal.timeout(1000) }))) return;
   const version = await installedVersion();
   const say = await new Promise<(text: string) => void>((resolve) => {
     const change = showNotice(elsewhere, () => resolve(change));
@@ -63,8 +64,9 @@ const installedVersion = async () => (await navigator.serviceWorker?.getRegistra
 
 const hold = (options: LockOptions) =>
   new Promise<boolean>((resolve) => {
-    void navigator.locks.request(lockName, options, (lock) => {
-      resolve(lock !== null);
-      if (lock) return new Promise(() => {});
-    });
+    const held = () => {
+      resolve(true);
+      return new Promise(() => {});
+    };
+    navigator.locks.request(lockName, options, held).catch(() => resolve(false));
   });

@@ -1,4 +1,4 @@
-import { X } from 'lucide-react';
+import { X } from 'lucide';
 import type { ReactNode } from 'react';
 import css from './Banner.module.css';
 import { IconButton } from './IconButton';

@@ -1,11 +1,11 @@
-import type { LucideIcon } from 'lucide-react';
 import css from './BigButton.module.css';
 import { ProgressRing } from './ProgressRing';
 import { useTap, type Tap } from './useTap';
+import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface BigButtonProps {
   label: string;
-  icon: LucideIcon;
+  icon: Icon;
   /** None: the button is disabled. */
   onTap?: Tap | undefined;
   /** A ring turns in place of the icon. */
@@ -18,7 +18,7 @@ interface BigButtonProps {
 }
 
 export function BigButton(given: BigButtonProps) {
-  const { label, icon: Icon, onTap, busy, minHeight = 52, secondary, natural, testId } = given;
+  const { label, icon, onTap, busy, minHeight = 52, secondary, natural, testId } = given;
   return (
     <button
       type="button"
@@ -30,7 +30,7 @@ export function BigButton(given: BigButtonProps) {
       onClick={useTap(onTap)}
       style={{ minHeight }}
     >
-      {busy ? <ProgressRing size={22} stroke={3} color="currentColor" /> : <Icon size={22} aria-hidden />}
+      {busy ? <ProgressRing size={22} stroke={3} color="currentColor" /> : <AppIcon icon={icon} size={22} />}
       <span>{label}</span>
     </button>
   );

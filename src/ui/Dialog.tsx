@@ -1,7 +1,7 @@
 import { Dialog as BaseDialog } from '@base-ui/react/dialog';
 import type { ReactNode } from 'react';
 import css from './Dialog.module.css';
-import { useOverlay } from './navigation/useOverlay';
+import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
 import { frenchSpaces } from './texts/frenchSpaces';
 
@@ -21,7 +21,7 @@ export const Dialog = ({ title, text, children, actions, dismissible = true }: D
   <BaseDialog.Root {...useOverlay()} disablePointerDismissal={!dismissible}>
     <BaseDialog.Portal container={usePortal()}>
       <BaseDialog.Backdrop className={css.backdrop!} />
-      <BaseDialog.Popup className={css.dialog!}>
+      <BaseDialog.Popup className={css.dialog!} {...useFirstFocus()}>
         <BaseDialog.Title className={css.title!}>{title}</BaseDialog.Title>
         <div className={css.content}>
           {text && (

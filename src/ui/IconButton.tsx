@@ -1,10 +1,10 @@
-import type { LucideIcon } from 'lucide-react';
 import type { Ref } from 'react';
 import css from './IconButton.module.css';
 import { useTap, type Tap } from './useTap';
+import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface IconButtonProps {
-  icon: LucideIcon;
+  icon: Icon;
   /** What a screen reader says, and what a mouse that rests on it shows. */
   label: string;
   onTap?: Tap | undefined;
@@ -15,7 +15,7 @@ interface IconButtonProps {
   ref?: Ref<HTMLButtonElement>;
 }
 
-export const IconButton = ({ icon: Icon, label, onTap, size = 24, danger, testId, ref }: IconButtonProps) => (
+export const IconButton = ({ icon, label, onTap, size = 24, danger, testId, ref }: IconButtonProps) => (
   <button
     ref={ref}
     type="button"
@@ -27,6 +27,6 @@ export const IconButton = ({ icon: Icon, label, onTap, size = 24, danger, testId
     data-danger={danger || undefined}
     data-testid={testId}
   >
-    <Icon size={size} aria-hidden />
+    <AppIcon icon={icon} size={size} />
   </button>
 );

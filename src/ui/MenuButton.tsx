@@ -1,14 +1,15 @@
-import { EllipsisVertical, type LucideIcon } from 'lucide-react';
+import { EllipsisVertical } from 'lucide';
 import { useRef } from 'react';
 import { IconButton } from './IconButton';
 import { useRoute } from './navigator';
 import { showMenu, type MenuItem } from './PopupMenu';
+import type { Icon } from './icons/AppIcon';
 
 interface MenuButtonProps<T> {
   items: readonly MenuItem<T>[];
   onChoose: (value: T) => unknown;
   label?: string;
-  icon?: LucideIcon;
+  icon?: Icon;
   disabled?: boolean;
   testId?: string;
 }

@@ -1,17 +1,18 @@
 import { Dialog } from '@base-ui/react/dialog';
-import { Check, type LucideIcon } from 'lucide-react';
+import { Check } from 'lucide';
 import { useEffect, useState, type CSSProperties, type KeyboardEvent } from 'react';
 import type { Navigator } from './navigation/Navigator';
 import { useOverlay } from './navigation/useOverlay';
 import { usePortal, useRoute } from './navigation/useRoute';
 import css from './PopupMenu.module.css';
+import { AppIcon, type Icon } from './icons/AppIcon';
 
 export interface MenuItem<T> {
   readonly value: T;
   readonly label: string;
   /** A smaller line below the label. */
   readonly detail?: string;
-  readonly icon?: LucideIcon;
+  readonly icon?: Icon;
   /** A choice that is on or off, and that its tap turns. */
   readonly checked?: boolean;
   /** A line parts it from the items above. */
@@ -64,12 +65,12 @@ function PopupMenu({ anchor, items }: { anchor: Element; items: readonly MenuIte
               data-testid={item.testId}
               onClick={() => close(item.value)}
             >
-              {item.icon && <item.icon size={20} aria-hidden />}
+              {item.icon && <AppIcon icon={item.icon} size={20} />}
               <span className={css.texts}>
                 {item.label}
                 {item.detail && <small className="body-text">{item.detail}</small>}
               </span>
-              {item.checked && <Check size={20} aria-hidden />}
+              {item.checked && <AppIcon icon={Check} size={20} />}
             </button>
           ))}
         </Dialog.Popup>

@@ -1,7 +1,8 @@
 import { Drawer } from '@base-ui/react/drawer';
 import type { CSSProperties, ReactNode } from 'react';
-import { useOverlay } from './navigation/useOverlay';
+import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
+import './drawerProperties';
 import css from './Sheet.module.css';
 
 interface SheetProps {
@@ -10,21 +11,16 @@ interface SheetProps {
   /** Parts of the screen's height that a draggable sheet rests at, from the smallest; it opens at `opensAt`. */
   restsAt?: readonly number[];
   opensAt?: number;
-  dismissible?: boolean;
 }
 
 /** A bottom sheet, shown by `navigator.show`: as high as its content, or drawn up and down by the finger. */
-export const Sheet = ({ title, children, restsAt, opensAt, dismissible = true }: SheetProps) => (
-  <Drawer.Root
-    {...useOverlay()}
-    disablePointerDismissal={!dismissible}
-    snapPoints={restsAt && [...restsAt]}
-    defaultSnapPoint={opensAt ?? restsAt?.[0]}
-  >
+export const Sheet = ({ title, children, restsAt, opensAt }: SheetProps) => (
+  <Drawer.Root {...useOverlay()} snapPoints={restsAt && [...restsAt]} defaultSnapPoint={opensAt ?? restsAt?.[0]}>
     <Drawer.Portal container={usePortal()}>
       <Drawer.Backdrop className={css.backdrop!} data-draggable={restsAt ? true : undefined} />
       <Drawer.Viewport className={css.viewport!}>
         <Drawer.Popup
+          {...useFirstFocus()}
           className={css.sheet!}
           data-draggable={restsAt ? true : undefined}
           style={restsAt && ({ '--sheet-height': Math.max(...restsAt) } as CSSProperties)}

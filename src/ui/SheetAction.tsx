@@ -1,8 +1,8 @@
-import type { LucideIcon } from 'lucide-react';
 import css from './SheetAction.module.css';
+import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface SheetActionProps {
-  icon: LucideIcon;
+  icon: Icon;
   label: string;
   detail?: string;
   /** None: it can't be done now, and `detail` says why. */
@@ -13,7 +13,7 @@ interface SheetActionProps {
 }
 
 /** One thing that a sheet offers to do. */
-export const SheetAction = ({ icon: Icon, label, detail, onTap, danger, testId }: SheetActionProps) => (
+export const SheetAction = ({ icon, label, detail, onTap, danger, testId }: SheetActionProps) => (
   <button
     type="button"
     className={`ink ${css.action}`}
@@ -22,7 +22,7 @@ export const SheetAction = ({ icon: Icon, label, detail, onTap, danger, testId }
     onClick={onTap}
     data-testid={testId}
   >
-    <Icon size={22} aria-hidden />
+    <AppIcon icon={icon} size={22} />
     <span>
       {label}
       {detail && <small className={css.detail}>{detail}</small>}

@@ -1,6 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { useRef, type PointerEvent, type ReactNode } from 'react';
-import { useOverlay } from './navigation/useOverlay';
+import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal, useRoute } from './navigation/useRoute';
 import css from './SideMenu.module.css';
 
@@ -12,7 +12,7 @@ export const SideMenu = ({ label, children }: { label: string; children: ReactNo
   <Dialog.Root {...useOverlay()}>
     <Dialog.Portal container={usePortal()}>
       <Dialog.Backdrop className={css.backdrop!} />
-      <Dialog.Popup className={css.menu!} aria-label={label} {...useSwipeAway()}>
+      <Dialog.Popup className={css.menu!} aria-label={label} {...useFirstFocus()} {...useSwipeAway()}>
         <div className={css.content}>{children}</div>
       </Dialog.Popup>
     </Dialog.Portal>

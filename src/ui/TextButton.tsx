@@ -1,11 +1,11 @@
-import type { LucideIcon } from 'lucide-react';
 import { ProgressRing } from './ProgressRing';
 import css from './TextButton.module.css';
 import { useTap, type Tap } from './useTap';
+import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface TextButtonProps {
   label: string;
-  icon?: LucideIcon;
+  icon?: Icon;
   onTap?: Tap | undefined;
   /** A ring turns in place of the icon. */
   busy?: boolean;
@@ -15,7 +15,7 @@ interface TextButtonProps {
 }
 
 /** The buttons of dialogs, cards and bars; `BigButton` is for a screen's main actions. */
-export const TextButton = ({ label, icon: Icon, onTap, busy, look = 'plain', testId }: TextButtonProps) => (
+export const TextButton = ({ label, icon, onTap, busy, look = 'plain', testId }: TextButtonProps) => (
   <button
     type="button"
     className={`ink ${css.button}`}
@@ -24,7 +24,7 @@ export const TextButton = ({ label, icon: Icon, onTap, busy, look = 'plain', tes
     onClick={useTap(onTap)}
     data-testid={testId}
   >
-    {busy ? <ProgressRing size={16} stroke={2} color="currentColor" /> : Icon && <Icon size={16} aria-hidden />}
+    {busy ? <ProgressRing size={16} stroke={2} color="currentColor" /> : icon && <AppIcon icon={icon} size={16} />}
     {label}
   </button>
 );

@@ -1,6 +1,5 @@
 import { createContext, use } from 'react';
 import type { Appearance } from './appearance';
-import { adaptColorForDark } from './colors';
 import { useNotifier } from './useNotifier';
 
 export const AppearanceContext = createContext<Appearance | null>(null);
@@ -16,9 +15,3 @@ export const useDarkTheme = (): boolean => useNotifier(useAppearance().dark);
 
 /** Screens stack what they show side by side when it is true. CSS reads the same from `[data-text='enlarged']`. */
 export const useTextEnlarged = (): boolean => useNotifier(useAppearance().textEnlarged);
-
-/** Gives the colour of the light theme, or that of the dark one without its hue. */
-export function useThemedColor(): (light: string, dark: string) => string {
-  const dark = useDarkTheme();
-  return (lightColor, darkColor) => (dark ? adaptColorForDark(darkColor) : lightColor);
-}

@@ -68,14 +68,20 @@ export class History {
 export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone, history: History): Promise<void> {
   const columns = 'version_serveur AS version, retire FROM';
   const state = "WHERE etat_local = 'synchronise'";
-  const rows = await store.db.query<{ key: string; version: string | null; retire: number; localite?: string }>(
-    `SELECT 'ecole:' || school_id AS key, donnees ->> 'localite' AS localite, ${columns} ecoles ${state}
-     UNION ALL SELECT 'classe:' || classroom_id, NULL, ${columns} classes ${state}
-     UNION ALL SELECT 'eleve:' || student_id, NULL, ${columns} eleves ${state}
+  const rows = await store.db.query<{
+    key: string;
+    localite: string | null;
+    inClass: string | null;
+    version: string | null;
+    retire: number;
+  }>(
+    `SELECT 'ecole:' || school_id AS key, donnees ->> 'localite' AS localite, NULL AS inClass, ${columns} ecoles ${state}
+     UNION ALL SELECT 'classe:' || classroom_id, NULL, NULL, ${columns} classes ${state}
+     UNION ALL SELECT 'eleve:' || student_id, NULL, 'classe:' || classroom_id, ${columns} eleves ${state}
      UNION ALL SELECT 'note:' || student_id || '|' || annee_scolaire || '|' || type_evaluation || '|' || discipline,
-       NULL, ${columns} notes ${state}`,
+       NULL, NULL, ${columns} notes ${state}`,
   );
-  for (const { key, version, retire, localite } of rows) {
+  for (const { key, version, retire, localite, inClass } of rows) {
     const versions = history.of(key);
     // the list of schools brings no versions: the value tells which one it is
     const shownNow = localite ? versions.findIndex((held) => held['localite'] === localite) : Number(version);
@@ -83,7 +89,9 @@ export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone,
     if (shownNow < 0) continue; // a value that the teacher has dropped, until the next download
     if (shownNow < before) throw new Error(`${name} went back from version ${before} of ${key} to ${shownNow}`);
     shown.set(key, shownNow);
-    const everGone = versions.length === 0 || versions.some(({ active }) => active === false);
+    // a class takes its pupils along into the trash
+    const allVersions = [...versions, ...(inClass ? history.of(inClass) : [])];
+    const everGone = versions.length === 0 || allVersions.some(({ active }) => active === false);
     if (retire === 1 && !everGone && !edits.some((edit) => edit.cle === key && edit.dropped))
       throw new Error(`${name} withdrew ${key}, which the backend has always held`);
   }
@@ -144,8 +152,10 @@ export async function checkSameData({ name, store }: TrialPhone, data: Data): Pr
   for (const { record } of data.pupils.all())
     if (record.active && held[record.classroom_id]) held[record.student_id] = { ...record };
   for (const { record } of data.marks.all())
-    if (record) held[`${record.student_id}|${record.type_evaluation}|${record.discipline}`] = { ...record };
-  for (const { record } of data.appreciations.all()) held[record.student_id + record.annee_scolaire] = { ...record };
+    if (record && held[record.classroom_id])
+      held[`${record.student_id}|${record.type_evaluation}|${record.discipline}`] = { ...record };
+  for (const { record, classroom_id } of data.appreciations.all())
+    if (held[classroom_id]) held[record.student_id + record.annee_scolaire] = { ...record };
   for (const key of new Set([...Object.keys(shown), ...Object.keys(held)])) {
     const [here, there] = [shown[key], held[key]];
     const same = here && there && Object.keys(there).every((field) => isDeepStrictEqual(here[field], there[field]));

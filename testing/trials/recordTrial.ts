@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
-import { keepSchool, sampleSchool } from '../sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../sampleSchool';
 import type { ModuleRow } from '../../backend/data/model';
 import type { Change } from '../../backend/data/tables';
 import { loadSchools } from '../../src/data/client/schoolData';
@@ -10,9 +10,10 @@ import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from '
 import { kindergartenRecords, type ClassPlace } from '../../src/data/moduleRecords/moduleRecords';
 import type { RecordEdits } from '../../src/data/moduleRecords/recordEdits';
 import type { RecordRow, StoredRecord } from '../../src/data/moduleRecords/recordReader';
+import { takeAccount } from '../secondPhone';
 import { Values, year } from './randomEdits';
-import { Surroundings, takeSession } from './surroundings';
-import { turns, type TrialPhone } from './trialPhone';
+import { play, Surroundings } from './surroundings';
+import { otherDates, turns, unlessFull, type TrialPhone } from './trialPhone';
 
 /**
  * The phones of one account write the records of kindergarten classes, some of which the backend does not know yet. At
@@ -20,13 +21,7 @@ import { turns, type TrialPhone } from './trialPhone';
  * decision that was noted.
  */
 export async function runRecordTrial(seed: number, steps: number): Promise<void> {
-  const trial = await RecordTrial.begin(seed);
-  try {
-    for (let step = 0; step < steps; step++) await trial.step();
-    await trial.end();
-  } finally {
-    await trial.around.close();
-  }
+  await play(await RecordTrial.begin(seed), steps);
 }
 
 /** What was typed last in one record on one phone. */
@@ -56,11 +51,11 @@ class RecordTrial {
         held.set(key, text);
       }
     });
-    const [account] = [...around.backend.data.accounts.entries()][0]!;
+    const account = firstAccount(around.backend.data);
     keepSchool(around.backend.data, account, sampleSchool({ classes: { GS: 3 } }));
     around.network.calm = true;
     for (const phone of around.phones) {
-      await takeSession(phone);
+      await takeAccount(phone.app);
       await loadSchools(phone.app.api);
     }
     around.network.calm = false;
@@ -80,10 +75,12 @@ class RecordTrial {
       offline: 2,
       decide: 10,
       class: 1,
+      full: 2,
+      date: 1,
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
-        await this.#edit(phone);
+        await this.#edit(phone).catch(unlessFull);
         break;
       case 'killedEdit':
         void this.#edit(phone).catch(() => {});
@@ -94,7 +91,7 @@ class RecordTrial {
         await phone.kill(this.around.now());
         break;
       case 'sync': {
-        const run = takeSession(phone).then(() => synchronise(phone));
+        const run = takeAccount(phone.app).then(() => synchronise(phone));
         // now and then it goes on while other things happen
         await Promise.race([run.catch(() => {}), turns(dice.pick([0, 100]))]);
         break;
@@ -110,6 +107,12 @@ class RecordTrial {
         break;
       case 'decide':
         await this.#decide(phone);
+        break;
+      case 'full':
+        await phone.setFull(dice.below(2) === 0, (await open(phone)).db);
+        break;
+      case 'date':
+        await phone.kill(dice.pick(otherDates)!);
         break;
       case 'class': {
         const [{ school_id }] = (await placesOf(phone)) as [ClassPlace];
@@ -195,7 +198,8 @@ class RecordTrial {
     for (const phone of phones) {
       network.loseLateOnes(phone.name);
       phone.phone.offline = false;
-      await takeSession(phone);
+      await phone.setFull(false, (await open(phone)).db);
+      await takeAccount(phone.app);
       for (let round = 0; ; round++) {
         const sent = await phone.app.sync.hasNoUnsyncedChanges();
         const result = await synchronise(phone);
@@ -206,7 +210,7 @@ class RecordTrial {
       await this.#note(phone);
     }
     for (const phone of phones) {
-      await takeSession(phone);
+      await takeAccount(phone.app);
       await loadSchools(phone.app.api);
       const { error } = await synchronise(phone);
       if (error) throw new Error(error);

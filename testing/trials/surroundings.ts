@@ -1,12 +1,25 @@
 import { createBackend, type Backend } from '../../backend/backend';
 import { Data } from '../../backend/data/data';
 import type { Change } from '../../backend/data/tables';
-import { SessionClient } from '../../src/api/sessionClient';
 import { seededRandom } from '../../src/platform/simulated/seededRandom';
 import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
+import { joinAccount } from '../secondPhone';
 import { BadNetwork } from './badNetwork';
 import { Dice } from './dice';
 import { TrialPhone, turns } from './trialPhone';
+
+/** So many steps, then what must hold at the end. */
+export async function play(
+  trial: { readonly around: Surroundings; step(): Promise<void>; end(): Promise<void> },
+  steps: number,
+): Promise<void> {
+  try {
+    for (let step = 0; step < steps; step++) await trial.step();
+    await trial.end();
+  } finally {
+    await trial.around.close();
+  }
+}
 
 /** The phones of one account and their backend, with a bad network between them, all drawn from the seed. */
 export class Surroundings {
@@ -36,10 +49,7 @@ export class Surroundings {
       const phone = new TrialPhone(name, (device, request) => network.carry(device, request), dice);
       await phone.start(around.now());
       const [first] = phones;
-      if (first) {
-        const { data } = await first.app.requests.sendRequest('POST', '/compte/liaison/creer');
-        await phone.app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
-      }
+      if (first) await joinAccount(phone.app, first.app);
       phones.push(phone);
     }
     network.calm = false;
@@ -61,5 +71,3 @@ export class Surroundings {
     for (const phone of this.phones) await phone.close();
   }
 }
-
-export const takeSession = (phone: TrialPhone): Promise<unknown> => new SessionClient(phone.app.requests).takeSession();

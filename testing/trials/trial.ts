@@ -1,6 +1,14 @@
+import { nextVersion } from '../../backend/data/records';
 import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData';
-import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../src/data/mainStore/decisions';
+import {
+  abandonRefused,
+  dependentsOf,
+  keepLocalVersion,
+  keepServerVersion,
+  retryRefused,
+} from '../../src/data/mainStore/decisions';
 import type { Operation } from '../../src/data/mainStore/queue';
+import { takeAccount } from '../secondPhone';
 import type { BadNetwork } from './badNetwork';
 import {
   checkEachEditOnce,
@@ -12,8 +20,8 @@ import {
 } from './checks';
 import type { Dice } from './dice';
 import { randomEdit, Values, year } from './randomEdits';
-import { Surroundings, takeSession } from './surroundings';
-import { turns, type TrialPhone } from './trialPhone';
+import { play, Surroundings } from './surroundings';
+import { otherDates, turns, unlessFull, type Edit, type TrialPhone } from './trialPhone';
 
 /**
  * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed. At the
@@ -21,13 +29,7 @@ import { turns, type TrialPhone } from './trialPhone';
  * dropped by a decision that was noted.
  */
 export async function runTrial(seed: number, steps: number): Promise<void> {
-  const trial = await Trial.begin(seed);
-  try {
-    for (let step = 0; step < steps; step++) await trial.step();
-    await trial.end();
-  } finally {
-    await trial.close();
-  }
+  await play(await Trial.begin(seed), steps);
 }
 
 class Trial {
@@ -35,9 +37,11 @@ class Trial {
   readonly #dice: Dice;
   readonly #network: BadNetwork;
   readonly #phones: readonly TrialPhone[];
+  /** What was changed at the backend itself. */
+  readonly #elsewhere: Edit[] = [];
 
   private constructor(
-    private readonly around: Surroundings,
+    readonly around: Surroundings,
     private readonly history: History,
   ) {
     this.#dice = around.dice;
@@ -55,11 +59,11 @@ class Trial {
     const phone = dice.pick(this.#phones)!;
     const kinds = {
       ...{ edit: 60, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
-      ...{ refresh: 6, decide: 6, sync: 3, resume: 2 },
+      ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, full: 2, date: 1 },
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
-        await randomEdit(phone, dice, this.#values);
+        await randomEdit(phone, dice, this.#values).catch(unlessFull);
         await phone.noteEdits();
         break;
       case 'killedEdit': {
@@ -81,7 +85,7 @@ class Trial {
         phone.phone.offline = !phone.phone.offline;
         break;
       case 'session':
-        void takeSession(phone).catch(() => {});
+        void takeAccount(phone.app).catch(() => {});
         break;
       case 'refresh':
         void refresh(phone).catch(() => {}); // goes on while other things happen
@@ -94,10 +98,30 @@ class Trial {
         break;
       case 'resume':
         phone.phone.resume();
+        break;
+      case 'trashClass':
+        this.#trashClass();
+        break;
+      case 'full':
+        await phone.setFull(dice.below(2) === 0);
+        break;
+      case 'date':
+        await phone.kill(dice.pick(otherDates)!);
     }
     await turns(dice.below(12));
     await checkUnsentKept(phone);
     if (dice.below(3) === 0) await checkNeverOlder(phone, this.history);
+  }
+
+  /** A class goes into the trash, or comes back, while others may be typing its marks. */
+  #trashClass(): void {
+    const { data } = this.around.backend;
+    const row = this.#dice.pick(data.classes.all());
+    if (!row) return;
+    const { classroom_id, active } = row.record;
+    data.transaction(() => data.classes.set(classroom_id, nextVersion(row, { active: !active })));
+    const cle = `classe:${classroom_id}`;
+    this.#elsewhere.push({ ordre: 0, type: 'archiver_classe', cle, donnees: {}, dropped: false });
   }
 
   /** The teacher settles one operation that waits for them. */
@@ -108,16 +132,19 @@ class Trial {
     );
     const operation = last ? blocked[0] : this.#dice.pick(blocked);
     if (!operation) return;
-    checkWorthAsking(
-      operation,
-      this.#phones.flatMap((other) => (other === phone ? [] : other.edits)),
-    );
+    checkWorthAsking(operation, [
+      ...this.#elsewhere,
+      ...this.#phones.flatMap((other) => (other === phone ? [] : other.edits)),
+    ]);
     this.#network.loseLateOnes(phone.name);
+    const alsoGivenUp = await dependentsOf(store.db, operation);
     const insist = this.#dice.below(2) === 0;
     if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
     else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
     const left = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
-    if (left.length === 0) edits.find(({ ordre }) => ordre === operation.ordre)!.dropped = true;
+    if (left.length === 0)
+      for (const { ordre } of operation.etat === 'refusee' ? [operation, ...alsoGivenUp] : [operation])
+        edits.find((edit) => edit.ordre === ordre)!.dropped = true;
     void phone.app.sync.requestSync();
   }
 
@@ -128,25 +155,21 @@ class Trial {
     for (const phone of this.#phones) {
       this.#network.loseLateOnes(phone.name);
       phone.phone.offline = false;
-      await takeSession(phone);
+      await phone.setFull(false);
+      await takeAccount(phone.app);
       for (let round = 0; !(await phone.app.sync.hasNoUnsyncedChanges()); round++) {
         if (round > 200) throw new Error(`${phone.name} cannot send: ${JSON.stringify(phone.app.sync.status.value)}`);
         await this.#decide(phone, true);
       }
     }
     for (const phone of this.#phones) {
-      await takeSession(phone);
+      await takeAccount(phone.app);
       await refresh(phone);
     }
     this.around.checkRequests();
-    checkEachEditOnce(
-      this.#phones.flatMap(({ edits }) => edits),
-      this.history,
-    );
+    checkEachEditOnce([...this.#elsewhere, ...this.#phones.flatMap(({ edits }) => edits)], this.history);
     for (const phone of this.#phones) await checkSameData(phone, this.around.backend.data);
   }
-
-  close = (): Promise<void> => this.around.close();
 }
 
 async function refresh({ app }: TrialPhone): Promise<void> {

@@ -1,4 +1,5 @@
 import { App } from '../../src/app';
+import { SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
 import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Operation } from '../../src/data/mainStore/queue';
@@ -11,6 +12,15 @@ import type { Dice } from './dice';
 export const turns = async (count = 10): Promise<void> => {
   for (let turn = 0; turn < count; turn++) await new Promise((resolve) => setImmediate(resolve));
 };
+
+/** What a cheap phone believes after it was without power. */
+export const otherDates = ['2020-01-01T00:00:00Z', '2026-10-04T08:00:00Z', '2031-05-05T00:00:00Z'];
+
+/** On a full phone the teacher is told, and nothing of the edit is kept. */
+export function unlessFull(failure: unknown): void {
+  const full = failure instanceof SqlError ? failure.code === SQLITE_FULL : (failure as AppError).code === 'plein';
+  if (!full) throw failure;
+}
 
 /** An edit that was written on the phone, known by its place in the queue. */
 export interface Edit {
@@ -63,6 +73,10 @@ export class TrialPhone {
     this.#databases = this.#databases.restart();
     await this.start(time);
   }
+
+  /** The store cannot grow: most edits fail, and so does much of what comes from the backend. */
+  setFull = (full: boolean, db = this.store.db): Promise<unknown> =>
+    db.execute(`PRAGMA max_page_count = ${full ? 1 : 1_000_000}`);
 
   async close(): Promise<void> {
     const files = this.#databases.restart();

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import type { Backend } from '../../backend/backend';
 import type { Level } from '../../src/core/levels';
 import { acceptConditions } from '../enterProfile';
-import { keepSchool, sampleSchool } from '../sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../sampleSchool';
 
 export type Frame = Locator | readonly Locator[];
 /** Of the screen as it is; `frames` are what the steps that use the picture show, in the order of the catalogue. */
@@ -15,8 +15,7 @@ export const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 
 /** « Mes classes », with a class of 32 pupils and their marks. */
 export async function openClasses(page: Page, backend: Backend, level: Level = 'CM2'): Promise<Locator> {
-  const [[account] = ['']] = backend.data.accounts.entries();
-  keepSchool(backend.data, account, sampleSchool({ classes: { [level]: 32 } }));
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { [level]: 32 } }));
   await button(page, 'Mes classes').click();
   await acceptConditions(page);
   const card = page.getByTestId('bandeau_classe');

@@ -1,12 +1,12 @@
 import type { JsonObject } from '../../api/exchange';
 import type { RequestClient } from '../../api/requestClient';
 import type { Clock } from '../../core/clock';
-import { AppError, SqlError } from '../../core/errors';
+import { AppError, SqlError, SQLITE_FULL } from '../../core/errors';
 import { isConnectionFailure } from '../../core/failureMessages';
 import { Listeners } from '../../core/listeners';
 import type { Random } from '../../core/random';
 import { PatientOpening, SharedOpenings } from '../identityDatabases';
-import { isJsonMap, type JsonMap } from '../json';
+import { mapIn, type JsonMap } from '../json';
 import { openMainStore, type MainStore } from '../mainStore/mainStore';
 import type { StoredCopy } from '../mainStore/reading';
 import type { SqlDatabases } from '../sql';
@@ -158,7 +158,6 @@ export class ApiClient {
 export const failureText = (what: string): string =>
   `${what} n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.`;
 
-const SQLITE_FULL = 13;
 const fullText =
   "La mémoire du téléphone est pleine. Libérez de l'espace (photos, vidéos, WhatsApp) ou connectez-vous à Internet, puis réessayez.";
 const unavailableText =
@@ -180,6 +179,6 @@ export const storedResult = <T>([value, localCopyDate]: StoredCopy<T>): LoadResu
 });
 
 function dataOf({ status, data, message, code }: JsonObject, refused: string): JsonMap {
-  if (status === 'SUCCESS') return isJsonMap(data) ? data : {};
+  if (status === 'SUCCESS') return mapIn(data);
   throw new AppError(typeof message === 'string' ? message : refused, typeof code === 'string' ? code : undefined);
 }

@@ -1,6 +1,6 @@
 import { apiPath } from '../../api/apiPath';
 import { UnreadableAnswerError } from '../../core/errors';
-import { isJsonMap, type JsonMap } from '../json';
+import { isJsonMap, mapsIn, type JsonMap } from '../json';
 import { storeTrashedPupils } from '../mainStore/downloads';
 import { cachedAnswer, storeCachedAnswer } from '../mainStore/keptAnswers';
 import type { MainStore } from '../mainStore/mainStore';
@@ -54,7 +54,7 @@ const withOwnPupils = async (store: MainStore, kept: JsonMap = {}): Promise<Tras
   eleves: await listTrashedPupils(store),
 });
 
-const listOf = <T extends JsonMap>(value: unknown) => (Array.isArray(value) ? value.filter(isJsonMap) : []) as T[];
+const listOf = <T extends JsonMap>(value: unknown) => mapsIn(value) as T[];
 const contentsOf = ({ ecoles, classes, eleves, fiches }: JsonMap): TrashContents => ({
   ecoles: listOf<SchoolRecord>(ecoles),
   classes: listOf<TrashedClass>(classes),

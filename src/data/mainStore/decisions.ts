@@ -11,7 +11,8 @@ import { applyServerVersion, removeFromChain } from './syncResults';
 /** The change keeps its place and overwrites the version that the backend holds now. */
 export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'conflit', async (tx, { ordre, cle, reponse }) => {
-    const answer = answerOf(reponse);
+    // where the answer is damaged, the backend gives it again with a new conflict
+    const answer = readJsonMap(reponse) ?? {};
     const [before] = await tx.query<{ op_id: string }>(
       'SELECT op_id FROM operations WHERE cle = ? AND ordre < ? ORDER BY ordre DESC LIMIT 1',
       [cle, ordre],
@@ -62,9 +63,34 @@ export const retryRefused = (store: MainStore, id: string): Promise<void> =>
     ]),
   );
 
-/** The change is dropped, and the record given back: the next download replaces it. */
+const idIn: Partial<Record<Operation['type'], string>> = {
+  creer_ecole: 'school_id',
+  creer_classe: 'classroom_id',
+  creer_eleve: 'student_id',
+};
+/** What can never be sent without the record that the operation makes: its later changes, and all that was put in it. */
+export async function dependentsOf(tx: SqlExecutor, { type, cle, ordre }: Operation): Promise<Operation[]> {
+  const member = idIn[type];
+  if (!member) return [];
+  return tx.query<Operation>(
+    `SELECT * FROM operations WHERE ordre > ?
+     AND (cle = ? OR CASE WHEN json_valid(donnees) THEN donnees ->> ? END = ?) ORDER BY ordre`,
+    [ordre, cle, member, cle.slice(cle.indexOf(':') + 1)],
+  );
+}
+
+/**
+ * The change is dropped, and the record given back: the next download replaces it. With a record that was made here goes
+ * what depends on it, or the backend would refuse hundreds of marks one by one.
+ */
 export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'refusee', async (tx, operation) => {
+    const dependents = await dependentsOf(tx, operation);
+    if (dependents.length > 0)
+      return [operation, ...dependents].flatMap((each): Statement[] => [
+        ['DELETE FROM operations WHERE op_id = ?', [each.op_id]],
+        updateRecord(recordOf(each), { etat_local: 'synchronise', retire: 1 }),
+      ]);
     const others = await othersOf(tx, operation);
     // what follows expects what this one expected, or it would overwrite another device's change unseen
     const writes = removeFromChain(operation, operation.version_attendue);
@@ -78,7 +104,7 @@ export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
     return writes;
   });
 
-/** The creation of a class or pupil was given up before what followed it. */
+/** A class or pupil whose creation was given up, and which was changed once more on a screen that was still open. */
 async function neverConfirmed(tx: SqlExecutor, { table, identity }: StoredRecord): Promise<boolean> {
   if (table !== 'classes' && table !== 'eleves') return false;
   const [column, id] = Object.entries(identity)[0]!;

@@ -7,7 +7,7 @@ import { abandonRefused } from './decisions';
 import type { MainStore } from './mainStore';
 import { eraseMarkLocally, saveMarkLocally } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
-import { listTrashedPupils, readSchoolList, readStoreSnapshot, readStoredClassMarks } from './reading';
+import { listTrashedPupils, readClassMarks, readSchoolList, readStoreSnapshot, readStoredClassMarks } from './reading';
 import { changeClassLocally, changeSchoolLocally } from './schoolEdits';
 import { applySyncResults } from './syncResults';
 
@@ -108,6 +108,18 @@ test('a damaged answer stores nothing and counts as a network failure', async ()
   expect(await pupilsOf(store)).toEqual(before);
 });
 
+test('what should be a text and is none is never stored: a screen would fail on it at every start', async () => {
+  const { store } = await openStore();
+  const odd = { ...pupil('P1'), nom: 5, matricule: 1234, contacts: ['07'], ordre: 2 };
+  await saveSchoolList(store, [{ school_id: 'S1', nom: {}, annee_scolaire: 2026 }], store.beginDownload());
+  expect(await readSchoolList(store)).toMatchObject([{ nom: null, annee_scolaire: '2026' }]);
+  await saveSchoolSnapshot(store, { ...snapshot(1, { C1: [odd] }), nom: 12 }, store.beginDownload());
+  expect(await readStoreSnapshot(store, 'S1')).toMatchObject({
+    nom: '12',
+    classes: [{ eleves: [{ nom: '5', matricule: '1234', contacts: null, ordre: 2 }] }],
+  });
+});
+
 test('the list of schools keeps what only the phone knows, and withdraws what is gone unless a change waits', async () => {
   const store = await filled();
   await saveSchoolList(store, [{ school_id: 'S2', nom: 'Deux', classes: [] }, { nom: 'sans' }], store.beginDownload());
@@ -162,6 +174,18 @@ test('marks: unsent ones stay, the others follow the answer, and an erased one k
   await abandonRefused(store, refused!.op_id);
   await save([note('Dictee', 10)]);
   expect((await marks())?.notes.map((mark) => mark.note_obtenue)).toEqual([10]);
+});
+
+test('a mark whose row is damaged is mended by the next download', async () => {
+  const store = await filled();
+  const mark = { student_id: 'P1', annee_scolaire: year, type_evaluation: 'Composition 1', discipline: 'Dictee' };
+  const notes = [{ ...mark, note_obtenue: 12, bareme: 20 }];
+  const answer = { notes, versions: { notes: { [`P1|${year}|Composition 1|Dictee`]: 3 } } };
+  const download = () => saveClassMarks(store, 'C1', year, answer, store.beginDownload());
+  await download();
+  await store.db.execute(`UPDATE notes SET donnees = '{"note_obt'`);
+  await download();
+  expect((await readClassMarks(store, 'C1', 'S1', year)).notes).toMatchObject([{ note_obtenue: 12 }]);
 });
 
 test('the trash shows pupils put away here and those of the backend, never one taken back since', async () => {

@@ -4,7 +4,7 @@ import { upsertDownloaded, type DownloadedRow } from './bulk';
 import type { MainStore } from './mainStore';
 import { recordOf, updateRecord } from './operationRecord';
 import { keyOf, pendingPlaces } from './queue';
-import { readClassMarksAnswer, readSchoolSnapshot } from './serverAnswers';
+import { readClassMarksAnswer, readSchoolSnapshot, withTexts } from './serverAnswers';
 
 /** The list of the teacher's schools: what it says of each goes over what the phone knows. */
 export async function saveSchoolList(store: MainStore, list: readonly JsonMap[], begun: number): Promise<void> {
@@ -21,7 +21,7 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
       if (!school_id) return;
       listed.add(school_id);
       const before = known.get(school_id);
-      const record: JsonMap = { ...readJsonMap(before?.donnees), ...entry };
+      const record: JsonMap = { ...readJsonMap(before?.donnees), ...withTexts(entry) };
       delete record['classes'];
       if (merge.keepsSchool(school_id, record)) return;
       rows.push({ school_id, ...merge.row(record, rang, before?.version_serveur) });
@@ -140,7 +140,9 @@ async function knownMarks(tx: SqlExecutor, classId: string, year: string) {
   const where = "WHERE classroom_id = ?1 AND annee_scolaire = ?2 AND etat_local = 'synchronise'";
   const [[marks], [comments], synced] = (await tx.read([
     [
-      `SELECT json_group_array(json_array(student_id, type_evaluation, discipline, version_serveur, retire)) AS list
+      // a damaged row has no version: the answer writes it anew, else its class could never be read again
+      `SELECT json_group_array(json_array(student_id, type_evaluation, discipline,
+         IIF(json_valid(donnees), version_serveur, NULL), retire)) AS list
        FROM notes ${where}`,
       [classId, year],
     ],

@@ -55,7 +55,7 @@ export async function changeFields(store: MainStore, target: Target, edit: Field
   });
 }
 
-export const nextLocalState = (state: StoredRow['etat_local']): 'nouveau' | 'modifie' =>
+const nextLocalState = (state: StoredRow['etat_local']): 'nouveau' | 'modifie' =>
   state === 'nouveau' ? 'nouveau' : 'modifie';
 
 /** The allowed members that have a value, in the order in which they are given. */

@@ -61,15 +61,19 @@ test('operations of one record form a chain whose first one alone names the vers
   expect(new Set(operations.map((operation) => operation.op_id)).size).toBe(7);
   expect(await Promise.all(operations.map((operation) => describeOperation(store, operation)))).toEqual([
     'Fiche de Koné Awa',
-    'Note de Dictee (Composition 1) — Koné Awa',
+    'Note de Dictée (Composition 1) — Koné Awa',
     'Suppression de Koné Awa',
-    'Note effacée : Dictee (Composition 1) — Koné Awa',
+    'Note effacée : Dictée (Composition 1) — Koné Awa',
     'Appréciation — Koné Awa',
     'Nouvel élève Yao Serge',
     'Fiche de Yao Serge',
   ]);
   expect(await describeOperation(store, { ...operations[1]!, donnees: '{"student' })).toBe(
-    'Note de Dictee (Composition 1) — Koné Awa',
+    'Note de Dictée (Composition 1) — Koné Awa',
+  );
+  const reading = JSON.stringify({ discipline: 'Exploitation de texte', type_evaluation: 'Composition 1' });
+  expect(await describeOperation(store, { ...operations[1]!, donnees: reading })).toBe(
+    "Note d'Exploitation de texte (Composition 1) — élève",
   );
   const states = await store.db.query('SELECT student_id, etat_local, rang, retire FROM eleves ORDER BY rang');
   expect(states).toEqual([

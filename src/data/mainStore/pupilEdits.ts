@@ -5,7 +5,7 @@ import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
 import { classes } from './schoolEdits';
 
-export const pupils: Target = {
+const pupils: Target = {
   table: 'eleves',
   column: 'student_id',
   missing: 'Élève introuvable sur ce téléphone',

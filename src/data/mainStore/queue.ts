@@ -162,11 +162,16 @@ export async function readBlockedOperations(store: MainStore): Promise<BlockedOp
 
 /** One French line that tells the teacher which change it is. */
 export async function describeOperation(store: MainStore, operation: Operation): Promise<string> {
+  // The first screen, which loads this file, never describes any.
+  const [{ subjectDisplayName }, { withDe }] = await Promise.all([
+    import('../../core/evaluations'),
+    import('../../core/frenchWords'),
+  ]);
   const { type } = operation;
   const payload = readJsonMap(operation.donnees) ?? recordOf(operation).identity;
   const text = (member: string) => textOf(payload[member]) ?? '';
   const pupil = () => pupilNameForOperation(store, text('student_id'));
-  const mark = () => `${text('discipline')} (${text('type_evaluation')})`;
+  const mark = () => `${subjectDisplayName(text('discipline'))} (${text('type_evaluation')})`;
   switch (type) {
     case 'creer_ecole':
       return `Nouvelle école « ${text('nom')} »`;
@@ -185,7 +190,7 @@ export async function describeOperation(store: MainStore, operation: Operation):
     case 'restaurer_eleve':
       return `Restauration de ${await pupil()}`;
     case 'enregistrer_note':
-      return `Note de ${mark()} — ${await pupil()}`;
+      return `Note ${withDe(mark())} — ${await pupil()}`;
     case 'effacer_note':
       return `Note effacée : ${mark()} — ${await pupil()}`;
     case 'enregistrer_appreciation':

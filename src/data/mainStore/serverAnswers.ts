@@ -1,5 +1,5 @@
 import { UnreadableAnswerError } from '../../core/errors';
-import { isJsonMap, textOf, type JsonMap } from '../json';
+import { isJsonMap, mapIn, textOf, type JsonMap } from '../json';
 
 // The backend's answers, read whole before anything of them is stored.
 
@@ -23,6 +23,21 @@ export interface SchoolSnapshot {
   }[];
 }
 
+const textFields = [
+  ...['nom', 'prenoms', 'niveau', 'annee_scolaire', 'code_ecole', 'localite', 'sexe', 'matricule', 'contacts'],
+  ...['date_naissance', 'lieu_naissance', 'conduite', 'nationalite', 'groupe_eps', 'sans_extrait', 'nom_parent'],
+];
+
+/**
+ * A school, class or pupil whose texts are texts: a number that was sent for one is written out, anything else is left
+ * out. Screens draw what is stored, and a wrong one would keep the home screen from opening, offline for good.
+ */
+export function withTexts(record: JsonMap): JsonMap {
+  const wrong = textFields.filter((name) => typeof (record[name] ?? '') !== 'string');
+  if (wrong.length === 0) return record;
+  return { ...record, ...Object.fromEntries(wrong.map((name) => [name, textOf(record[name]) ?? null])) };
+}
+
 export function readSchoolSnapshot(answer: JsonMap): SchoolSnapshot {
   const { classes: listed, _versions: versions, ...record } = answer;
   const school_id = textOf(answer['school_id']);
@@ -35,12 +50,12 @@ export function readSchoolSnapshot(answer: JsonMap): SchoolSnapshot {
   };
   const entry = (value: unknown, member: string): { id: string; record: JsonMap } => {
     if (!isJsonMap(value) || (complete && typeof value[member] !== 'string')) throw incomplete();
-    return { id: textOf(value[member]) ?? '', record: value };
+    return { id: textOf(value[member]) ?? '', record: withTexts(value) };
   };
-  const versionOf = { ...mapOf(versions) };
+  const versionOf = mapIn(versions);
   return {
     school_id,
-    record,
+    record: withTexts(record),
     version: textOf(versionOf['ecole']),
     complete,
     classes: list(listed).flatMap((value) => {
@@ -48,10 +63,10 @@ export function readSchoolSnapshot(answer: JsonMap): SchoolSnapshot {
       const { eleves, ...classRecord } = withPupils;
       const pupils = list(eleves).flatMap((pupil) => {
         const { id: student_id, record: pupilRecord } = entry(pupil, 'student_id');
-        const version = textOf(mapOf(versionOf['eleves'])[student_id]);
+        const version = textOf(mapIn(versionOf['eleves'])[student_id]);
         return student_id ? [{ student_id, record: pupilRecord, version }] : [];
       });
-      const version = textOf(mapOf(versionOf['classes'])[classroom_id]);
+      const version = textOf(mapIn(versionOf['classes'])[classroom_id]);
       return classroom_id ? [{ classroom_id, record: classRecord, version, pupils }] : [];
     }),
   };
@@ -80,8 +95,8 @@ export function readClassMarksAnswer(answer: JsonMap, year: string): ClassMarksA
   const { notes, appreciations = [] } = answer;
   // a cut answer would erase the marks of the class
   if (!Array.isArray(notes) || !Array.isArray(appreciations)) throw new UnreadableAnswerError('notes is not a list');
-  const versions = mapOf(answer['versions']);
-  const versionOf = (list: string, ...key: string[]) => textOf(mapOf(versions[list])[key.join('|')]);
+  const versions = mapIn(answer['versions']);
+  const versionOf = (list: string, ...key: string[]) => textOf(mapIn(versions[list])[key.join('|')]);
   const versionOfMark = (pupil: string, evaluation: string, subject: string) =>
     versionOf('notes', pupil, year, evaluation, subject);
   return {
@@ -102,5 +117,3 @@ export function readClassMarksAnswer(answer: JsonMap, year: string): ClassMarksA
     }),
   };
 }
-
-const mapOf = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});

@@ -3,7 +3,7 @@ import { openStore } from '../../../testing/openStore';
 import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from './decisions';
 import { saveSchoolSnapshot } from './downloads';
 import { eraseMarkLocally, saveCommentLocally } from './markEdits';
-import { changePupilLocally, setPupilActiveLocally } from './pupilEdits';
+import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
 import type { Operation } from './queue';
 import { changeClassLocally, changeSchoolLocally, createClassLocally } from './schoolEdits';
 import { applySyncResults } from './syncResults';
@@ -131,6 +131,15 @@ test('keeping the phone’s version sends it again under a new name, at its plac
   ]);
 });
 
+test('a conflict whose answer is damaged is not stuck: the phone’s version brings a new answer', async () => {
+  const { store, queue, first } = await threeChanges();
+  await applySyncResults(store, [{ op_id: first, ...conflict }]);
+  await store.db.execute("UPDATE operations SET reponse = '{\"vers' WHERE etat = 'conflit'");
+  await expect(keepServerVersion(store, first)).rejects.toThrow('not a JSON object');
+  await keepLocalVersion(store, first);
+  expect((await queue())[0]).toMatchObject({ version_attendue: 0, apres_op: null, etat: 'en_attente' });
+});
+
 test('keeping the backend’s version lays the later changes over it', async () => {
   const { store, queue, row, first, second, third } = await threeChanges();
   await applySyncResults(store, [{ op_id: first, ...conflict }]);
@@ -176,13 +185,17 @@ test('a refused change goes again or is given up; what follows it still expects 
   await abandonRefused(store, third);
   expect(await row()).toMatchObject({ etat_local: 'synchronise', version_serveur: '4' });
 
-  // a class that the backend refused goes, whichever of its changes is given up last
+  // a class that the backend refused goes, and takes along what was put in it
   const born = await createClassLocally(store, 'S1', { nom: 'A', niveau: 'CM2', annee_scolaire: year });
   await changeClassLocally(store, 'S1', born, { nom: 'B' });
-  for (const { op_id } of await queue()) {
-    await applySyncResults(store, [{ op_id, statut: 'REFUSEE' }]);
-    await abandonRefused(store, op_id);
-  }
+  const pupil = await createPupilLocally(store, 'S1', born, { nom: 'Yao', prenoms: 'Awa' });
+  const place = { school_id: 'S1', classroom_id: born, student_id: pupil, annee_scolaire: year };
+  await saveCommentLocally(store, { ...place, texte: 'Bien' });
+  await changeSchoolLocally(store, 'S1', { nom: 'B' });
+  const [creation] = await queue();
+  await applySyncResults(store, [{ op_id: creation!.op_id, statut: 'REFUSEE' }]);
+  await abandonRefused(store, creation!.op_id);
+  expect(await store.db.query('SELECT type FROM operations')).toEqual([{ type: 'modifier_ecole' }]);
   expect(await store.db.query('SELECT etat_local, retire FROM classes WHERE classroom_id = ?', [born])).toEqual([
     { etat_local: 'synchronise', retire: 1 },
   ]);

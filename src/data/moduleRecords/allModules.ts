@@ -33,17 +33,25 @@ async function sumOf(app: Services, count: (module: ModuleRecords) => Promise<nu
 /** First the classes and pupils that the records are about; also what was refused before. */
 export async function sendEverything(app: Services): Promise<void> {
   await app.sync.requestSync();
-  for (const module of modulesOf(app))
+  await withEach(app, async (module) => {
     if ((await module.countUnsent()) > 0) await module.synchronise([], { retry: true });
+  });
+}
+
+/** One after the other. One whose records cannot be opened keeps no other waiting: its failure comes at the end. */
+async function withEach(app: Services, work: (module: ModuleRecords) => Promise<void>): Promise<void> {
+  const failures: unknown[] = [];
+  for (const module of modulesOf(app)) await work(module).catch((failure: unknown) => failures.push(failure));
+  if (failures.length > 0) throw failures[0];
 }
 
 /** Tells whether anything left. */
 async function sendRecords(app: Services): Promise<boolean> {
   let anyLeft = false;
-  for (const module of modulesOf(app)) {
+  await withEach(app, async (module) => {
     const unsent = await module.countUnsent();
-    if (unsent > (await module.countProblems())) anyLeft ||= (await module.synchronise([])).pending < unsent;
-  }
+    if (unsent > (await module.countProblems()) && (await module.synchronise([])).pending < unsent) anyLeft = true;
+  });
   return anyLeft;
 }
 
@@ -58,7 +66,7 @@ export function startSendingRecords(app: Services, clock: Clock): void {
   let cancel = () => {};
   const sendAfter = (milliseconds: number) => {
     cancel();
-    cancel = clock.after(milliseconds, () => void send());
+    cancel = clock.after(milliseconds, () => void send().catch(() => sendAfter(AFTER_A_FAILURE)));
   };
   const send = async () => {
     if (app.sync.status.value?.state === 'suspendue') return; // its end is told too

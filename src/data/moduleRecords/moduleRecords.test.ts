@@ -1,23 +1,24 @@
 import { expect, test, vi } from 'vitest';
 import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../client/schoolData';
 import { createClassLocally } from '../mainStore/schoolEdits';
 import { createPupilLocally } from '../mainStore/pupilEdits';
 import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from './decisions';
-import { startSendingRecords } from './allModules';
+import { sendEverything, startSendingRecords } from './allModules';
 import { kindergarten, remediation } from './modules';
 import { kindergartenRecords, moduleSyncSummary, remediationRecords, type ClassPlace } from './moduleRecords';
 import type { NewRecord } from './recordEdits';
+import { recordStoreFileName } from './recordStore';
 import { applyResults } from './results';
 
 const backend = testBackend();
 const { app, phone } = startServices(backend);
 await app.requests.sendRequest('GET', '/compte/appareils');
 const sample = sampleSchool({ classes: { GS: 3, CE1: 3 } });
-keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+keepSchool(backend.data, firstAccount(backend.data), sample);
 const [{ school_id, classroom_id, student_id }] = sample.pupils as [(typeof sample.pupils)[0]];
 const place = { school_id, classroom_id };
 const journal: NewRecord = { ...place, type: 'journal', donnees: { texte: 'Chants' } };
@@ -146,6 +147,31 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
   expect(await store.getRecord(nowhere.id)).toMatchObject({ supprime: true, etat_local: 'synchronise' });
 });
 
+test('a record that the backend does not understand waits for the teacher, and holds back no other', async () => {
+  const [damaged, fine] = [await create(journal), await create(journal)];
+  // both together, then the first alone
+  backend.trouble.begin(refusing(400, 'REQUETE_MAL_FORMEE'), 'POST /sync/maternelle', 2);
+  expect(await module.synchronise([])).toMatchObject({ problems: 1, pending: 1 });
+  expect(there(fine.id)).toBeDefined();
+  expect(await operationsNeedingAttention(store)).toMatchObject([
+    { message: expect.stringMatching(/^Le serveur ne comprend pas/) as string },
+  ]);
+  await change(damaged.id, 'Rondes');
+  expect(await module.synchronise([])).toMatchObject({ pending: 0 });
+});
+
+test('a module whose file cannot be opened keeps the other one from nothing', async () => {
+  const other = startServices(backend);
+  const { databases, identity } = other.app.api.around;
+  const broken = await databases.open(await recordStoreFileName(kindergarten, await identity()));
+  await broken.execute('PRAGMA user_version = 1');
+  await broken.close();
+  const own = await other.app.service(remediationRecords).open();
+  await own.edit((edits) => edits.createRecord({ ...place, type: 'groupe', donnees: {} }));
+  await expect(sendEverything(other.app)).rejects.toThrow('no such table');
+  expect(await own.countOperations()).toEqual({ pending: 1, problems: 1 }); // another account's class
+});
+
 test('two phones that wrote the same have nothing to decide, and a later edit follows', async () => {
   const { id } = await create(journal);
   await synchronise();
@@ -215,8 +241,11 @@ test('records leave by themselves a moment after the last edit, and later where 
   await phone.clock.advance(10_000);
   expect(there(id)).toBeUndefined();
   offline();
-  await phone.clock.advance(120_000);
-  await vi.waitFor(() => expect(there(id)).toBeDefined());
+  // on a busy machine the first try may not have ended yet
+  await vi.waitFor(async () => {
+    await phone.clock.advance(120_000);
+    expect(there(id)).toBeDefined();
+  });
   await change(id, 'Rondes');
   await phone.clock.advance(10_000);
   await vi.waitFor(() => expect(there(id)).toMatchObject({ version: 2 }));

@@ -3,15 +3,15 @@ import { AppError, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
-import { BatchSize } from '../batchSize';
+import { BatchSize, isNotUnderstood, notUnderstoodText } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import { SharedOpenings } from '../identityDatabases';
-import { isJsonMap, type JsonMap } from '../json';
+import { isJsonMap, listIn, mapsIn, textsIn, type JsonMap } from '../json';
 import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
-import { applyResults, saveServerRecord } from './results';
+import { applyResults, saveServerRecord, setAside } from './results';
 import { takeBatch } from './sending';
 
 export interface ModuleSyncResult {
@@ -101,7 +101,7 @@ export class ModuleRecords {
     const { path, refused } = this.module;
     try {
       const { types } = await this.client.get(`/sync/${path}/capacites`, refused);
-      return Array.isArray(types) ? types.filter((type) => typeof type === 'string') : [];
+      return textsIn(types);
     } catch (failure) {
       const unknown = failure instanceof AppError && failure.message.startsWith('Route inconnue');
       if (unknown || failure instanceof UnreadableAnswerError) return undefined;
@@ -121,12 +121,16 @@ export class ModuleRecords {
       if (operations.length === 0 && acknowledged.length === 0) return;
       const { path, refused } = this.module;
       const body = { device_id: store.identity, operations, acquitter: acknowledged };
-      const answer = await this.#batchSize.send(operations.length, () =>
-        this.client.post(`/sync/${path}`, body, refused),
-      );
+      const answer = await this.#batchSize
+        .send(operations.length, () => this.client.post(`/sync/${path}`, body, refused))
+        .catch(async (failure: unknown) => {
+          const [operation] = operations;
+          if (!operation || !isNotUnderstood(failure)) throw failure;
+          await store.db.batch([setAside(operation.op_id, 'refusee', { message: notUnderstoodText }, store.now())]);
+        });
       if (!answer) continue;
       const { resultats, acquittes } = answer;
-      if (!(await applyResults(store, listOf(resultats).filter(isJsonMap), listOf(acquittes)))) return;
+      if (!(await applyResults(store, mapsIn(resultats), listIn(acquittes)))) return;
     }
   }
 
@@ -138,7 +142,7 @@ export class ModuleRecords {
     const ofClass = (record: unknown): record is JsonMap =>
       isJsonMap(record) && record['classroom_id'] === classroom_id;
     await store.db.batch([
-      ...listOf(enregistrements)
+      ...listIn(enregistrements)
         .filter(ofClass)
         .map((record) => saveServerRecord(this.module, record, record['version'], { now }))
         .filter((statement): statement is Statement => statement !== undefined),
@@ -152,8 +156,6 @@ export class ModuleRecords {
 
 const queueRefusedAgain =
   "UPDATE operations SET etat = 'en_attente', message = NULL, reponse = NULL WHERE etat = 'refusee'";
-
-const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
 async function outcome(
   store: RecordStore,

@@ -22,7 +22,7 @@ export interface RecordOperation {
 }
 
 /** A record as the backend receives it. */
-export const recordPayload = (record: StoredRecord): JsonMap => ({
+const recordPayload = (record: StoredRecord): JsonMap => ({
   id: record.id,
   type: record.type,
   school_id: record.school_id,

@@ -1,5 +1,5 @@
 import { dequal } from 'dequal/lite';
-import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
+import { isJsonMap, mapIn, readJsonMap, textOf, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { RecordModule } from './modules';
 import type { RecordOperation } from './operations';
@@ -69,7 +69,7 @@ async function madeElsewhereToo(tx: SqlExecutor, results: readonly RecordResult[
   return new Set(same.map(({ op_id }) => op_id));
 }
 const serverCopyIn = ({ serveur }: RecordResult): { readonly enregistrement?: unknown; readonly version?: unknown } =>
-  isJsonMap(serveur) ? serveur : {};
+  mapIn(serveur);
 
 const acknowledge = (id: string, now: string): Statement => [
   `INSERT OR REPLACE INTO acquittements (op_id, le, classroom_id)
@@ -124,7 +124,7 @@ export function saveServerRecord(
     student_id: text('student_id'),
     remplace_id: text('remplace_id'),
     ressource_version: text('ressource_version'),
-    donnees: JSON.stringify(isJsonMap(record['donnees']) ? record['donnees'] : {}),
+    donnees: JSON.stringify(mapIn(record['donnees'])),
     supprime: record['supprime'] === true ? 1 : 0,
     version_serveur: versionOf(version),
     etat_local: 'synchronise',

@@ -5,7 +5,7 @@ import { setAside } from './results';
 
 /** What goes out in one request. */
 export interface Batch {
-  readonly operations: readonly JsonMap[];
+  readonly operations: readonly (JsonMap & { readonly op_id: string })[];
   /** Applied operations: the backend may forget them. */
   readonly acknowledged: readonly { readonly op_id: string; readonly classroom_id: string | null }[];
 }
@@ -55,7 +55,7 @@ export function takeBatch(
 const damagedText =
   'Cette saisie est devenue illisible sur ce téléphone. Ouvrez-la et enregistrez-la de nouveau pour l’envoyer.';
 
-function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: RecordOperation): JsonMap | undefined {
+function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: RecordOperation) {
   const enregistrement = readJsonMap(donnees);
   if (!enregistrement) return undefined;
   return {

@@ -1,5 +1,5 @@
 import type { RequestClient } from '../../api/requestClient';
-import { readJsonMap, textOf, isJsonMap } from '../json';
+import { isJsonMap, mapsIn, readJsonMap, textOf } from '../json';
 import type { MainStore } from '../mainStore/mainStore';
 import type { Operation } from '../mainStore/queue';
 import { refuseOperation, type SyncResult } from '../mainStore/syncResults';
@@ -46,7 +46,12 @@ export async function selectBatch(store: MainStore, size: number): Promise<Batch
   for (const operation of rows as unknown as Operation[]) {
     const wire = operationToWire(operation);
     if (!wire) {
-      await setAside(store, operation);
+      // it can never be sent
+      await setAside(
+        store,
+        operation,
+        'Cette modification est devenue illisible sur ce téléphone : elle ne peut pas être envoyée.',
+      );
       break;
     }
     operations.push(wire);
@@ -66,11 +71,9 @@ function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: O
   };
 }
 
-/** An operation whose text is damaged can never be sent: it is shown to the teacher instead of holding the queue. */
-async function setAside(store: MainStore, { op_id }: Operation): Promise<void> {
-  const message = 'Cette modification est devenue illisible sur ce téléphone : elle ne peut pas être envoyée.';
-  await store.db.batch([refuseOperation(op_id, message, store.now())]);
-}
+/** An operation that does not pass is shown to the teacher: else it would hold the queue for ever, and nobody know why. */
+export const setAside = (store: MainStore, { op_id }: Pick<Operation, 'op_id'>, message: string): Promise<void> =>
+  store.db.batch([refuseOperation(op_id, message, store.now())]);
 
 /** Sends a batch and gives the results. */
 export async function exchange(requests: RequestClient, store: MainStore, batch: Batch): Promise<SyncResult[]> {
@@ -88,7 +91,7 @@ export async function exchange(requests: RequestClient, store: MainStore, batch:
   if (answer['status'] !== 'SUCCESS')
     throw new SyncRefusal(textOf(answer['message']) ?? 'Synchronisation refusee', textOf(answer['code']));
   const results = isJsonMap(answer['data']) ? answer['data']['resultats'] : undefined;
-  return Array.isArray(results) ? results.filter(isJsonMap) : [];
+  return mapsIn(results);
 }
 
 export async function forgetAcknowledged(store: MainStore, ids: readonly string[]): Promise<void> {

@@ -1,3 +1,4 @@
+import { counted } from '../../core/numbers';
 export type SyncState =
   /** Nothing is left to send. */
   | 'aJour'
@@ -19,6 +20,7 @@ export type SyncFailureReason =
   | 'serveurNonAJour'
   | 'indisponible'
   | 'connexion'
+  | 'telephonePlein'
   | 'ancienneIdentite';
 
 export interface SyncStatus {
@@ -52,9 +54,8 @@ export function reasonForServerCode(code: string | undefined, message: string): 
 export function syncStatusSummary(status: SyncStatus): string {
   const { state, pendingCount, blockedCount, orphanCount, cause, justSent } = status;
   if (blockedCount > 0)
-    return `${blockedCount} conflit${blockedCount > 1 ? 's' : ''} à résoudre — vos données restent conservées sur ce téléphone`;
-  if (state === 'enAttente')
-    return `${pendingCount} modification${pendingCount > 1 ? 's' : ''} en attente de synchronisation`;
+    return `${counted(blockedCount, 'conflit')} à résoudre — vos données restent conservées sur ce téléphone`;
+  if (state === 'enAttente') return `${counted(pendingCount, 'modification')} en attente de synchronisation`;
   if (state === 'enCours') return 'Synchronisation en cours…';
   if (state === 'impossible' || state === 'suspendue') return causeTexts[cause ?? 'indisponible'];
   if (orphanCount > 0)
@@ -70,6 +71,8 @@ const unavailable =
   'Synchronisation momentanément indisponible. Vos modifications restent enregistrées sur ce téléphone.';
 const causeTexts: Readonly<Record<SyncFailureReason, string>> = {
   connexion: 'Pas de connexion au serveur. Vos modifications restent enregistrées sur ce téléphone.',
+  telephonePlein:
+    "La mémoire du téléphone est pleine : la synchronisation ne peut pas se faire. Vos modifications restent enregistrées. Libérez de l'espace (photos, vidéos, WhatsApp), puis réessayez.",
   autorisation:
     "Synchronisation refusée : cet appareil n'est pas reconnu par le serveur. Vos modifications restent enregistrées sur ce téléphone.",
   miseAJour:

@@ -5,6 +5,8 @@ import { TimeoutError } from '../../core/errors';
 import { Listeners } from '../../core/listeners';
 import type { MainStore } from '../mainStore/mainStore';
 import { changeSchoolLocally, createSchoolLocally } from '../mainStore/schoolEdits';
+import { abandonRefused } from '../mainStore/decisions';
+import { readBlockedOperations } from '../mainStore/queue';
 import { mainStoreFileName, openMainStore } from '../mainStore/mainStore';
 import { kindergarten } from '../moduleRecords/modules';
 import { openRecordStore } from '../moduleRecords/recordStore';
@@ -13,7 +15,7 @@ import { syncStatusSummary, type SyncStatus } from './status';
 import { SyncEngine } from './syncEngine';
 
 interface Body {
-  operations: { op_id: string; type: string; apres_op?: string; version_attendue?: number }[];
+  operations: { op_id: string; type: string; donnees: { nom?: string } }[];
   acquitter: string[];
 }
 const bodyOf = (request: Outgoing | undefined) => request?.body as unknown as Body;
@@ -43,8 +45,8 @@ const summary = (engine: SyncEngine) => syncStatusSummary(engine.status.value!);
 test('a long queue leaves in one run, and its results are acknowledged', async () => {
   const { engine, backend, store, add, clock } = await openEngine();
   await add(250);
-  const states: string[] = [];
-  engine.status.subscribe(() => states.push(engine.status.value!.state));
+  const states: [string, number][] = [];
+  engine.status.subscribe(() => states.push([engine.status.value!.state, engine.status.value!.pendingCount]));
   await engine.requestSync();
   const sent = backend.requests.map((request) => [bodyOf(request).operations.length, bodyOf(request).acquitter.length]);
   expect(sent).toEqual([
@@ -53,7 +55,12 @@ test('a long queue leaves in one run, and its results are acknowledged', async (
     [50, 100],
     [0, 50],
   ]);
-  expect(states).toEqual(['enCours', 'enCours', 'enCours', 'aJour']);
+  expect(states).toEqual([
+    ['enCours', 250],
+    ['enCours', 150],
+    ['enCours', 50],
+    ['aJour', 0],
+  ]);
   expect(engine.status.value).toMatchObject({ pendingCount: 0, justSent: true, lastSuccessAt: clock.now() });
   expect(summary(engine)).toBe('Synchronisation terminée — sauvegardé sur le serveur');
   expect(await store.db.query('SELECT * FROM acquittements')).toEqual([]);
@@ -83,6 +90,25 @@ test('nothing passes an operation that waits for the teacher, and a damaged one 
   expect(await store.db.query("SELECT ordre, message FROM operations WHERE etat = 'refusee'")).toEqual([
     { ordre: 3, message: expect.stringContaining('illisible') },
   ]);
+});
+
+test('the one operation that the backend does not understand is found, and holds back only what follows it', async () => {
+  const { engine, backend, store, add } = await openEngine((request) => {
+    const understood = bodyOf(request).operations.every(({ donnees }) => donnees.nom !== 'École 70');
+    return understood ? results(request) : { code: 'REQUETE_MAL_FORMEE', message: 'body.operations.70: …' };
+  });
+  await add(90);
+  await engine.requestSync();
+  expect(engine.status.value).toMatchObject({ state: 'aResoudre', pendingCount: 20, blockedCount: 1 });
+  const [blocked] = await readBlockedOperations(store);
+  expect(blocked).toMatchObject({
+    description: 'Nouvelle école « École 70 »',
+    message: expect.stringMatching(/^Le serveur ne comprend pas/),
+  });
+  await abandonRefused(store, blocked!.op_id);
+  await engine.requestSync();
+  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
+  expect(backend.requests.length).toBeLessThan(30);
 });
 
 test('requests during a run are answered by one more pass', async () => {
@@ -187,6 +213,19 @@ test('a store that fails under way leaves no "en cours" behind', async () => {
   };
   await engine.requestSync();
   expect(engine.status.value).toMatchObject({ state: 'impossible', cause: 'indisponible', pendingCount: 1 });
+});
+
+test('a full phone is called full, and sends once there is room', async () => {
+  const { engine, store, add } = await openEngine((request) =>
+    results(request, 'APPLIQUEE', { valeur: { nom: 'E'.repeat(100_000) } }),
+  );
+  await add(1);
+  await store.db.execute('PRAGMA max_page_count = 1');
+  await engine.requestSync();
+  expect(summary(engine)).toMatch(/^La mémoire du téléphone est pleine/);
+  await store.db.execute('PRAGMA max_page_count = 100000');
+  await engine.requestSync();
+  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
 });
 
 test('what an older identity left is told, never sent, and never called saved', async () => {

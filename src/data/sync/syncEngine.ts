@@ -1,16 +1,17 @@
 import type { Clock } from '../../core/clock';
+import { SqlError, SQLITE_FULL } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { withTimeLimit } from '../../core/timeLimit';
 import type { Lifecycle, Network } from '../../platform/platform';
-import { BatchSize } from '../batchSize';
+import { BatchSize, isNotUnderstood, notUnderstoodText } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import type { MainStore } from '../mainStore/mainStore';
 import { countOperations } from '../mainStore/queue';
 import { applySyncResults } from '../mainStore/syncResults';
-import { exchange, forgetAcknowledged, selectBatch, SyncRefusal } from './exchange';
+import { exchange, forgetAcknowledged, selectBatch, setAside, SyncRefusal } from './exchange';
 import { countOldIdentityOperations } from './oldIdentities';
-import { reasonForServerCode, type SyncStatus } from './status';
+import { reasonForServerCode, type SyncFailureReason, type SyncStatus } from './status';
 
 const AFTER_AN_EDIT = 400;
 const PERIOD = 120_000;
@@ -127,7 +128,7 @@ export class SyncEngine {
     do {
       this.#again = false;
       await this.#sendAll().catch((failure: unknown) =>
-        this.publishStatus({ state: 'impossible', cause: 'indisponible', message: networkErrorMessage(failure) }),
+        this.publishStatus({ state: 'impossible', cause: causeOf(failure), message: networkErrorMessage(failure) }),
       );
     } while (this.#again);
     this.#run = undefined; // at once: a request made from now on begins a run of its own
@@ -150,12 +151,15 @@ export class SyncEngine {
       if (!sending && batch.acknowledged.length === 0) break;
       if (!(await around.probe.isReachable()))
         return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
-      if (sending) this.#publishSending();
+      if (sending) this.#publishSending(await countOperations(store));
       let results;
       try {
         results = await this.#batchSize.send(batch.operations.length, () => exchange(requests, store, batch));
       } catch (failure) {
-        return this.#publishFailure(failure);
+        const [operation] = batch.operations;
+        if (!operation || !isNotUnderstood(failure)) return this.#publishFailure(failure);
+        await setAside(store, operation, notUnderstoodText);
+        break;
       }
       if (!results) {
         around.probe.forget(); // slow, or gone?
@@ -170,9 +174,9 @@ export class SyncEngine {
     await this.publishStatus({ justSent });
   }
 
-  #publishSending(): void {
+  #publishSending(pendingCount: number): void {
     const { cause: _cause, message: _message, ...before } = this.status.value ?? nothing;
-    this.status.value = { ...before, state: 'enCours', justSent: false };
+    this.status.value = { ...before, pendingCount, state: 'enCours', justSent: false };
   }
 
   #publishFailure(failure: unknown): Promise<void> {
@@ -187,10 +191,15 @@ export class SyncEngine {
     this.client.around.probe.forget();
     return this.publishStatus({
       state: 'impossible',
-      cause: isConnectionFailure(failure) ? 'connexion' : 'indisponible',
+      cause: causeOf(failure),
       message: networkErrorMessage(failure),
     });
   }
+}
+
+function causeOf(failure: unknown): SyncFailureReason {
+  if (failure instanceof SqlError && failure.code === SQLITE_FULL) return 'telephonePlein';
+  return isConnectionFailure(failure) ? 'connexion' : 'indisponible';
 }
 
 const nothing: SyncStatus = {

@@ -38,7 +38,9 @@ export interface RunStyle {
   readonly widthScale?: number;
 }
 
-/** A text with one look. Line feeds and tabs are kept. */
+const specialCharacters: Readonly<Record<string, string>> = { '\t': '<w:tab/>', '\u2011': '<w:noBreakHyphen/>' };
+
+/** A text with one look. Line feeds, tabs and hyphens that hold a line together are kept. */
 export function run(text: string, style: RunStyle): string {
   const { font = 'Arial' } = style;
   const properties = [
@@ -55,9 +57,9 @@ export function run(text: string, style: RunStyle): string {
     valued('u', style.underlined ? 'single' : undefined),
   ];
   const pieces = text
-    .split(/(\r\n|[\r\n\t])/)
+    .split(/(\r\n|[\r\n\t\u2011])/)
     .map((piece, index) =>
-      index % 2 === 0 ? `<w:t xml:space="preserve">${escapeXml(piece)}</w:t>` : piece === '\t' ? '<w:tab/>' : '<w:br/>',
+      index % 2 === 0 ? `<w:t xml:space="preserve">${escapeXml(piece)}</w:t>` : (specialCharacters[piece] ?? '<w:br/>'),
     );
   return `<w:r><w:rPr>${properties.join('')}</w:rPr>${pieces.join('')}</w:r>`;
 }

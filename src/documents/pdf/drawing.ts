@@ -23,7 +23,7 @@ export const pdfIconFromSvgPath = (key: string, colour: Colour, size: number): N
   svgIcon(glyphs[key], colour, size);
 
 /** The outline of an icon 24 by 24, as an SVG path. */
-export const svgIcon = (outline: string | undefined, colour: Colour, size: number): Node => ({
+const svgIcon = (outline: string | undefined, colour: Colour, size: number): Node => ({
   layout: () => ({
     w: size,
     h: size,

@@ -8,6 +8,6 @@ export { measure, memo, mm, probe, type Insets, type Node } from './node';
 export * from './pages';
 export { readPicture } from './pictures';
 export * from './placing';
-export { roundRect, type Colour, type Path, type Picture, type Stroke, type Surface } from './surface';
+export { type Colour, type Path, type Picture, type Stroke, type Surface } from './surface';
 export * from './table';
 export * from './text';

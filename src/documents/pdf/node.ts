@@ -80,7 +80,7 @@ export const probe = (key: string, node: Node): Node => ({
   ...node,
   layout: (room) => named(key, node.layout(room)),
 });
-export function named(key: string, block: Laid): Laid {
+function named(key: string, block: Laid): Laid {
   const { cut } = block;
   return {
     ...block,

@@ -54,6 +54,12 @@ test('a heading goes with what follows it, and no page begins with an empty spac
   expect(pages[1]!.texts[0]!.y).toBeLessThan(31);
 });
 
+test('what is kept together but higher than a page leaves no page almost empty', async () => {
+  const tall = table({ columns: [100], header: { h: 10, cells: [write('head')] }, rows: rows(1, 8) });
+  const body = [block('before', 10), withNext(block('Title', 15)), withNext(tall), block('visa', 20)];
+  expect(await pagesOf(flow({ format, body }))).toEqual(['before Title head r1 r2 r3 r4 r5 r6', 'head r7 r8 visa']);
+});
+
 test('a heading within a table goes with the row that follows it, and no sliver of a row ends a page', async () => {
   const tall = { cells: [text('a\nb\nc\nd', { face: regular, size: 10 })] };
   const heading = { h: 20, withNext: true, cells: [write('part')] };

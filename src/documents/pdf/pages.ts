@@ -93,15 +93,9 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
       forced = true;
       return;
     }
-    if (node.withNext && !isEmpty()) {
-      let together = 0;
-      let next = index;
-      while (blocks[next]?.node.withNext || blocks[next]?.node.blank) together += blocks[next++]!.block.h;
-      const following = blocks[next]?.block;
-      if (following && !fits(together + (following.lead ?? following.h))) {
-        begin();
-        forced = false;
-      }
+    if (node.withNext && !isEmpty() && !fits(keptTogether(blocks, index, room))) {
+      begin();
+      forced = false;
     }
     if (node.blank && (isEmpty() ? !forced : !fits(block.h))) return;
     const before = pages.length;
@@ -124,6 +118,23 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
       layer(overlay?.(info));
     },
   };
+}
+
+/** How high a block is with those that it is kept with: as many of them as a page has room for. */
+function keptTogether(blocks: readonly { node: Node; block: Laid }[], first: number, room: number): number {
+  let needed = 0;
+  let above = 0;
+  for (let index = first; index < blocks.length; index++) {
+    const { node, block } = blocks[index]!;
+    if (index > first) {
+      const height = above + (block.lead ?? block.h);
+      if (height > room + tolerance) break;
+      needed = height;
+    }
+    if (!node.withNext && !node.blank) break;
+    above += block.h;
+  }
+  return needed;
 }
 
 export interface SinglePageOptions extends Layers {

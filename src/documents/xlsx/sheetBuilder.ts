@@ -10,6 +10,8 @@ export interface SheetLayout {
   readonly rowHeights?: Readonly<Record<number, number>>;
   /** A printed form: without grid lines, on one landscape A4 page. */
   readonly printed?: boolean;
+  /** A long table, printed on as many pages as it needs: this row stands on top of each. */
+  readonly repeatedRow?: number;
 }
 
 /** One sheet, filled cell by cell. Columns and rows count from 1; `style` is the rank of a format of the workbook. */
@@ -19,7 +21,7 @@ export class XlsxSheetBuilder {
 
   constructor(
     readonly name: string,
-    private readonly layout: SheetLayout,
+    readonly layout: SheetLayout,
   ) {}
 
   /**
@@ -43,7 +45,7 @@ export class XlsxSheetBuilder {
 
   /** The sheet's part of the package. */
   toXml(): string {
-    const { columnWidths, rowHeights = {}, printed } = this.layout;
+    const { columnWidths, rowHeights = {}, printed, repeatedRow } = this.layout;
     const columns = columnWidths.map(
       (width, index) => `<col min="${index + 1}" max="${index + 1}" width="${width}" customWidth="1"/>`,
     );
@@ -62,7 +64,9 @@ export class XlsxSheetBuilder {
       `<cols>${columns.join('')}</cols><sheetData>${rows.join('')}</sheetData>`,
       merges.length ? `<mergeCells count="${merges.length}">${merges.join('')}</mergeCells>` : '',
       printed ? '<pageMargins left="0.4" right="0.4" top="0.5" bottom="0.5" header="0.3" footer="0.3"/>' : '',
-      printed ? '<pageSetup paperSize="9" orientation="landscape" fitToWidth="1" fitToHeight="1"/>' : '',
+      printed
+        ? `<pageSetup paperSize="9" orientation="landscape" fitToWidth="1" fitToHeight="${repeatedRow ? 0 : 1}"/>`
+        : '',
       '</worksheet>',
     ].join('');
   }

@@ -48,6 +48,14 @@ test('a workbook keeps its texts, its formulas and what they gave on the phone',
   ]);
 });
 
+test('a long table takes several pages, each with its titles', () => {
+  const table = new XlsxSheetBuilder("L'année", { columnWidths: [9], printed: true, repeatedRow: 3 });
+  const file = readOfficeFile(buildXlsxPackage([new XlsxSheetBuilder('Notes', { columnWidths: [9] }), table], styles));
+  const titles = file.get('xl/workbook.xml')!.querySelector('definedName')!;
+  expect([titles.getAttribute('localSheetId'), titles.textContent]).toEqual(['1', "'L''année'!$3:$3"]);
+  expect(file.get('xl/worksheets/sheet2.xml')!.querySelector('pageSetup')!.getAttribute('fitToHeight')).toBe('0');
+});
+
 test.each([
   ['1900-01-01', 2],
   ['2026-11-30', 46356],

@@ -20,6 +20,8 @@ export interface CellFormat {
   readonly horizontal?: 'center';
   readonly vertical?: 'center';
   readonly wrap?: boolean;
+  /** Smaller letters where the text is wider than its cell. */
+  readonly shrink?: boolean;
 }
 
 export function stylesXml({
@@ -68,11 +70,12 @@ export function stylesXml({
 const list = (name: string, items: readonly string[]) => `<${name} count="${items.length}">${items.join('')}</${name}>`;
 
 function cellFormat(format: CellFormat): string {
-  const { numberFormat = 0, font = 0, fill = 0, border = 0, horizontal, vertical, wrap } = format;
+  const { numberFormat = 0, font = 0, fill = 0, border = 0, horizontal, vertical, wrap, shrink } = format;
   const alignment = [
     horizontal ? ` horizontal="${horizontal}"` : '',
     vertical ? ` vertical="${vertical}"` : '',
     wrap ? ' wrapText="1"' : '',
+    shrink ? ' shrinkToFit="1"' : '',
   ].join('');
   const start =
     `<xf numFmtId="${numberFormat}" fontId="${font}" fillId="${fill}" borderId="${border}" xfId="0" ` +

@@ -21,7 +21,7 @@ export function buildXlsxPackage(sheets: readonly XlsxSheetBuilder[], styles: Wo
     sheets
       .map(({ name }, index) => `<sheet name="${escapeXml(name)}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`)
       .join('') +
-    '</sheets><calcPr calcId="191029" fullCalcOnLoad="1"/></workbook>';
+    `</sheets>${repeatedRows(sheets)}<calcPr calcId="191029" fullCalcOnLoad="1"/></workbook>`;
   const workbookTargets = relationships([
     ...sheets.map((_, index) => ['worksheet', file(index)] as const),
     ['styles', 'styles.xml'],
@@ -34,4 +34,12 @@ export function buildXlsxPackage(sheets: readonly XlsxSheetBuilder[], styles: Wo
     { name: 'xl/styles.xml', text: stylesXml(styles) },
     ...sheets.map((sheet, index) => ({ name: `xl/${file(index)}`, text: sheet.toXml() })),
   ]);
+}
+
+function repeatedRows(sheets: readonly XlsxSheetBuilder[]): string {
+  const names = sheets.flatMap(({ name, layout: { repeatedRow: row } }, index) => {
+    const rows = escapeXml(`'${name.replaceAll("'", "''")}'!$${row}:$${row}`);
+    return row ? [`<definedName name="_xlnm.Print_Titles" localSheetId="${index}">${rows}</definedName>`] : [];
+  });
+  return names.length > 0 ? `<definedNames>${names.join('')}</definedNames>` : '';
 }

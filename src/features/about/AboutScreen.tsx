@@ -1,4 +1,4 @@
-import { Building2, Globe, Mail, School, UserRound } from 'lucide-react';
+import { Building2, Globe, Mail, School, UserRound } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { publisher } from '../../core/publisher';

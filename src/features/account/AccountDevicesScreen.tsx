@@ -1,80 +1,33 @@
-import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextField } from '../../ui/fields/TextField';
-import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import css from './AccountDevicesScreen.module.css';
-import { account, type AccountState, type LinkCode } from './account';
-import { confirmSignOut, connectThisDevice } from './accountDialogs';
+import type { AccountState } from './account';
+import { useAccountDevices } from './useAccountDevices';
 
 /** Where the account is open, and how another phone joins it. */
 export default function AccountDevicesScreen() {
-  const app = useApp();
-  const screen = useRoute();
-  const service = app.service(account);
-  const [state, setState] = useState<AccountState>();
-  const [code, setCode] = useState<LinkCode>();
+  const { network } = useApp().platform;
+  const { state, code, busy, failure, load, switchSession, createCode, cancelCode, joinAccount } = useAccountDevices();
   const [typed, setTyped] = useState('');
-  const [busy, setBusy] = useState(true);
-  const [failure, setFailure] = useState<unknown>();
-
-  const runAccountAction = async (action: () => Promise<AccountState>, message?: string) => {
-    setBusy(true);
-    setFailure(undefined);
-    try {
-      setState(await action());
-      if (message) screen.showTimedMessage(message);
-    } catch (reason) {
-      setFailure(reason);
-    } finally {
-      setBusy(false);
-    }
+  const join = async () => {
+    if (await joinAccount(typed)) setTyped('');
   };
-  const load = () => runAccountAction(service.fetchAccountDevices);
-  useEffect(() => {
-    service
-      .fetchAccountDevices()
-      .then(setState, setFailure)
-      .finally(() => setBusy(false));
-  }, [service]);
-
-  const switchSession = async () => {
-    if (!state) return;
-    const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
-    if (changed) await load();
-  };
-  const createCode = () =>
-    runAccountAction(async () => {
-      setCode(await service.createLinkCode());
-      return service.fetchAccountDevices();
-    });
-  const cancelCode = () =>
-    runAccountAction(async () => {
-      const next = await service.cancelLinkCode();
-      setCode(undefined);
-      return next;
-    });
-  const useCode = () =>
-    runAccountAction(async () => {
-      const next = await service.useLinkCode(typed);
-      setTyped('');
-      setCode(undefined);
-      return next;
-    }, 'Ce téléphone a rejoint le compte.');
 
   const header = <ScreenHeader title="Mes appareils" />;
   const problem = failure === undefined ? undefined : networkErrorMessage(failure);
   if (!state)
     return (
       <Page header={header}>
-        <LoadingOrErrorPanel message={problem} offline={!app.platform.network.connected} onRetry={() => void load()} />
+        <LoadingOrErrorPanel message={problem} offline={!network.connected} onRetry={() => void load()} />
       </Page>
     );
   const whenFree = (action: () => unknown) => (busy ? undefined : action);
@@ -125,7 +78,7 @@ export default function AccountDevicesScreen() {
             icon={KeyRound}
             disabled={busy}
           />
-          <BigButton icon={LogIn} label="Utiliser ce code" onTap={typed.trim() ? whenFree(useCode) : undefined} />
+          <BigButton icon={LogIn} label="Utiliser ce code" onTap={typed.trim() ? whenFree(join) : undefined} />
         </div>
       </SectionCard>
     </Page>

@@ -1,4 +1,4 @@
-import { MonitorSmartphone } from 'lucide-react';
+import { MonitorSmartphone } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { Banner } from '../../ui/Banner';

@@ -1,7 +1,7 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { unreachable } from '../../../backend/http/trouble';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { createSchoolLocally } from '../../data/mainStore/schoolEdits';
@@ -12,7 +12,6 @@ import { activeClass } from '../schools';
 import { unsentText } from './accountDialogs';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
-const tap = async ({ screen }: Phone, name: string) => fireEvent.click(await screen.findByRole('button', { name }));
 const openDevices = ({ app }: Phone) => void app.navigator.open(routes.accountDevices);
 const addSchool = async ({ app }: Phone) =>
   createSchoolLocally((await app.api.getMainStore())!, { nom: 'EPP 1', annee_scolaire: '2026-2027' });
@@ -21,26 +20,22 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   const backend = testBackend();
   const first = await startApplication(backend);
   await first.app.requests.sendRequest('GET', '/compte/appareils');
-  keepSchool(
-    backend.data,
-    [...backend.data.accounts.entries()][0]![0],
-    sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }),
-  );
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }));
   const second = await startApplication(backend);
   openDevices(first);
-  await tap(first, 'Créer un code');
+  await first.tap('Créer un code');
   const code = (await first.screen.findByText(/^[A-Z0-9]{4}-[A-Z0-9]{4}$/)).textContent;
 
   openDevices(second);
   await second.screen.findByText('Votre compte est ouvert ici.');
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: 'FAUX' } });
-  await tap(second, 'Utiliser ce code');
+  await second.tap('Utiliser ce code');
   await second.screen.findByText(/^Ce code n'est pas valable/);
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: code } });
-  await tap(second, 'Utiliser ce code');
-  await tap(second, 'Connecter cet appareil');
+  await second.tap('Utiliser ce code');
+  await second.tap('Connecter cet appareil');
   await second.screen.findByText(/ses modifications non envoyées y resteront/);
-  await tap(second, 'Connecter');
+  await second.tap('Connecter');
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
   await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
 
@@ -48,10 +43,10 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await first.app.sync.requestSync();
   await first.screen.findByText(/^Votre compte est ouvert sur votre autre appareil. Vos modifications restent/);
   const online = backend.trouble.begin(unreachable);
-  await tap(first, 'Utiliser ici');
+  await first.tap('Utiliser ici');
   await first.screen.findByText('Pas de connexion au serveur. Réessayez quand vous serez connecté.');
   online();
-  await tap(first, 'Utiliser ici');
+  await first.tap('Utiliser ici');
   await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(2);
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
 });
@@ -65,14 +60,14 @@ test('signing out tells what could not be sent; it leaves when the teacher conne
   await records.edit((edits) => edits.createRecord(journal));
   const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
   openDevices(phone);
-  await tap(phone, 'Déconnecter cet appareil');
-  await tap(phone, 'Déconnecter');
+  await phone.tap('Déconnecter cet appareil');
+  await phone.tap('Déconnecter');
   await phone.screen.findByText(unsentText(2));
-  await tap(phone, 'Déconnecter quand même');
+  await phone.tap('Déconnecter quand même');
   await phone.screen.findByText(/^Cet appareil est déconnecté/);
   await phone.screen.findByText('Votre compte est déconnecté. Vos modifications restent enregistrées ici.');
   online();
-  await tap(phone, 'Connecter cet appareil');
+  await phone.tap('Connecter cet appareil');
   await phone.screen.findByText('Votre compte est ouvert ici.');
   expect(backend.data.schools.where(() => true)).toHaveLength(1);
 });

@@ -1,8 +1,9 @@
-import { objectOf, type JsonObject } from '../../api/exchange';
+import type { JsonObject } from '../../api/exchange';
 import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
-import { SessionRequestError } from '../../core/errors';
+import { AppError, SessionRequestError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { mapIn } from '../../data/json';
 import { activeSchool, classHub } from '../schools';
 
 /** The teacher's account as one of its phones sees it. */
@@ -37,6 +38,12 @@ const sending = () => import('../../data/moduleRecords/allModules');
 export const account = (app: App) => {
   const { requests, session, sync } = app;
   const client = new SessionClient(requests);
+  /** Sends all that waits here, and counts what could not leave. */
+  const sendAndCount = async (): Promise<number> => {
+    const { sendEverything, countUnsentRecords } = await sending();
+    await sendEverything(app);
+    return (sync.status.value?.pendingCount ?? 0) + (await countUnsentRecords(app));
+  };
   return {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
     async takeSessionHere(): Promise<string | undefined> {
@@ -55,9 +62,7 @@ export const account = (app: App) => {
 
     /** Signs this phone out once all is sent; `force` leaves unsent changes here, for when the teacher comes back. */
     async releaseSession({ force = false } = {}): Promise<SignOutOutcome> {
-      const { sendEverything, countUnsentRecords } = await sending();
-      await sendEverything(app);
-      const pending = (sync.status.value?.pendingCount ?? 0) + (await countUnsentRecords(app));
+      const pending = await sendAndCount();
       if (pending > 0 && !force) return { state: 'modificationsEnAttente', pending };
       try {
         await client.releaseSession();
@@ -77,17 +82,20 @@ export const account = (app: App) => {
         throw new SessionRequestError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
     },
-    /** What was made here comes along: the backend must know of it first. */
+    /** What was made here comes along: the backend must know of it first, or would refuse it under the new account. */
     async useLinkCode(code: string) {
-      await (await sending()).sendEverything(app);
+      if ((await sendAndCount()) > 0) throw new AppError(unsentBeforeJoining);
       return stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
     },
     cancelLinkCode: async () => stateOf(await client.request('POST', '/compte/liaison/annuler')),
   };
 };
 
+const unsentBeforeJoining =
+  'Des modifications de ce téléphone ne sont pas encore sauvegardées sur le serveur. Ouvrez « Synchronisation » pour les envoyer, puis réessayez.';
+
 function stateOf(data: JsonObject): AccountState {
-  const session = objectOf(data['session']) ?? {};
+  const session = mapIn(data['session']);
   const { appareils, peut_lier: canLink, liaison_en_cours: linkPending } = data;
   return {
     ici: session['ici'] === true,

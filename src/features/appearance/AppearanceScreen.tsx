@@ -1,4 +1,4 @@
-import { CircleCheck, Download } from 'lucide-react';
+import { CircleCheck, Download } from 'lucide';
 import { bodyFonts, titleFonts } from '../../ui/appearance';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';

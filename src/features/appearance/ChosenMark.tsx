@@ -1,8 +1,9 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import css from './choices.module.css';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 export const ChosenMark = () => (
   <span className={css.mark}>
-    <Check size={13} strokeWidth={3} />
+    <AppIcon icon={Check} size={13} thickness={3} />
   </span>
 );

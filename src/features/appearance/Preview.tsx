@@ -1,4 +1,4 @@
-import { NotebookPen } from 'lucide-react';
+import { NotebookPen } from 'lucide';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { Card } from './Card';
 import css from './Preview.module.css';

@@ -1,4 +1,4 @@
-import { Moon, Smartphone, Sun } from 'lucide-react';
+import { Moon, Smartphone, Sun } from 'lucide';
 import { ChoiceGroup } from '../../ui/choices/ChoiceGroup';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useAppearance } from '../../ui/useAppearance';

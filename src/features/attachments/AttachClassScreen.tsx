@@ -1,4 +1,4 @@
-import { Link } from 'lucide-react';
+import { Link } from 'lucide';
 import { useEffect, useState } from 'react';
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
@@ -12,7 +12,9 @@ import { TextField } from '../../ui/fields/TextField';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { DirectorHelp, directorStatus, NameFields, useSending, type SharingConditions } from '../director';
+import { ErrorLine } from '../../ui/texts/ErrorLine';
+import { directorStatus, NameFields, useSending, type SharingConditions } from '../director';
+import { ScreenHelpButton } from '../help';
 import { teacherProfile } from '../profile';
 import { loadAttachableClasses, type AttachableClass } from './attachableClasses';
 import css from './attachments.module.css';
@@ -27,15 +29,21 @@ const help = {
   ],
 };
 
+interface AttachClassScreenProps {
+  conditions: SharingConditions;
+  /** That of the school, where this phone made it. */
+  code?: string | undefined;
+}
+
 /** The teacher's request, with the agreement to what the direction will read. */
-export default function AttachClassScreen({ conditions }: { conditions: SharingConditions }) {
+export default function AttachClassScreen({ conditions, code: known = '' }: AttachClassScreenProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const profile = app.service(teacherProfile).current.value;
   const [classes, setClasses] = useState<readonly AttachableClass[]>();
   const [unread, setUnread] = useState<string>();
   const [chosen, setChosen] = useState<AttachableClass>();
-  const [code, setCode] = useState('');
+  const [code, setCode] = useState(known);
   const [civility, setCivility] = useState<string>(normalizeCivility(profile.civility));
   const [name, setName] = useState(profile.fullName);
   const [agreed, setAgreed] = useState(false);
@@ -112,17 +120,13 @@ export default function AttachClassScreen({ conditions }: { conditions: SharingC
           onChange={setAgreed}
         />
       </SectionCard>
-      {error && (
-        <p className={css.error} role="alert">
-          {error}
-        </p>
-      )}
+      <ErrorLine message={error} />
       <BigButton icon={Link} label="Envoyer la demande" busy={sending} onTap={ready ? submit : undefined} />
     </Page>
   );
 }
 
-const Header = () => <ScreenHeader title="Rattacher ma classe" actions={<DirectorHelp content={help} />} />;
+const Header = () => <ScreenHeader title="Rattacher ma classe" actions={<ScreenHelpButton {...help} />} />;
 
 const Items = ({ texts = [] }: { texts: readonly string[] | undefined }) => (
   <ul className={css.list}>

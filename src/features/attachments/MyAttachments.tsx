@@ -1,9 +1,9 @@
-import { IdCard, Link } from 'lucide-react';
+import { IdCard, Link } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import type { DirectorAnswer, DirectorState } from '../director';
+import { directorStatus, type DirectorAnswer, type DirectorState } from '../director';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
@@ -16,10 +16,12 @@ interface MyAttachmentsProps {
 
 /** The teacher's classes in schools, and the personnel sheet for their directions. */
 export function MyAttachments({ state, onChanged, directs }: MyAttachmentsProps) {
-  const { navigator } = useApp();
-  const { mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
+  const app = useApp();
+  const { navigator } = app;
+  const { directeur, mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
   const attach = async () => {
-    if (await navigator.open(routes.attachClass, { conditions })) await onChanged();
+    const code = directs && directeur ? await app.service(directorStatus).keptCode(directeur) : undefined;
+    if (await navigator.open(routes.attachClass, { conditions, code })) await onChanged();
   };
   return (
     <>

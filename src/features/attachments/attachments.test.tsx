@@ -1,6 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { unreachable } from '../../../backend/http/trouble';
+import { answerLost, unreachable } from '../../../backend/http/trouble';
 import { phoneForDirection } from '../../../testing/phoneForDirection';
 import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
 import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
@@ -19,15 +19,18 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.tap('Rattacher une classe');
   await teacher.screen.findByText('Jamais partagé :');
   const send = () => teacher.screen.getByRole('button', { name: 'Envoyer la demande' });
-  teacher.type("Code de l'établissement", '   ');
-  teacher.type('Nom montré à la direction', ' KONAN Yao ');
+  await teacher.type("Code de l'établissement", '   ');
+  await teacher.type('Nom montré à la direction', ' KONAN Yao ');
   fireEvent.click(teacher.screen.getByRole('checkbox'));
   expect(send()).toHaveProperty('disabled', true);
-  teacher.type("Code de l'établissement", ' abcd efgh jl ');
+  await teacher.type("Code de l'établissement", ' abcd efgh jl ');
   await teacher.tap('Envoyer la demande');
   await teacher.screen.findByText(/^Ce code n'existe pas/);
-  teacher.type("Code de l'établissement", ' abcd efgh jk ');
+  await teacher.type("Code de l'établissement", ' abcd efgh jk ');
+  backend.trouble.once(answerLost, 'POST /directeur/rattacher');
   await teacher.tap('Envoyer la demande');
+  await teacher.screen.findByText('Pas de connexion au serveur.');
+  await teacher.app.navigator.back();
   await teacher.screen.findByText(/^CM1 A · .* — En attente de confirmation$/);
 
   await director.openSpace();
@@ -37,6 +40,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await openTab('Enseignants');
   await director.screen.findByText(/^KONAN Yao — demande du/);
   await director.tap('Confirmer');
+  expect(director.screen.getByText('Refuser')).toHaveProperty('disabled', true);
   await director.screen.findByText('Enseignants rattachés (1)');
   await director.screen.findByText('Demandes de rattachement (0)');
   await openTab('Classes');
@@ -72,11 +76,11 @@ test('the personnel sheet begins with the profile, stays on the phone, and is se
   expect(screen.getByLabelText<HTMLInputElement>('Nom et prénoms').value).toBe('KOFFI AYA');
   expect(screen.getByTestId('fiche_genre').textContent).toBe('F');
 
-  type('Nom et prénoms', '  ');
+  await type('Nom et prénoms', '  ');
   await tap('Envoyer au directeur');
   await screen.findByText('Indiquez votre nom et vos prénoms.');
-  type('Nom et prénoms', 'KOFFI AYA ');
-  type('Matricule', ' 345120K ');
+  await type('Nom et prénoms', 'KOFFI AYA ');
+  await type('Matricule', ' 345120K ');
   await tap('Envoyer au directeur');
   await tap('Envoyer');
   await screen.findByText(/^Envoyée le .* à EPP Cocody 3\.$/);

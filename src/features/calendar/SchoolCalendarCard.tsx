@@ -1,4 +1,4 @@
-import { CalendarRange } from 'lucide-react';
+import { CalendarRange } from 'lucide';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { routes } from '../../routes';

@@ -1,4 +1,4 @@
-import { CalendarDays, CircleCheck } from 'lucide-react';
+import { CalendarDays, CircleCheck } from 'lucide';
 import { useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';

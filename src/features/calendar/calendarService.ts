@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { readUtf8 } from '../../api/exchange';
 import { Notifier } from '../../core/notifier';
+import { readJsonMap } from '../../data/json';
 import { defaultCalendar, parseSchoolCalendar, type SchoolCalendar } from './schoolCalendar';
 
 const storedKey = 'calendrier_scolaire_v1';
@@ -14,13 +15,7 @@ export function schoolCalendar({ platform: { preferences }, requests }: App) {
   let calendar: SchoolCalendar | undefined;
   const changes = new Notifier(0);
 
-  const stored = (): SchoolCalendar => {
-    try {
-      return parseSchoolCalendar(JSON.parse(preferences.getText(storedKey) ?? '{}'));
-    } catch {
-      return {};
-    }
-  };
+  const stored = (): SchoolCalendar => parseSchoolCalendar(readJsonMap(preferences.getText(storedKey)));
   const refresh = async () => {
     const answer = await requests.sendForBytes('GET', '/calendrier-scolaire', undefined, 15);
     if (answer.status !== 200) return;

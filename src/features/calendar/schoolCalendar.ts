@@ -1,4 +1,5 @@
 import type { Day } from '../../core/clock';
+import { isJsonMap, mapIn, mapsIn } from '../../data/json';
 
 /** Both days belong to the period. */
 export interface CalendarPeriod {
@@ -25,10 +26,7 @@ export interface SchoolYearCalendar {
 /** The school years, by key. */
 export type SchoolCalendar = Readonly<Record<string, SchoolYearCalendar>>;
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const text = (value: unknown): string => (typeof value === 'string' ? value : '');
-const list = (value: unknown): Record<string, unknown>[] => (Array.isArray(value) ? value.filter(isObject) : []);
 
 function readDay(value: unknown): Day | undefined {
   if (typeof value !== 'string' || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return undefined;
@@ -37,14 +35,14 @@ function readDay(value: unknown): Day | undefined {
 }
 
 const readPeriods = (value: unknown): readonly CalendarPeriod[] =>
-  list(value).flatMap((period) => {
+  mapsIn(value).flatMap((period) => {
     const debut = readDay(period['debut']);
     const fin = readDay(period['fin']);
     return debut && fin ? [{ nom: text(period['nom']), debut, fin }] : [];
   });
 
 const readEvaluations = (value: unknown): readonly CalendarEvaluation[] =>
-  list(value).map((evaluation) => {
+  mapsIn(value).map((evaluation) => {
     const type = text(evaluation['type']);
     const date = readDay(evaluation['date']);
     return { type, libelle: text(evaluation['libelle']) || type, ...(date && { date }) };
@@ -52,12 +50,12 @@ const readEvaluations = (value: unknown): readonly CalendarEvaluation[] =>
 
 /** Reads a calendar wherever it comes from; what cannot be read is left out, so there may be no year at all. */
 export function parseSchoolCalendar(json: unknown): SchoolCalendar {
-  const years = isObject(json) && isObject(json['annees']) ? json['annees'] : {};
+  const years = mapIn(mapIn(json)['annees']);
   return Object.fromEntries(
     Object.entries(years).flatMap(([key, year]) => {
-      const rentree = isObject(year) ? readDay(year['rentree']) : undefined;
-      if (!isObject(year) || !rentree) return [];
-      const groups = isObject(year['evaluations']) ? year['evaluations'] : {};
+      const rentree = isJsonMap(year) ? readDay(year['rentree']) : undefined;
+      if (!isJsonMap(year) || !rentree) return [];
+      const groups = mapIn(year['evaluations']);
       const calendar: SchoolYearCalendar = {
         annee: text(year['annee']) || key,
         theme: text(year['theme']),

@@ -1,5 +1,5 @@
 import type { Day } from '../../core/clock';
-import { addDays, classDaysOf, mondayOf } from '../../core/days';
+import { addDays, classDaysOf, mondayOf, twoDigits } from '../../core/days';
 import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCalendar } from './schoolCalendar';
 
 /** Days are compared as texts: `2026-10-05` sorts as it counts. */
@@ -23,7 +23,7 @@ export const nextHoliday = (year: SchoolYearCalendar, day: Day): CalendarPeriod 
     ({ debut }) => debut,
   );
 
-export const isSummerHoliday = ({ nom }: CalendarPeriod): boolean => nom.toLowerCase().includes('grandes');
+const isSummerHoliday = ({ nom }: CalendarPeriod): boolean => nom.toLowerCase().includes('grandes');
 
 /** The last day of the year's classes. */
 export function schoolYearEnd(year: SchoolYearCalendar): Day {
@@ -62,7 +62,7 @@ export interface ClassWeek {
 export function classWeeksOfMonth(year: SchoolYearCalendar, month: number): readonly ClassWeek[] {
   const [rentreeYear, rentreeMonth] = year.rentree.split('-').map(Number) as [number, number];
   const civilYear = month >= rentreeMonth ? rentreeYear : rentreeYear + 1;
-  const prefix = `${civilYear}-${String(month).padStart(2, '0')}`;
+  const prefix = `${civilYear}-${twoDigits(month)}`;
   const weeks: ClassWeek[] = [];
   for (let monday = mondayOf(`${prefix}-01`); monday.slice(0, 7) <= prefix; monday = addDays(monday, 7)) {
     const days = classDaysOf(monday).filter((day) => !holidayOn(year, day) && isWithinSchoolYear(year, day));

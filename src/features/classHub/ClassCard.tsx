@@ -1,6 +1,7 @@
-import { EllipsisVertical, FilePlus, FolderOpen, Pencil, Trash2, UsersRound } from 'lucide-react';
+import { EllipsisVertical, FilePlus, FolderOpen, Pencil, Trash2, UsersRound } from 'lucide';
 import { useApp, type App } from '../../app';
 import { classLevelOf } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import { routes } from '../../routes';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
@@ -8,15 +9,7 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap, type Tap } from '../../ui/useTap';
-import {
-  classDisplayName,
-  deleteClass,
-  editClass,
-  openClass,
-  pupilCountOf,
-  pupilCountText,
-  type ClassEntry,
-} from '../schools';
+import { classDisplayName, deleteClass, editClass, openClass, pupilCountOf, type ClassEntry } from '../schools';
 import css from './ClassCard.module.css';
 
 /** The active class: what it is, and the ways into it. */
@@ -46,7 +39,7 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
           <span className={css.name}>{name}</span>
           <span className={css.school}>{[entry.schoolName, entry.schoolYear].filter(Boolean).join(' · ')}</span>
         </span>
-        <span className={css.pupils}>{pupilCountText(pupilCountOf(entry))}</span>
+        <span className={css.pupils}>{counted(pupilCountOf(entry), 'élève')}</span>
       </button>
       <div className={css.actions}>
         <div className={css.ways}>

@@ -1,4 +1,4 @@
-import { EllipsisVertical, Search } from 'lucide-react';
+import { EllipsisVertical, Search } from 'lucide';
 import { useRef } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
@@ -6,6 +6,7 @@ import { IconButton } from '../../ui/IconButton';
 import { useNotifier } from '../../ui/navigator';
 import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
+import { showHelp } from '../help';
 import { addClass, addSchool, classHub, manageClasses, manageSchools, openTrash } from '../schools';
 
 const menu = {
@@ -28,11 +29,7 @@ export function ClassHubBar() {
     const chosen = await showMenu(app.navigator, menuButton.current!, items);
     if (!chosen) return;
     const { run } = menu[chosen];
-    await (run ? run(app) : showHelp());
-  };
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../ui/help/HelpPanel');
-    if (await showHelpPanel(app.navigator, { title: 'Mes classes', steps: help })) void app.navigator.open(routes.help);
+    await (run ? run(app) : showHelp(app.navigator, { title: 'Mes classes', steps: help }));
   };
   return (
     <PageHeader

@@ -1,11 +1,13 @@
-import { GraduationCap, Plus, RefreshCw, School } from 'lucide-react';
+import { GraduationCap, Plus, RefreshCw, School } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { classLevelOf } from '../../core/levels';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { useLikelyScreens, useNotifier } from '../../ui/navigator';
+import { DrawnNext } from '../../ui/pages/DrawnNext';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
@@ -17,6 +19,7 @@ import {
   addClass,
   addSchool,
   classDisplayName,
+  classForms,
   classHub,
   findClassEntryById,
   hubCountsLine,
@@ -30,7 +33,7 @@ import { DailyTiles, ResourcesCard } from './ClassTools';
 import { NextCourseBanner } from './NextCourseBanner';
 import { ProgrammeSection } from './programme/ProgrammeSection';
 
-const likelyScreens = [routes.classDetail];
+const likelyScreens = [routes.classDetail, classForms];
 
 /** « Mes classes »: the class that the teacher works with, out of all schools, and what is done with it. */
 export default function ClassHubScreen() {
@@ -66,7 +69,7 @@ export default function ClassHubScreen() {
 function Classes({ schools, entries }: TeacherClasses) {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).current);
-  const entry = findClassEntryById(entries, active?.classId);
+  const entry = findClassEntryById(entries, active?.classId, schoolYearLabel(app.platform.clock.today()));
   if (schools.length === 0)
     return (
       <EmptyState
@@ -94,9 +97,11 @@ function Classes({ schools, entries }: TeacherClasses) {
       {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} />}
       <ClassCard entry={entry} />
       <NextCourseBanner key={level} level={level} />
-      <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
-      <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
-      <ProgrammeSection classId={entry.record.classroom_id} level={level} />
+      <DrawnNext>
+        <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
+        <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
+        <ProgrammeSection classId={entry.record.classroom_id} level={level} />
+      </DrawnNext>
     </>
   );
 }

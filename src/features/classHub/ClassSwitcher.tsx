@@ -2,7 +2,7 @@ import { useApp } from '../../app';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../ui/navigator';
-import { activeClass, classDisplayName, type ClassEntry } from '../schools';
+import { activeClass, classChoices, type ClassEntry } from '../schools';
 
 interface ClassSwitcherProps {
   entries: readonly ClassEntry[];
@@ -16,10 +16,7 @@ export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
   const severalSchools = new Set(entries.map(({ schoolId }) => schoolId)).size > 1;
   const given = {
     label: 'Classe',
-    options: entries.map((entry) => ({
-      value: entry.record.classroom_id,
-      label: [classDisplayName(entry), severalSchools && entry.schoolName].filter(Boolean).join(' · '),
-    })),
+    options: classChoices(entries, severalSchools),
     value: current.record.classroom_id,
     onChange: (classId: string) => {
       const chosen = entries.find(({ record }) => record.classroom_id === classId);

@@ -8,11 +8,11 @@ import {
   PencilRuler,
   PenLine,
   TrendingUp,
-} from 'lucide-react';
+} from 'lucide';
 import { Fragment } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
-import type { Level } from '../../core/levels';
+import { isKindergartenLevel, type Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
@@ -33,16 +33,18 @@ const daily = [
 /** What is done with the class day by day: each screen takes what it needs of the class. */
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
+  const schoolClass = activeClassOf(entry);
+  const open = (to: (typeof daily)[number]['to']) =>
+    // There are no marks to follow: what was observed tells how each child does.
+    to === routes.myPupils && isKindergartenLevel(schoolClass.level)
+      ? navigator.open(routes.kindergarten, { classId: schoolClass.classId, tab: 'suivi' })
+      : navigator.open(to as Destination<ActiveClass, void>, schoolClass);
   return (
     <section>
       <SectionTitle text={title} />
       <div className={css.tiles}>
         {daily.map(({ to, ...tile }) => (
-          <NavigationTile
-            key={tile.title}
-            {...tile}
-            onTap={() => void navigator.open(to as Destination<ActiveClass, void>, activeClassOf(entry))}
-          />
+          <NavigationTile key={tile.title} {...tile} onTap={() => void open(to)} />
         ))}
       </div>
     </section>

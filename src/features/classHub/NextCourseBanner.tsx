@@ -6,7 +6,7 @@ import { HomeCard } from '../../ui/cards/HomeCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
-import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { firstChoices } from '../mySheets';
 import { useNextCourse, type NextCourse } from '../timetable';
@@ -37,7 +37,7 @@ export function NextCourseBanner({ level }: { level: Level | undefined }) {
         <TapArea onTap={open} label={`${first} : ${second}.${third ? ` ${third}` : ''}`}>
           <span className={css.texts}>
             <span className={css.moment}>{first}</span>
-            <span className={css.activity}>{frenchSpaces(second)}</span>
+            <span className={css.activity}>{breakAtSlash(second)}</span>
             {third && <span className={css.note}>{third}</span>}
           </span>
         </TapArea>
@@ -63,7 +63,7 @@ function textsOf(course: NextCourse, level: Level | undefined): [string, string,
   if ('activity' in course) {
     const { status, today, dayLabel, start, end, activity } = course;
     const when = status === 'enCours' ? 'En cours' : `Prochain cours${today ? '' : ` · ${dayLabel}`}`;
-    return [`${when}   ${start} – ${end}`, activity];
+    return [`${when}   ${start}\u00a0–\u00a0${end}`, activity];
   }
   return course.status === 'plusieursGrilles'
     ? [

@@ -1,36 +1,47 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { refusing, unreachable } from '../../../backend/http/trouble';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { refusing, slow, unreachable } from '../../../backend/http/trouble';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
+import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { activeClass } from '../schools';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
-const tap = async ({ screen }: Phone, name: string) =>
-  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const choose = async (phone: Phone, item: string) => {
-  await tap(phone, "Plus d'options");
+  await phone.tap("Plus d'options");
   fireEvent.click(await phone.screen.findByRole('menuitem', { name: item }));
 };
-const type = async ({ screen }: Phone, label: string, value: string) =>
-  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
-/** A message, which then makes room for the next. */
-const told = async ({ screen, phone }: Phone, text: string | RegExp) => {
-  await screen.findByText(text);
-  await phone.clock.advance(4000);
-};
+
+test('classes that the backend has not told yet are not called missing', async () => {
+  const clock = new SimulatedClock();
+  const backend = testBackend({ clock });
+  const phone = await startApplication(backend);
+  await phone.screen.findByText(/^Aucune école enregistrée/);
+  const sample = sampleSchool({ classes: { MS: 1 } });
+  keepSchool(backend.data, firstAccount(backend.data), sample);
+  backend.trouble.once(slow(5000), 'GET /schools');
+  await phone.tap('Actualiser');
+  await expect.poll(() => phone.screen.queryByText(/^Aucune école enregistrée/)).toBeNull();
+  const followUp = async () => {
+    await clock.advance(1000);
+    return phone.screen.queryByText('Suivi des élèves');
+  };
+  await expect.poll(followUp).not.toBeNull();
+  fireEvent.click(phone.screen.getByText('Suivi des élèves'));
+  await phone.screen.findByText('Observer toute la classe');
+});
 
 /** A phone whose account has a school with a CE1 and a CM2 of three pupils each. */
-async function phoneWithClasses() {
+async function phoneWithClasses(annee_scolaire = '2026-2027') {
   const backend = testBackend();
   const phone = await startApplication(backend);
   await phone.screen.findByText(/^Aucune école enregistrée/);
-  const sample = sampleSchool({ classes: { CE1: 3, CM2: 3 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
-  await tap(phone, 'Actualiser');
+  const sample = sampleSchool({ classes: { CE1: 3, CM2: 3 }, annee_scolaire });
+  keepSchool(backend.data, firstAccount(backend.data), sample);
+  await phone.tap('Actualiser');
   await phone.screen.findByText('CM2 A');
   return { backend, phone, sample };
 }
@@ -38,15 +49,25 @@ async function phoneWithClasses() {
 test('the class that is chosen is the active one, with its next course', async () => {
   const { phone } = await phoneWithClasses();
   const moment = () => phone.screen.findByText(/^(En cours|Prochain cours)/);
-  expect((await moment()).textContent).toBe('En cours   07h45 – 08h30');
+  expect((await moment()).textContent).toBe('En cours   07h45\u00a0–\u00a008h30');
   await phone.phone.clock.advance(31 * 60_000);
   await expect.poll(async () => (await moment()).textContent).toMatch(/^En cours   08h30/);
   fireEvent.click(phone.screen.getByRole('radio', { name: 'CM2 A' }));
   await phone.screen.findByText('CM2 A', { selector: '[data-testid=bandeau_classe] *' });
   expect(phone.app.service(activeClass).current.value?.name).toBe('CM2 A');
-  await tap(phone, 'Préparer');
+  await phone.tap('Préparer');
   await phone.screen.findByRole('heading', { name: 'Préparer une fiche' });
   await phone.screen.findByRole('button', { name: /^Discipline : (?!Choisir)/ });
+});
+
+test('the first class of a new school year takes the place of last year’s', async () => {
+  const { phone } = await phoneWithClasses('2025-2026');
+  const active = () => phone.app.service(activeClass).current.value;
+  expect(active()).toMatchObject({ name: 'CE1 A', schoolYear: '2025-2026' });
+  await phone.tap('Ajouter une classe');
+  await phone.type('Nom de la classe', 'CE1 A');
+  await phone.tap('Ajouter');
+  await expect.poll(active).toMatchObject({ name: 'CE1 A', schoolYear: '2026-2027' });
 });
 
 test('what can’t be added or changed says why, and leaves everything as it was', async () => {
@@ -54,19 +75,19 @@ test('what can’t be added or changed says why, and leaves everything as it was
   const before = JSON.stringify([backend.data.schools.all(), backend.data.classes.all()]);
   const addSchool = async (name: string, year: string) => {
     await choose(phone, 'Ajouter une école');
-    await type(phone, "Nom de l'école", name);
-    await type(phone, 'Année scolaire', year);
-    await tap(phone, 'Ajouter');
+    await phone.type("Nom de l'école", name);
+    await phone.type('Année scolaire', year);
+    await phone.tap('Ajouter');
   };
   await addSchool('epp-cocody  3', '2026/2027');
-  await told(phone, "Cette école existe déjà pour l'année 2026-2027 : ajoutez-y vos classes.");
+  await phone.told("Cette école existe déjà pour l'année 2026-2027 : ajoutez-y vos classes.");
   await addSchool('EPP 4', '2026-2028');
-  await told(phone, /^Échec de l'ajout de l'école. Cette année scolaire n'existe pas/);
-  await tap(phone, 'Ajouter une classe');
-  await type(phone, 'Nom de la classe', 'ce1 a');
+  await phone.told(/^Échec de l'ajout de l'école. Cette année scolaire n'existe pas/);
+  await phone.tap('Ajouter une classe');
+  await phone.type('Nom de la classe', 'ce1 a');
   await phone.screen.findByRole('radio', { name: 'CE1', checked: true });
-  await tap(phone, 'Ajouter');
-  await told(phone, /^Cette classe existe déjà pour l'année 2026-2027/);
+  await phone.tap('Ajouter');
+  await phone.told(/^Cette classe existe déjà pour l'année 2026-2027/);
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
 });
 
@@ -78,18 +99,18 @@ test('a class that the backend does not put away stays; once it is, another one 
     await choose(phone, 'Modifier / supprimer une classe');
     fireEvent.click((await phone.screen.findAllByRole('button', { name: 'Supprimer' }))[0]!);
     await phone.screen.findByText(/^« CE1 A » et ses 3 élève\(s\) n'apparaîtront plus/);
-    await tap(phone, 'Supprimer');
+    await phone.tap('Supprimer');
   };
   backend.trouble.once(refusing(200, undefined, 'Cette classe est rattachée à une direction.'), 'POST /schools');
   await deleteFirst();
-  await told(phone, /^Échec de la suppression de la classe. Cette classe est rattachée/);
+  await phone.told(/^Échec de la suppression de la classe. Cette classe est rattachée/);
   expect(active.current.value?.name).toBe('CE1 A');
 
   const { school_id, classroom_id, student_id } = sample.pupils[0]!;
   const offline = backend.trouble.begin(unreachable);
   await updatePupil(phone.app.api, { schoolId: school_id, classId: classroom_id }, student_id, { nom: 'KONÉ' });
   await deleteFirst();
-  await told(phone, /^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  await phone.told(/^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
   offline();
 
   await phone.phone.clock.advance(30_000);
@@ -98,18 +119,22 @@ test('a class that the backend does not put away stays; once it is, another one 
   const journal = { type: 'journal', school_id, classroom_id, donnees: { texte: 'Chants' } };
   await records.edit((edits) => edits.createRecord(journal));
   await deleteFirst();
-  await told(phone, /^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  await phone.told(/^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
   unsent();
 
   await phone.phone.clock.advance(30_000);
   await deleteFirst();
-  await told(phone, '« CE1 A » a été supprimée.');
+  await phone.told('« CE1 A » a été supprimée.');
   expect(phone.screen.queryByText('CE1 A')).toBeNull();
   expect(active.current.value?.name).toBe('CM2 A');
 
   await choose(phone, 'Corbeille');
-  await tap(phone, 'Restaurer');
-  await told(phone, '« CE1 A » restaurée.');
+  await phone.screen.findByText('Restaurer');
+  const lostAgain = backend.trouble.begin(unreachable, 'GET /corbeille'); // the phone's copy still has the class
+  await phone.tap('Restaurer');
+  await phone.told('« CE1 A » restaurée.');
+  await phone.screen.findByText(/^La corbeille est vide/);
+  lostAgain();
   phone.phone.back();
   await phone.screen.findByText('CE1 A');
   phone.screen.getByText('2 classes • 6 élèves');

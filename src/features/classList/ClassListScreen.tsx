@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
-import { frenchNumber } from '../../core/numbers';
+import { counted, frenchNumber } from '../../core/numbers';
 import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -115,7 +115,7 @@ function Notices({ list, profileGaps }: NoticesProps) {
     <>
       {count > 0 && (
         <p className={css.preview} data-testid="apercu_liste">
-          {layout.landscape ? 'Paysage' : 'Portrait'} · {pages} page{pages < 2 ? '' : 's'} · police{' '}
+          {layout.landscape ? 'Paysage' : 'Portrait'} · {counted(pages, 'page')} · police{' '}
           {frenchNumber(layout.preset.size)} pt
         </p>
       )}
@@ -132,7 +132,9 @@ function Notices({ list, profileGaps }: NoticesProps) {
         <NoticeCard
           tone="neutre"
           message={`Vides dans votre profil : ${profileGaps.join(', ')}. Ils seront imprimés en pointillés.`}
-          action={<TextButton label="Compléter mon profil" onTap={() => navigator.open(routes.profile)} />}
+          action={
+            <TextButton label="Compléter mon profil" onTap={() => navigator.open(routes.profile, { at: 'school' })} />
+          }
         />
       )}
       {missing.length > 0 && <NoticeCard tone="neutre" message={missing.join('\n')} />}

@@ -1,6 +1,7 @@
 import { ageInSchoolYear, parseBirthDate } from '../../core/birthDates';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
+import { counted } from '../../core/numbers';
 import { collapseSpaces } from '../../core/plainLetters';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
 
@@ -69,7 +70,7 @@ export const classListRows = (
 export function headcountText({ rows, boys, girls }: ClassListDocument): string {
   const unknown = rows.length - boys - girls;
   const parts = [`Masculin : ${boys}`, `Féminin : ${girls}`, ...(unknown ? [`Genre non précisé : ${unknown}`] : [])];
-  return `${rows.length} élève${rows.length < 2 ? '' : 's'} (${parts.join(' · ')})`;
+  return `${counted(rows.length, 'élève')} (${parts.join(' · ')})`;
 }
 
 /** On one line: a name that came with a line feed would be cut in a row of the Word file. */

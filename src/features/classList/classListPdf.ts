@@ -57,7 +57,7 @@ function head({ headerItems, headerItemHeight, title }: ClassListLayout, { regul
   const side = (items: readonly HeaderItem[]) => flex(1, column(items.map(item), { cross: 'stretch' }));
   return column(
     [
-      row([side(headerItems.slice(0, 3)), side(headerItems.slice(3))]),
+      row([side(headerItems.slice(0, 3)), side(headerItems.slice(3))], { gap: mm(2) }),
       space(mm(title.gap)),
       box(
         { h: mm(lineHeight(title.size)), align: [0, 0] },
@@ -103,7 +103,11 @@ function signatures({ signature, document }: ClassListLayout, { regular, bold }:
   const person = ({ title, name }: SignatureSpace) =>
     flex(1, column([line(title, bold), space(mm(1.5)), line(textOrDots(name), regular)], { cross: 'stretch' }));
   return column(
-    [space(mm(signature.before)), row(document.header.signatories.map(person)), space(mm(signature.after))],
+    [
+      space(mm(signature.before)),
+      row(document.header.signatories.map(person), { gap: mm(4) }),
+      space(mm(signature.after)),
+    ],
     {
       cross: 'stretch',
     },

@@ -1,4 +1,5 @@
 import { isFeminineCivility } from '../../core/civility';
+import { counted } from '../../core/numbers';
 import { joinedFileName } from '../../documents/fileNames';
 import { signatoryTitle, type Signatory, type SigningPeople } from '../../documents/signatories';
 import type { ClassListDocument, ClassListHeader, ListedPupil, SignatureSpace } from './classListDocument';
@@ -69,5 +70,5 @@ export function emptyProfileFields(teacher: ListingTeacher): string[] {
 export const missingValues = ({ columns, rows }: ClassListDocument): string[] =>
   columns.flatMap((column) => {
     const count = rows.filter(({ texts }) => !texts[column]).length;
-    return count ? [`${count} élève${count < 2 ? '' : 's'} ${printColumns[column].missing} : case vide`] : [];
+    return count ? [`${counted(count, 'élève')} ${printColumns[column].missing} : case vide`] : [];
   });

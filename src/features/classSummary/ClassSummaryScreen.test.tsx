@@ -25,7 +25,9 @@ test('a teacher fills the table of the active class and prints it', async () => 
   expect(screen.getByLabelText<HTMLInputElement>('La maîtresse chargée du cours').value).toBe('KOFFI Ama');
 
   fireEvent.click(screen.getByTestId('bouton_pdf'));
-  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  const make = await screen.findByTestId('generer_avec_signataires');
+  expect(screen.queryByTestId('avertissement_noms_manquants')).toBeNull(); // the names typed here are those that sign
+  fireEvent.click(make);
   await screen.findByText('Fichier créé');
   const store = app.service(myDocuments);
   const [kept] = await store.list();

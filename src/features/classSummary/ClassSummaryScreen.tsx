@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { isFeminineCivility } from '../../core/civility';
+import { counted } from '../../core/numbers';
 import { currentSchoolYearLabel } from '../../core/schoolYears';
 import { joinedFileName } from '../../documents/fileNames';
 import { signatoryTitle } from '../../documents/signatories';
@@ -16,8 +17,8 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
-import { teacherProfile } from '../profile';
-import { ActiveClassPage, classDisplayName, pupilCountText, type ClassEntry } from '../schools';
+import { teacherProfile, type TeacherProfile } from '../profile';
+import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassSummaryScreen.module.css';
 import type { RecapInput } from './recapContent';
@@ -56,7 +57,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   );
   const isEmpty = recap.pupils.length === 0;
 
-  const change = async (kind: 'songs' | 'poems', index: number, text: string) => {
+  const change = (kind: 'songs' | 'poems') => async (index: number, text: string) => {
     const changed = { ...entries, [kind]: entries[kind].with(index, text) };
     setEntries(changed);
     setKept(await saveRecapEntries(preferences, classId, changed));
@@ -74,6 +75,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     };
     await makeSignedDocument(app, route, {
       kind: 'tableau_recap',
+      people: { ...teacher, fullName: names.teacher, directorName: names.director },
       builder,
       name: joinedFileName(['Tableau_recapitulatif', recap.levelLabel, schoolYear], format),
       make: (signatories) => app.documents.build(builder, { recap, input: { ...input, signatories } }),
@@ -87,25 +89,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     });
   };
 
-  const counts = `${pupilCountText(recap.pupils.length)} (Masculin : ${recap.boys.length} · Féminin : ${recap.girls.length})`;
-  const lines = (kind: 'songs' | 'poems', label: string, key: string) => (
-    <SectionCard title={kind === 'songs' ? 'Chants' : label}>
-      <div className={css.fields}>
-        {entries[kind].map((text, index) => (
-          <TextField
-            key={index}
-            label={`${label} ${index + 1}`}
-            value={text}
-            onChange={(changed) => void change(kind, index, changed)}
-            capitals="sentences"
-            leadsOn
-            testId={`${key}_${index}`}
-          />
-        ))}
-      </div>
-    </SectionCard>
-  );
-  const feminine = isFeminineCivility(teacher.civility) ? 'e' : '';
+  const counts = `${counted(recap.pupils.length, 'élève')} (Masculin : ${recap.boys.length} · Féminin : ${recap.girls.length})`;
 
   return (
     <Page
@@ -134,31 +118,12 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
           look="outlined"
           label="Compléter mon profil"
           testId="profil"
-          onTap={() => app.navigator.open(routes.profile)}
+          onTap={() => app.navigator.open(routes.profile, { at: 'school' })}
         />
       )}
-      <SectionCard title="Signatures">
-        <div className={css.fields}>
-          <TextField
-            label={`${signatoryTitle('maitre', teacher)} chargé${feminine} du cours`}
-            value={names.teacher}
-            onChange={(name) => setTyped({ ...typed, teacher: name })}
-            capitals="words"
-            leadsOn
-          />
-          <TextField
-            label={`${signatoryTitle('directeur', teacher)} de l'école`}
-            value={names.director}
-            onChange={(name) => setTyped({ ...typed, director: name })}
-            capitals="words"
-          />
-          <p className="body-text">
-            {frenchSpaces('Repris de votre profil ; une modification ici ne change pas le profil.')}
-          </p>
-        </div>
-      </SectionCard>
-      {lines('songs', 'Chant', 'chant')}
-      {lines('poems', 'Poésie', 'poesie')}
+      <SignatureFields teacher={teacher} names={names} onChange={(changed) => setTyped({ ...typed, ...changed })} />
+      <RecapLines title="Chants" label="Chant" testId="chant" texts={entries.songs} onChange={change('songs')} />
+      <RecapLines title="Poésie" label="Poésie" testId="poesie" texts={entries.poems} onChange={change('poems')} />
       {kept ? (
         <p className="body-text">Chants et poésie sont gardés pour cette classe sur le téléphone.</p>
       ) : (
@@ -170,3 +135,59 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     </Page>
   );
 }
+
+interface SignatureFieldsProps {
+  teacher: TeacherProfile;
+  names: { readonly teacher: string; readonly director: string };
+  onChange: (changed: { teacher?: string; director?: string }) => void;
+}
+
+const SignatureFields = ({ teacher, names, onChange }: SignatureFieldsProps) => (
+  <SectionCard title="Signatures">
+    <div className={css.fields}>
+      <TextField
+        label={`${signatoryTitle('maitre', teacher)} chargé${isFeminineCivility(teacher.civility) ? 'e' : ''} du cours`}
+        value={names.teacher}
+        onChange={(name) => onChange({ teacher: name })}
+        capitals="words"
+        leadsOn
+      />
+      <TextField
+        label={`${signatoryTitle('directeur', teacher)} de l'école`}
+        value={names.director}
+        onChange={(name) => onChange({ director: name })}
+        capitals="words"
+      />
+      <p className="body-text">
+        {frenchSpaces('Repris de votre profil ; une modification ici ne change pas le profil.')}
+      </p>
+    </div>
+  </SectionCard>
+);
+
+interface RecapLinesProps {
+  title: string;
+  /** Of each line, before its number. */
+  label: string;
+  testId: string;
+  texts: readonly string[];
+  onChange: (index: number, text: string) => Promise<void>;
+}
+
+const RecapLines = ({ title, label, testId, texts, onChange }: RecapLinesProps) => (
+  <SectionCard title={title}>
+    <div className={css.fields}>
+      {texts.map((text, index) => (
+        <TextField
+          key={index}
+          label={`${label} ${index + 1}`}
+          value={text}
+          onChange={(changed) => void onChange(index, changed)}
+          capitals="sentences"
+          leadsOn
+          testId={`${testId}_${index}`}
+        />
+      ))}
+    </div>
+  </SectionCard>
+);

@@ -1,4 +1,5 @@
-import { readJsonMap, textOf } from '../../data/json';
+import { listIn, readJsonMap, textOf } from '../../data/json';
+import { setAsideDamaged } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 
 /** The songs and the poems learnt in a class: six texts each, some of them empty. */
@@ -13,8 +14,7 @@ export const recapEntriesKey = (classId: string): string => `tableau_recap_saisi
 export const sixEntries = (texts: readonly string[]): string[] =>
   Array.from({ length: 6 }, (_, index) => texts[index]?.trim() ?? '');
 
-const readEntries = (value: unknown): string[] =>
-  sixEntries(Array.isArray(value) ? value.map((entry) => textOf(entry) ?? '') : []);
+const readEntries = (value: unknown): string[] => sixEntries(listIn(value).map((entry) => textOf(entry) ?? ''));
 
 export function loadRecapEntries(preferences: Preferences, classId: string): RecapEntries {
   const stored = readJsonMap(preferences.getText(recapEntriesKey(classId)));
@@ -28,7 +28,7 @@ export async function saveRecapEntries(
   { songs, poems }: RecapEntries,
 ): Promise<boolean> {
   const key = recapEntriesKey(classId);
-  const before = preferences.getText(key);
-  if (before && !readJsonMap(before) && !(await preferences.setText(`${key}_illisible`, before))) return false;
+  const aside = setAsideDamaged(preferences, key);
+  if (aside && !(await aside)) return false;
   return preferences.setText(key, JSON.stringify({ chants: songs, poesies: poems }));
 }

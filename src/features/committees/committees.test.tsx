@@ -1,6 +1,7 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { keepDirection } from '../../../testing/sampleDirection';
+import { firstAccount } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -22,8 +23,7 @@ async function start() {
 test('a teacher composes the bureau of a committee and sends it to the direction', async () => {
   const { app, backend, phone, screen, tap, tick, type } = await start();
   await expect.poll(() => backend.data.accounts.entries().next().value).toBeDefined();
-  const [account] = [...backend.data.accounts.entries()][0]!;
-  keepDirection(backend.data, account);
+  keepDirection(backend.data, firstAccount(backend.data));
   void app.navigator.open(routes.committees, { committee: 'cooperative' as const });
   await screen.findByText("Aucun membre : choisissez d'abord les fonctions.");
   await tick('rubrique_bureau');

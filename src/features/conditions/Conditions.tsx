@@ -1,4 +1,4 @@
-import { Check, X } from 'lucide-react';
+import { Check, X } from 'lucide';
 import { useState } from 'react';
 import { formatMoment } from '../../core/days';
 import { BigButton } from '../../ui/BigButton';
@@ -6,6 +6,7 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { ErrorLine } from '../../ui/texts/ErrorLine';
 import css from './Conditions.module.css';
 import type { DataConsent } from './dataConsent';
 
@@ -59,11 +60,9 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
         onChange={setTicked}
         disabled={saving}
       />
-      {failed && (
-        <p className={css.failure} role="alert">
-          L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez.
-        </p>
-      )}
+      <ErrorLine
+        message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
+      />
       <BigButton
         icon={Check}
         label="Accepter et continuer"

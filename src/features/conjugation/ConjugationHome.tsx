@@ -1,4 +1,4 @@
-import { Bookmark, History } from 'lucide-react';
+import { Bookmark, History } from 'lucide';
 import { useApp } from '../../app';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { tintAt } from '../../ui/colors';

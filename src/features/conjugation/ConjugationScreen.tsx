@@ -1,4 +1,4 @@
-import { CaseSensitive } from 'lucide-react';
+import { CaseSensitive } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { SearchField } from '../../ui/fields/SearchField';
@@ -18,7 +18,7 @@ import { VerbPage } from './VerbPage';
 /** All forms of French verbs, without network. */
 export default function ConjugationScreen() {
   const app = useApp();
-  const { value: conjugator, failed, retry } = useLoaded(() => app.service(conjugation).load());
+  const { value: conjugator, failure, retry } = useLoaded(() => app.service(conjugation).load());
   const [text, setText] = useState('');
   const [verb, setVerb] = useState<string>();
   const [group, setGroup] = useState<VerbGroup>();
@@ -72,10 +72,7 @@ export default function ConjugationScreen() {
       }
     >
       {!conjugator ? (
-        <LoadingOrErrorPanel
-          message={failed ? 'Impossible de charger les données de conjugaison.' : undefined}
-          onRetry={retry}
-        />
+        <LoadingOrErrorPanel message={failure && 'Impossible de charger les données de conjugaison.'} onRetry={retry} />
       ) : results.length > 0 ? (
         <WordRows words={results} onOpen={open} />
       ) : verb ? (

@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronUp, Clock, Copy } from 'lucide-react';
+import { ChevronDown, ChevronUp, Clock, Copy } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import type { Tint } from '../../ui/colors';

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { upperFirst } from '../../core/names';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { tintAt } from '../../ui/colors';
@@ -35,7 +36,7 @@ export function VerbPage({ verb, conjugator }: { verb: string; conjugator: Conju
       <SurfaceCard>
         <div className={css.verb}>
           <div className={css.head}>
-            <h2 className={css.name}>{verb.charAt(0).toUpperCase() + verb.slice(1)}</h2>
+            <h2 className={css.name}>{upperFirst(verb)}</h2>
             <ListenButton text={verb} />
           </div>
           <p className="body-text">{describeVerb(conjugator, verb)}</p>

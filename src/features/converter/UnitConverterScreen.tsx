@@ -1,4 +1,4 @@
-import { ArrowLeftRight } from 'lucide-react';
+import { ArrowLeftRight } from 'lucide';
 import { useState } from 'react';
 import { readNumber } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';

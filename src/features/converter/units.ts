@@ -1,4 +1,4 @@
-import { Box, Clock, GlassWater, Ruler, Scale, Square, Wheat } from 'lucide-react';
+import { Box, Clock, GlassWater, Ruler, Scale, Square, Wheat } from 'lucide';
 import type { Icon } from '../../ui/icons/AppIcon';
 
 export interface MeasureUnit {

@@ -1,9 +1,10 @@
-import { Maximize2 } from 'lucide-react';
+import { Maximize2 } from 'lucide';
 import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AppIcon } from '../../ui/icons/AppIcon';
+import { useRows } from '../../ui/lists/useRows';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
@@ -23,7 +24,7 @@ export default function ScienceDiagramsScreen() {
         <Catalogue diagrams={diagrams.value} />
       ) : (
         <LoadingOrErrorPanel
-          message={diagrams.failed ? 'Impossible de charger les schémas.' : undefined}
+          message={diagrams.failure && 'Impossible de charger les schémas.'}
           onRetry={diagrams.retry}
         />
       )}
@@ -34,10 +35,11 @@ export default function ScienceDiagramsScreen() {
 function Catalogue({ diagrams }: { diagrams: readonly ScienceDiagram[] }) {
   const [search, setSearch] = useState('');
   const found = useMemo(() => findDiagrams(diagrams, search), [diagrams, search]);
+  const themes = useRows(found, 1);
   return (
     <>
       <SearchField value={search} onChange={setSearch} hint="Rechercher un schéma…" />
-      {found.map(({ theme, diagrams: own }) => (
+      {themes.map(({ theme, diagrams: own }) => (
         <section key={theme} className={css.theme}>
           <h2 className={css.title}>{theme}</h2>
           <p className="body-text">Touchez un schéma pour l'agrandir.</p>

@@ -1,13 +1,15 @@
-import { Copy, RotateCcw, Save } from 'lucide-react';
+import { Copy, RotateCcw, Save } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { askToLeave } from '../../ui/askToLeave';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
+import { confirm } from '../../ui/ConfirmDialog';
 import { TextField } from '../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -34,7 +36,10 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
     showTimedMessage(message);
   };
   const save = () => keep(version, 'Texte enregistré. Il sera repris sur vos prochaines fiches.');
-  const restore = () => keep(text.texte, 'Texte proposé rétabli.');
+  const restore = async () => {
+    const question = { title: 'Rétablir le texte proposé ?', text: 'Votre texte sera perdu.', yes: 'Rétablir' };
+    if (await confirm(navigator, { ...question, danger: true })) await keep(text.texte, 'Texte proposé rétabli.');
+  };
   const copy = async () =>
     showTimedMessage((await clipboard.copy(typed)) ? 'Texte copié.' : "La copie n'a pas abouti.");
 
@@ -42,9 +47,9 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
     <Page
       header={<PageHeader showBack title={frenchSpaces(text.titre)} subtitle={describeDictation(text)} />}
       footer={
-        <div className={css.footer}>
+        <PageFoot>
           <BigButton icon={Save} label="Enregistrer" onTap={version && !tooLong ? save : undefined} />
-        </div>
+        </PageFoot>
       }
     >
       <div className={css.field}>

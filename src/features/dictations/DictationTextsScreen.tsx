@@ -1,4 +1,4 @@
-import { PencilLine } from 'lucide-react';
+import { PencilLine } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
@@ -62,10 +62,7 @@ function TextsOfLevel({ level }: { level: PrimaryLevel }) {
           ))}
         </ul>
       ) : (
-        <LoadingOrErrorPanel
-          message={texts.failed ? "Les textes n'ont pas pu être chargés." : undefined}
-          onRetry={texts.retry}
-        />
+        <LoadingOrErrorPanel message={texts.failure && "Les textes n'ont pas pu être chargés."} onRetry={texts.retry} />
       )}
     </>
   );

@@ -37,6 +37,7 @@ test('a dictation is rewritten, kept beside what could not be read, and restored
   fireEvent.click(card);
   expect((await screen.findByTestId<HTMLTextAreaElement>('texte_dictee')).value).toBe('Une valise – arrive !');
   fireEvent.click(button('Texte proposé'));
+  fireEvent.click(await screen.findByText('Rétablir'));
   await screen.findByDisplayValue(proposed);
   expect(phone.preferences.getText(key)).toBe('{}');
 });

@@ -1,4 +1,4 @@
-import { Bookmark, CloudOff, History } from 'lucide-react';
+import { Bookmark, CloudOff, History } from 'lucide';
 import { useApp } from '../../app';
 import { groupThousands } from '../../core/numbers';
 import { SectionCard } from '../../ui/cards/SectionCard';

@@ -1,4 +1,4 @@
-import { BookA } from 'lucide-react';
+import { BookA } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { askFilter } from '../../ui/dialogs/FilterSheet';
@@ -21,7 +21,7 @@ import { NeighbourBar } from './NeighbourBar';
 /** Definitions for pupils and teachers, without network. */
 export default function DictionaryScreen() {
   const app = useApp();
-  const { value: loaded, failed, retry } = useLoaded(() => app.service(dictionary).load());
+  const { value: loaded, failure, retry } = useLoaded(() => app.service(dictionary).load());
   const [text, setText] = useState('');
   const [openWord, setOpenWord] = useState<string>();
   const [nature, setNature] = useState<Nature>();
@@ -73,7 +73,7 @@ export default function DictionaryScreen() {
     >
       {!loaded ? (
         <LoadingOrErrorPanel
-          message={failed ? "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application." : undefined}
+          message={failure && "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application."}
           onRetry={retry}
         />
       ) : openWord ? (

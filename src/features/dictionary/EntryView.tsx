@@ -1,4 +1,4 @@
-import { ArrowLeftRight, BookA, Equal, ListOrdered, MessageSquareQuote, Network, VenusAndMars } from 'lucide-react';
+import { ArrowLeftRight, BookA, Equal, ListOrdered, MessageSquareQuote, Network, VenusAndMars } from 'lucide';
 import type { ReactNode } from 'react';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import type { Tint } from '../../ui/colors';

@@ -1,4 +1,4 @@
-import { X } from 'lucide-react';
+import { X } from 'lucide';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { WordRows } from '../words';

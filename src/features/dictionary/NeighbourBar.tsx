@@ -1,4 +1,4 @@
-import { BookOpen, ChevronLeft, ChevronRight } from 'lucide-react';
+import { BookOpen, ChevronLeft, ChevronRight } from 'lucide';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import type { Dictionary } from './dictionary';
 import css from './NeighbourBar.module.css';

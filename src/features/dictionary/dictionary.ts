@@ -14,21 +14,18 @@ export interface DictionaryEntry {
 
 const mostFound = 60;
 
-/** Sorted and counted once, so that each letter typed is answered at once. */
+/** Sorted once, so that each letter typed is answered at once. */
 export class Dictionary {
   readonly entries: ReadonlyMap<string, DictionaryEntry>;
   readonly words: readonly string[];
-  readonly #byNature: ReadonlyMap<Nature, readonly string[]>;
-  /** Each word as it is typed without accents. */
-  readonly #plain: ReadonlyMap<string, string>;
+  readonly #byNature = new Map(natures.map(({ value }): [Nature, string[]] => [value, []]));
+  /** Each word as it is typed without accents, from the first search on. */
+  #plain: ReadonlyMap<string, string> | undefined;
 
   constructor(entries: Readonly<Record<string, DictionaryEntry>>) {
     this.entries = new Map(Object.entries(entries));
     this.words = [...this.entries.keys()].toSorted();
-    this.#plain = new Map(this.words.map((word) => [word, normaliseSearchText(word)]));
-    this.#byNature = new Map(
-      natures.map(({ value }) => [value, this.words.filter((word) => isOf(value, this.entries.get(word)!))]),
-    );
+    for (const word of this.words) this.#byNature.get(natureOf(this.entries.get(word)!))!.push(word);
   }
 
   /** Every word, or those of one nature. */
@@ -43,6 +40,7 @@ export class Dictionary {
     const plain = normaliseSearchText(text);
     if (!plain) return [];
     const found = [0, 1, 2].map(() => ({ exact: [] as string[], others: [] as string[] }));
+    this.#plain ??= new Map(this.words.map((word) => [word, normaliseSearchText(word)]));
     for (const word of this.wordsOf(nature)) {
       const distance = distanceOf(this.#plain.get(word)!, plain);
       const group = found[distance];
@@ -60,9 +58,9 @@ export class Dictionary {
 const distanceOf = (word: string, text: string): number =>
   word === text ? 0 : word.startsWith(text) ? 1 : word.includes(text) ? 2 : 3;
 
-function isOf(wanted: Nature, { nature = '' }: DictionaryEntry): boolean {
+function natureOf({ nature = '' }: DictionaryEntry): Nature {
   const own = nature.toLowerCase();
-  return wanted === 'autres' ? !natures.some(({ value }) => value === own) : own === wanted;
+  return natures.find(({ value }) => value === own)?.value ?? 'autres';
 }
 
 /** `nom, masculin` */

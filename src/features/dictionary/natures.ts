@@ -1,4 +1,4 @@
-import { Ellipsis, Gauge, PersonStanding, SwatchBook, Tag } from 'lucide-react';
+import { Ellipsis, Gauge, PersonStanding, SwatchBook, Tag } from 'lucide';
 import type { Tint } from '../../ui/colors';
 import type { Icon } from '../../ui/icons/AppIcon';
 

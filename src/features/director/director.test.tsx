@@ -1,8 +1,9 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { refusing } from '../../../backend/http/trouble';
 import { decideRoleRequest } from '../../../backend/routes/directorRole';
 import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';
@@ -13,14 +14,12 @@ async function openSpace() {
   const application = await startApplication(backend);
   const { app, screen } = application;
   // A busy machine takes longer to load a screen than a test waits for its texts.
-  await Promise.all([routes.directorSpace, routes.directorRequest, routes.attachedClass].map((to) => to.load()));
+  await Promise.all(
+    [routes.directorSpace, routes.directorRequest, routes.attachedClass, routes.attachClass].map((to) => to.load()),
+  );
   void app.navigator.open(routes.directorSpace);
   await screen.findByText('Vous dirigez une école ?');
-  const tap = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
-  const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  return { backend, account, tap, type, ...application };
+  return { backend, account: firstAccount(backend.data), ...application };
 }
 
 test('the role is asked for with a proof; once it is granted, the school is read online and offline', async () => {
@@ -28,13 +27,13 @@ test('the role is asked for with a proof; once it is granted, the school is read
   await tap('Demander le rôle Directeur');
   await tap('Envoyer la demande');
   await screen.findByText("Le nom du demandeur et celui de l'établissement sont obligatoires.");
-  type('Nom et prénoms', 'KOUASSI Aya');
-  type("Nom officiel de l'établissement", 'EPP LES PALMIERS 1');
+  await type('Nom et prénoms', 'KOUASSI Aya');
+  await type("Nom officiel de l'établissement", 'EPP LES PALMIERS 1');
   await tap('Envoyer la demande');
   await screen.findByText('Joignez la photo de votre avis de nomination.');
   fireEvent.click(screen.getByText('Mon conseiller pédagogique peut confirmer'));
-  type('Nom et prénoms du conseiller pédagogique', 'KONE Ali');
-  type('Son numéro de téléphone', '07 01 02 03 04');
+  await type('Nom et prénoms du conseiller pédagogique', 'KONE Ali');
+  await type('Son numéro de téléphone', '07 01 02 03 04');
   await tap('Envoyer la demande');
   await screen.findByText(/EPP LES PALMIERS 1 » : en cours d'examen/);
 
@@ -57,10 +56,39 @@ test('the role is asked for with a proof; once it is granted, the school is read
   fireEvent.click(await screen.findByTitle('Actualiser'));
   await screen.findAllByText(/^Hors connexion — copie du/);
   expect(screen.queryByRole('button', { name: /Code de l'établissement/ })).toBeNull();
+  fireEvent.click(screen.getByRole('tab', { name: 'Tableau de bord' }));
+  await screen.findByText('Dernières données reçues');
+  fireEvent.click(screen.getAllByLabelText('Période')[0]!);
+  const other = await screen.findByText('Examen blanc 2');
+  fireEvent.pointerDown(other);
+  fireEvent.click(other);
+  await screen.findByText(/^Hors connexion\s: ces données/);
+  await tap('Revenir au tableau de bord');
+  await screen.findByText('Dernières données reçues');
   fireEvent.click(screen.getByRole('tab', { name: 'Classes' }));
   await tap(/^CM1 CM1 A/);
   await screen.findByText('Élèves (6)');
   expect(screen.queryByRole('button', { name: 'Exporter' })).toBeNull();
+
+  phone.offline = false;
+  await screen.findByRole('button', { name: 'Exporter' });
+  phone.back();
+  let arrive = () => {};
+  const onTheWay = new Promise<void>((resolve) => (arrive = resolve));
+  backend.trouble.once((handle) => onTheWay.then(handle), 'GET /directeur/etat');
+  const refuse = refusing(403, 'AUTRE', 'Ces classes ne se lisent plus.');
+  backend.trouble.once((...given) => onTheWay.then(() => refuse(...given)), 'GET /directeur/classes');
+  fireEvent.click(screen.getByTitle('Actualiser'));
+  await waitFor(() => expect(screen.queryByText('EPP LES PALMIERS 1')).toBeNull());
+  await phone.clock.advance(2000);
+  await screen.findByText('EPP LES PALMIERS 1');
+  await phone.clock.advance(2000);
+  await screen.findByRole('button', { name: /^CM1 CM1 A/ });
+  expect(screen.queryByRole('button', { name: /Code de l'établissement/ })).toBeNull();
+  arrive();
+  await screen.findByRole('button', { name: /Code de l'établissement/ });
+  await screen.findByText('Ces classes ne se lisent plus.');
+  expect(screen.queryByRole('button', { name: /^CM1 CM1 A/ })).toBeNull();
 });
 
 test('a code is made at once, and renewed only after a yes', async () => {
@@ -82,6 +110,10 @@ test('a code is made at once, and renewed only after a yes', async () => {
   await tap('Fermer');
   await tap(/^Code de l'établissement/);
   await screen.findByText(code());
+  await tap('Fermer');
+  await tap('Ma classe');
+  await tap('Rattacher une classe');
+  expect((await screen.findByLabelText<HTMLInputElement>("Code de l'établissement")).value).toBe(code());
 });
 
 test('a request without proof is completed by a photo, or taken back', async () => {

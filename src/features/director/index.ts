@@ -3,7 +3,6 @@ export type { Direction, DirectorState, SharingConditions, TeacherAttachment } f
 export { directorStatus, type DirectorAnswer, type DirectorStatus } from './kept/directorStatus';
 export { useDirectorAnswer } from './kept/useDirectorAnswer';
 export { useSending } from './role/useSending';
-export { DirectorHelp } from './shared/DirectorHelp';
 export { DirectorNotice } from './shared/DirectorNotice';
 export { dateTimeLabel } from './shared/formats';
 export { NameFields } from './shared/NameFields';

@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, ChevronDown, ChevronUp } from 'lucide-react';
+import { ArrowDown, ArrowUp, ChevronDown, ChevronUp } from 'lucide';
 import { memo, useState } from 'react';
 import { formatShortDate } from '../../core/days';
 import { StepCard } from '../../ui/cards/StepCard';

@@ -12,8 +12,10 @@ import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
 import {
   distributionOf,
+  hasOwnTexts,
   schoolMonthOf,
   withText,
+  withWeek,
   withWeekCount,
   type Distribution,
   type SchoolMonth,
@@ -44,22 +46,30 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
   const [busy, setBusy] = useState(false);
   const { month, weekCount } = distribution;
 
-  /** The teacher has written something that no document has yet. */
-  const [unsaved, setUnsaved] = useState(false);
+  /** Counts what the teacher typed; `kept`: as much of it is in a document. */
+  const [typed, setTyped] = useState(0);
+  const [kept, setKept] = useState(0);
+  const unsaved = typed > kept;
   useLeaveGuard(unsaved, () => askToDropTexts(app.navigator));
   const type = useCallback((index: number, section: string, text: string) => {
-    setUnsaved(true);
+    setTyped((count) => count + 1);
     setDistribution((before) => withText(before, index, section, text));
   }, []);
   const choose = async (chosen: SchoolMonth) => {
     if (chosen === month || (unsaved && !(await askToDropTexts(app.navigator)))) return;
-    setUnsaved(false);
+    setKept(typed);
     setDistribution(propose(chosen, weekCount));
+  };
+  const chooseWeek = async (index: number, week: number) => {
+    const column = distribution.columns[index]!;
+    if (week === column.week) return;
+    if (unsaved && hasOwnTexts(column, programme) && !(await askToDropTexts(app.navigator))) return;
+    setDistribution((before) => withWeek(before, index, week, programme));
   };
   const make = (format: 'pdf' | 'docx') => () =>
     printDistribution(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
-      onMade: () => setUnsaved(false),
+      onMade: () => setKept(typed),
     });
   return (
     <Page
@@ -81,7 +91,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
             onMonth={choose}
             onWeekCount={(count) => setDistribution(withWeekCount(distribution, count, programme))}
           />
-          <WeeksCard distribution={distribution} programme={programme} onChange={setDistribution} />
+          <WeeksCard distribution={distribution} programme={programme} onWeek={chooseWeek} onChange={setDistribution} />
         </>
       )}
       <ProfileGaps />

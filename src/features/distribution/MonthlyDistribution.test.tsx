@@ -15,7 +15,12 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
   const text = screen.getByTestId<HTMLTextAreaElement>('texte_eps_0');
   expect(text.value).toMatch(/^- /);
   fireEvent.change(text, { target: { value: 'Le saut à la corde' } });
-  screen.getByTestId('parametres_resumes');
+  fireEvent.click(screen.getByTestId('parametres_resumes'));
+  fireEvent.click(screen.getByRole('combobox', { name: 'Semaine de la colonne 1' }));
+  const week = await screen.findByRole('option', { name: 'Semaine 20' });
+  fireEvent.pointerDown(week);
+  fireEvent.click(week);
+  fireEvent.click(await screen.findByRole('button', { name: 'Continuer' }));
   phone.back();
   fireEvent.click(await screen.findByRole('button', { name: 'Continuer' }));
 

@@ -21,7 +21,7 @@ export function ProfileGaps() {
   const missing = fields.filter((field) => !teacher[field].trim()).map((field) => names[field]);
   if (missing.length === 0) return null;
   return (
-    <TapArea onTap={() => void app.navigator.open(routes.profile)} testId="profil_incomplet">
+    <TapArea onTap={() => void app.navigator.open(routes.profile, { at: 'school' })} testId="profil_incomplet">
       <NoteBox
         warning
         text={`À compléter dans « Mon profil » : ${missing.join(', ')}. Ces champs resteront en pointillés sur le document. Touchez ici pour compléter.`}

@@ -1,4 +1,4 @@
-import { CalendarDays, Info, Pencil } from 'lucide-react';
+import { CalendarDays, Info, Pencil } from 'lucide';
 import { useApp } from '../../app';
 import { formatShortDate, twoDigits } from '../../core/days';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -16,7 +16,6 @@ import {
   usedColumns,
   withDates,
   withoutDates,
-  withWeek,
   type Distribution,
   type WeekColumn,
 } from './distribution';
@@ -26,11 +25,12 @@ import css from './WeeksCard.module.css';
 interface WeeksCardProps {
   distribution: Distribution;
   programme: LevelProgramme;
+  onWeek: (index: number, week: number) => void;
   onChange: (change: (before: Distribution) => Distribution) => void;
 }
 
 /** Which week of the programme each column holds, and its dates. */
-export function WeeksCard({ distribution, programme, onChange }: WeeksCardProps) {
+export function WeeksCard({ distribution, programme, onWeek, onChange }: WeeksCardProps) {
   const app = useApp();
   const columns = usedColumns(distribution);
   const missing = new Set(programme.missingWeeks.map(weekNumberOf));
@@ -62,7 +62,7 @@ export function WeeksCard({ distribution, programme, onChange }: WeeksCardProps)
             column={column}
             index={index}
             weeks={highestWeek(programme)}
-            onWeek={(week) => week !== column.week && onChange((before) => withWeek(before, index, week, programme))}
+            onWeek={(week) => onWeek(index, week)}
             onDates={() => chooseDates(index)}
           />
         ))}

@@ -64,6 +64,14 @@ test('columns that are added go on from the one before; dates chosen fill those 
   expect(withWeek(typed, 0, 5, programme).columns[0]!.texts['edhc']).toBe('- Le civisme');
 });
 
+test('a column that was hidden comes back with what was typed in it and the dates of the calendar', () => {
+  const long = { ...programme, missingWeeks: ['Semaine 36'] };
+  const typed = withText(distributionOf('Février', { programme: long, year, lastWeek: 0 }), 1, 'edhc', 'À moi');
+  const back = withWeekCount(withWeekCount(typed, 1, long), 2, long);
+  expect(back.columns[1]).toEqual(typed.columns[1]);
+  expect(back.columns[1]!.dates!.first).toBe('2027-02-15');
+});
+
 test('July and August prepare September', () => {
   expect([1, 6, 7, 8, 9, 12].map(schoolMonthOf)).toEqual(['Janvier', 'Juin', 'Septembre', 'Septembre', 'Septembre', 'Décembre']); // prettier-ignore
 });

@@ -1,5 +1,6 @@
-import { addDays, formatShortDate } from '../../core/days';
+import { addDays, formatShortDate, twoDigits } from '../../core/days';
 import { schoolMonths as monthsOfCompositions } from '../../core/evaluations';
+import { counted } from '../../core/numbers';
 import type { DayRange } from '../../ui/dates/pickers';
 import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
 import { weekNumberOf, type LevelProgramme } from '../programme';
@@ -81,13 +82,13 @@ export function distributionOf(month: SchoolMonth, sources: Sources, weekCount =
 function noticeOf(month: SchoolMonth, year: SchoolYearCalendar, weeks: number): string {
   const [first, rentreeMonth] = year.rentree.split('-').map(Number) as [number, number];
   const civilYear = numberOf(month) < rentreeMonth ? first + 1 : first;
-  const name = `${civilYear}-${String(numberOf(month)).padStart(2, '0')}`;
+  const name = `${civilYear}-${twoDigits(numberOf(month))}`;
   const holidays = year.conges
     .filter(({ debut, fin }) => debut.slice(0, 7) <= name && name <= fin.slice(0, 7))
     .map(({ nom, debut, fin }) => `${nom} (du ${formatShortDate(debut)} au ${formatShortDate(fin)})`);
   const shown = Math.min(mostColumns, weeks);
   return [
-    `${shown} semaine${shown > 1 ? 's' : ''} de classe en ${month} d'après le calendrier scolaire`,
+    `${counted(shown, 'semaine')} de classe en ${month} d'après le calendrier scolaire`,
     ...(holidays.length > 0 ? [`congés pris en compte : ${holidays.join(', ')}`] : []),
     ...(weeks > mostColumns ? ['seules les 5 premières semaines tiennent dans le document'] : []),
   ].join(' ; ').concat('.'); // prettier-ignore
@@ -110,18 +111,32 @@ const later = ({ first, last }: DayRange, weeks: number): DayRange => ({
   last: addDays(last, 7 * weeks),
 });
 
-/** Each column that comes to the others goes on from the one before it. */
+/**
+ * Each column that comes to the others goes on from the one before it. Where it was only hidden, and its week still
+ * follows, it comes back as the teacher left it.
+ */
 export function withWeekCount(distribution: Distribution, weekCount: number, programme: LevelProgramme): Distribution {
   let next = { ...distribution, weekCount };
   for (let index = distribution.weekCount; index < weekCount; index++) {
     const before = next.columns[index - 1]!;
+    const hidden = next.columns[index]!;
+    const week = Math.min(highestWeek(programme), before.week + 1);
+    const isBack = hidden.week === week && Object.keys(hidden.texts).length > 0;
     const dates = before.dates && later(before.dates, 1);
-    next = changed(withWeek(next, index, Math.min(highestWeek(programme), before.week + 1), programme), index, {
-      dates,
+    // the calendar's own dates pass over the holidays
+    const keepsDates = isBack && before.dates && hidden.dates && hidden.dates.first > before.dates.last;
+    next = changed(isBack ? next : withWeek(next, index, week, programme), index, {
+      dates: keepsDates ? hidden.dates : dates,
     });
   }
   return next;
 }
+
+/** Whether the teacher has written in a column. */
+export const hasOwnTexts = ({ week, texts }: WeekColumn, programme: LevelProgramme): boolean => {
+  const proposed = textsOfWeek(programme, week);
+  return Object.entries(texts).some(([section, text]) => text !== (proposed[section] ?? ''));
+};
 
 /** What the choice of a column's dates begins with. */
 export function proposedDates({ columns }: Distribution, index: number): DayRange | undefined {

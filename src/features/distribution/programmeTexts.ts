@@ -15,8 +15,7 @@ export function textsOfWeek({ entries }: LevelProgramme, week: number): Readonly
 }
 
 /** `E.D.H.C.` gives `edhc`, `Sciences et Technologie` `sciencesettechnologie`. */
-export const disciplineKey = (discipline: string): string =>
-  removeAccents(discipline.toLowerCase()).replace(/[.\s]/g, '');
+const disciplineKey = (discipline: string): string => removeAccents(discipline.toLowerCase()).replace(/[.\s]/g, '');
 
 /** What the first two lessons of a week are called, where they have a name. */
 const names: Readonly<Record<string, readonly [string, string]>> = {

@@ -8,7 +8,7 @@ import {
   Printer,
   Share2,
   Trash2,
-} from 'lucide-react';
+} from 'lucide';
 import { useRef } from 'react';
 import type { DocumentIndexEntry } from '../../documents/documentIndex';
 import { displayNameOf, extensionOf } from '../../documents/fileNames';

@@ -1,4 +1,4 @@
-import { ExternalLink, Send, Share2 } from 'lucide-react';
+import { ExternalLink, Send, Share2 } from 'lucide';
 import type { App } from '../../app';
 import { myDocuments, type SavedDocument } from '../../documents/myDocuments';
 import { documentCopySavedMessage } from '../../documents/saveMessage';

@@ -1,4 +1,4 @@
-import { FileCheck } from 'lucide-react';
+import { FileCheck } from 'lucide';
 import { useState } from 'react';
 import type { App } from '../../app';
 import {
@@ -19,19 +19,19 @@ import { teacherProfile } from '../profile';
 import { loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
 import css from './SignatoriesSheet.module.css';
 
-/** Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer. */
+/**
+ * Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer.
+ * `people`: as the teacher has named them for this document, in place of the profile.
+ */
 export async function askDocumentSignatures(
   app: App,
   kind: SignatureKind = 'resultats',
   note?: string,
+  people: SigningPeople = app.service(teacherProfile).current.value,
 ): Promise<readonly Signatory[] | undefined> {
   const { preferences } = app.platform;
   const signatories = await app.navigator.show<readonly Signatory[]>(
-    <SignatoriesSheet
-      people={app.service(teacherProfile).current.value}
-      ticked={loadSignatureChoice(preferences, kind)}
-      note={note}
-    />,
+    <SignatoriesSheet people={people} ticked={loadSignatureChoice(preferences, kind)} note={note} />,
   );
   if (signatories) saveSignatureChoice(preferences, kind, new Set(signatories.map(({ role }) => role)));
   return signatories;

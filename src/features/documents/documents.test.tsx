@@ -1,6 +1,7 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { keepDirection } from '../../../testing/sampleDirection';
+import { firstAccount } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
@@ -14,7 +15,7 @@ const start = async () => {
   const application = await startApplication(backend);
   /** What closed a moment ago still plays its closing: the last one is meant. */
   const tap = async (text: string) => fireEvent.click((await application.screen.findAllByText(text)).at(-1)!);
-  return { backend, tap, ...application };
+  return { ...application, backend, tap };
 };
 
 test('who signs is asked once, and proposed the next time', async () => {
@@ -100,8 +101,7 @@ test('a document goes to the direction once the teacher agrees, and its next cop
   expect(await send('Envoyer')).toBe(false);
   await screen.findByText("Cette classe n'est pas rattachée à votre établissement.");
 
-  const [owner] = [...backend.data.accounts.entries()][0]!;
-  keepDirection(backend.data, owner, { nom: 'EPP Cocody 1' });
+  keepDirection(backend.data, firstAccount(backend.data), { nom: 'EPP Cocody 1' });
   await phone.clock.advance(4000);
   expect(await send('Envoyer')).toBe(true);
   await screen.findByText('Document envoyé à EPP Cocody 1.');

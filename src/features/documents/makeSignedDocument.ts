@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { myDocuments } from '../../documents/myDocuments';
-import type { Signatory } from '../../documents/signatories';
+import type { Signatory, SigningPeople } from '../../documents/signatories';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
 import { askDocumentSignatures } from './SignatoriesSheet';
@@ -38,6 +38,8 @@ export async function makeOfferedDocument(app: App, route: RouteInside, document
 
 interface SignedDocument extends Omit<OfferedDocument, 'make'> {
   readonly kind: SignatureKind;
+  /** Those who sign, where they are not as in the profile. */
+  readonly people?: SigningPeople;
   /** Loaded while the teacher says who signs. */
   readonly builder: Parameters<App['documents']['prepare']>[0];
   readonly make: (signatories: readonly Signatory[]) => Promise<Uint8Array<ArrayBuffer>>;
@@ -45,9 +47,9 @@ interface SignedDocument extends Omit<OfferedDocument, 'make'> {
 
 /** Asks who signs first. */
 export async function makeSignedDocument(app: App, route: RouteInside, document: SignedDocument): Promise<boolean> {
-  const { kind, builder, make, ...offered } = document;
+  const { kind, people, builder, make, ...offered } = document;
   app.documents.prepare(builder);
-  const signatories = await askDocumentSignatures(app, kind);
+  const signatories = await askDocumentSignatures(app, kind, undefined, people);
   if (!signatories || !app.navigator.isOpen(route.id)) return false;
   return makeOfferedDocument(app, route, { ...offered, make: () => make(signatories) });
 }

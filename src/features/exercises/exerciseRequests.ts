@@ -1,6 +1,6 @@
 import { downloadFile } from '../../api/files';
 import type { RequestClient } from '../../api/requestClient';
-import { isJsonMap, textOf, type JsonMap } from '../../data/json';
+import { isJsonMap, mapsIn, textOf, type JsonMap } from '../../data/json';
 import type { SheetChoices } from '../sheetPreparation';
 import { readFoundExercises, type FoundExercises } from './bankExercise';
 
@@ -45,7 +45,7 @@ export async function fetchBankExercises(
 }
 
 const neighboursIn = ({ voisines }: JsonMap): readonly Neighbour[] =>
-  (Array.isArray(voisines) ? voisines : []).filter(isJsonMap).flatMap(({ intitule, nombre }) => {
+  mapsIn(voisines).flatMap(({ intitule, nombre }) => {
     const lesson = textOf(intitule);
     return lesson === undefined ? [] : [{ lesson, count: typeof nombre === 'number' ? nombre : 0 }];
   });

@@ -74,6 +74,10 @@ test('a lesson without exercises leads to its neighbours; a refusal is told as i
   const { screen, choose, backend } = await start('CM1');
   fireEvent.click(await screen.findByText('Mathématiques'));
   await choose('lecon_exercices', 'Les quadrilatères et leurs propriétés');
+  // whatever the bank has for this lesson by now
+  const voisines = [{ intitule: 'Le million et la classe des millions', nombre: 5 }];
+  const none = () => Response.json({ status: 'WARNING', message: 'Aucun exercice.', data: { voisines } });
+  backend.trouble.once(answering(none), 'POST /exercices/banque');
   fireEvent.click(screen.getByTestId('afficher_exercices'));
   await screen.findByText('Leçons voisines qui ont des exercices :');
   const refusal = () => Response.json({ status: 'ERROR', message: 'La banque est fermée ce soir.' });

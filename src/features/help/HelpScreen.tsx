@@ -1,8 +1,9 @@
-import { ArrowLeft, ChevronDown } from 'lucide-react';
+import { ArrowLeft, ChevronDown } from 'lucide';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
 import { helpEntries } from './entries';
 import css from './HelpScreen.module.css';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 /** Light in the dark theme too. */
 export default function HelpScreen() {
@@ -18,7 +19,7 @@ export default function HelpScreen() {
           <details key={question} className={css.entry}>
             <summary className="ink">
               <h2>{question}</h2>
-              <ChevronDown size={20} aria-hidden />
+              <AppIcon icon={ChevronDown} size={20} />
             </summary>
             <p>{answer}</p>
           </details>

@@ -1,11 +1,11 @@
-import { ExternalLink } from 'lucide-react';
+import { ExternalLink } from 'lucide';
 import { useApp } from '../../app';
 import { siteAddress } from '../../core/siteAddress';
 import type { Outside } from '../../platform/platform';
 import { TextButton } from '../../ui/TextButton';
 
 /** Whether the page could be opened. */
-export const openPrivacyPolicy = (outside: Outside): Promise<boolean> =>
+const openPrivacyPolicy = (outside: Outside): Promise<boolean> =>
   outside.openLink(`${siteAddress}/confidentialite.html`);
 
 /** Stands at the foot of a notice card, at its left. */

@@ -1,2 +1,2 @@
-export { openPrivacyPolicy, PrivacyLink } from './PrivacyLink';
-export { PrivacyNotice } from './PrivacyNotice';
+export { ScreenHelpButton, showHelp } from './ScreenHelpButton';
+export { PrivacyLink } from './PrivacyLink';

@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronUp } from 'lucide-react';
+import { ChevronDown, ChevronUp } from 'lucide';
 import { useApp } from '../../app';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import css from './FoldButton.module.css';

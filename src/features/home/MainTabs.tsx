@@ -1,9 +1,9 @@
-import { FolderOpen, House, Settings, Users } from 'lucide-react';
+import { FolderOpen, House, Settings, Users } from 'lucide';
 import { useApp } from '../../app';
 import { routes, type MainTab } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { openMainScreen } from '../../ui/navigation/openMainScreen';
-import { FittedText } from '../../ui/texts/FittedText';
+import { FittedText, FittedTogether } from '../../ui/texts/FittedText';
 import css from './MainTabs.module.css';
 
 const tabs = [
@@ -28,20 +28,22 @@ export function MainTabs({ current, onReselect }: MainTabsProps) {
   };
   return (
     <nav className={css.bar} aria-label="Écrans principaux">
-      {tabs.map((tab) => (
-        <button
-          key={tab.tab}
-          type="button"
-          className={`ink ${css.tab}`}
-          aria-current={tab.tab === current ? 'page' : undefined}
-          onClick={() => open(tab)}
-        >
-          <span className={css.icon}>
-            <AppIcon icon={tab.icon} size={23} />
-          </span>
-          <FittedText align="center">{tab.label}</FittedText>
-        </button>
-      ))}
+      <FittedTogether>
+        {tabs.map((tab) => (
+          <button
+            key={tab.tab}
+            type="button"
+            className={`ink ${css.tab}`}
+            aria-current={tab.tab === current ? 'page' : undefined}
+            onClick={() => open(tab)}
+          >
+            <span className={css.icon}>
+              <AppIcon icon={tab.icon} size={23} />
+            </span>
+            <FittedText align="center">{tab.label}</FittedText>
+          </button>
+        ))}
+      </FittedTogether>
     </nav>
   );
 }

@@ -1,4 +1,4 @@
-import { Menu, Search } from 'lucide-react';
+import { Menu, Search } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { Camera, Trash2, UserRound } from 'lucide-react';
+import { Camera, Trash2, UserRound } from 'lucide';
 import type { App } from '../../app';
 import { routes } from '../../routes';
 import { useRoute } from '../../ui/navigator';

@@ -8,6 +8,7 @@ import { appView } from '../../app';
 import { welcomeDay } from '../home';
 import { homeBanner } from './homeBanner';
 import { HomeBannerSlot } from './HomeBannerSlot';
+import { showHomeBanner } from '.';
 
 const published: Banner = {
   id: 'B1',
@@ -78,4 +79,13 @@ test('it is shown to the end of its last day, then the greeting of the season un
   screen.getByTestId('carte_fetes');
   await pass(1);
   expect(screen.queryByRole('img')).toBeNull();
+});
+
+test('an application that is never ended asks again each time that it is taken up', async () => {
+  const { publish, app, phone, service } = phoneWithBanner();
+  showHomeBanner(app);
+  await service.refresh();
+  publish(published);
+  phone.resume();
+  await expect.poll(() => service.banner.value?.id).toBe('B1');
 });

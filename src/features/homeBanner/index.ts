@@ -6,5 +6,7 @@ import { HomeBannerSlot } from './HomeBannerSlot';
 
 export function showHomeBanner(app: App): void {
   app.service(homeSections).put('bandeau', createElement(HomeBannerSlot));
-  void app.service(homeBanner).refresh();
+  const refresh = () => void app.service(homeBanner).refresh();
+  refresh();
+  app.platform.lifecycle.onResumed(refresh); // an application is seldom ended
 }

@@ -1,6 +1,7 @@
-import { CalendarCheck, ChevronDown, ChevronUp } from 'lucide-react';
+import { CalendarCheck, ChevronDown, ChevronUp } from 'lucide';
 import { memo, useState } from 'react';
 import { formatShortDate } from '../../core/days';
+import { counted } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TextField } from '../../ui/fields/TextField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
@@ -22,7 +23,7 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
   const tint = dayTints[day % dayTints.length]!;
   return (
     <SurfaceCard padding={0}>
-      <section className={css.day}>
+      <section>
         <h3>
           <button
             type="button"
@@ -37,7 +38,7 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
                 {template.days[day]!.name}
                 {date && `  ·  ${formatShortDate(date)}`}
               </span>
-              {filled > 0 && <AccentChip text={`${filled} séance${filled > 1 ? 's' : ''}`} tint={tint} />}
+              {filled > 0 && <AccentChip text={counted(filled, 'séance')} tint={tint} />}
             </span>
             <AppIcon icon={open ? ChevronUp : ChevronDown} size={22} colour="var(--text-muted)" />
           </button>

@@ -1,4 +1,4 @@
-import { BookOpen, RefreshCw } from 'lucide-react';
+import { BookOpen, RefreshCw } from 'lucide';
 import { useCallback, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
@@ -18,8 +18,8 @@ import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
 import {
   draftOf,
+  forgetChanges,
   hasOwnTexts,
-  whileAsking,
   withCell,
   withMonday,
   withReceived,
@@ -55,7 +55,7 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
   const direction = useDirection({
     level,
     week: draft?.template.week,
-    onAsk: () => change(whileAsking),
+    onChoose: () => unsaved || change(forgetChanges),
     onReceived(sent) {
       const received = receivedWeek(sent);
       if (received) change((before) => withReceived(before, received));

@@ -1,4 +1,4 @@
-import { ArrowRight, CalendarDays, X } from 'lucide-react';
+import { ArrowRight, CalendarDays, X } from 'lucide';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { addDays, formatShortDate, mondayOf, twoDigits } from '../../core/days';

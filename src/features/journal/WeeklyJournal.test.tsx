@@ -1,10 +1,10 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { Journal } from '../../../backend/data/direction';
-import { unreachable } from '../../../backend/http/trouble';
+import { slow, unreachable } from '../../../backend/http/trouble';
 import { readPdf } from '../../../testing/readPdf';
 import { attachClasses, keepDirection } from '../../../testing/sampleDirection';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../../data/client/schoolData';
@@ -32,7 +32,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);
   await loadSchools(app.api);
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  const account = firstAccount(backend.data);
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
   const open = async () => {
@@ -78,4 +78,20 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   expect(await printed()).toContain('Visé par KOUASSI Aya');
   fireEvent.change(again, { target: { value: 'EPS : Le saut' } });
   expect(await printed()).not.toContain('Visé');
+
+  // On a weak network the direction tells late what it has: what was typed until then stays.
+  phone.back();
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 0);
+  backend.trouble.once(slow(5000), 'GET /directeur/etat');
+  const late = await open();
+  const typed = screen.getByTestId<HTMLTextAreaElement>('case_1|maths');
+  fireEvent.change(typed, { target: { value: 'Calcul : Le boulier' } });
+  await expect
+    .poll(async () => {
+      await phone.clock.advance(1000);
+      return late.value;
+    })
+    .toBe('EPS : La course en sac');
+  expect(typed.value).toBe('Calcul : Le boulier');
 });

@@ -40,7 +40,7 @@ export default function WeeklyJournalScreen({ level: given }: { level?: string }
 
 function JournalOfLevel({ level }: { level: PrimaryLevel }) {
   const app = useApp();
-  const { value, failed, retry } = useLoaded(async () => {
+  const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
     const week = defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', level));
     return { journal, first: await proposedWeek(app, journal, level, week) };
@@ -49,7 +49,7 @@ function JournalOfLevel({ level }: { level: PrimaryLevel }) {
   return (
     <Page header={header}>
       <LoadingOrErrorPanel
-        message={failed ? "Le contenu du journal de classe n'a pas pu être chargé." : undefined}
+        message={failure && "Le contenu du journal de classe n'a pas pu être chargé."}
         onRetry={retry}
       />
     </Page>

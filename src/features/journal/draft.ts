@@ -20,7 +20,7 @@ export interface JournalDraft {
   readonly monday?: Day | undefined;
   /** The date came with what the direction has of this week: it says nothing of another one. */
   readonly mondayOfWeek?: boolean;
-  /** What was changed since the direction was last asked: its answer, which may take long, leaves it alone. */
+  /** What the teacher has changed: the direction's answer, which may take long, leaves it alone. */
   readonly changed: ReadonlySet<string>;
 }
 
@@ -74,8 +74,8 @@ export const withMonday = (draft: JournalDraft, monday: Day | undefined): Journa
 /** The direction now has the week with its date. */
 export const withSentMonday = (draft: JournalDraft): JournalDraft => ({ ...draft, mondayOfWeek: true });
 
-/** The direction is about to be asked: from now on changes are newer than its answer. */
-export const whileAsking = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
+/** What was typed is kept elsewhere by now: what another class has sent may take its place. */
+export const forgetChanges = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
 
 /** What the direction has of the week: all of it, or nothing where it can't be read. */
 export interface ReceivedWeek {

@@ -1,3 +1,2 @@
 export { appreciationLabel } from './observations/observation';
-export { kindergartenProgramme } from './programme/kindergartenProgramme';
 export type { KindergartenProgramme } from './programme/programme';

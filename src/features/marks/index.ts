@@ -6,7 +6,6 @@ export {
   type DocumentData,
 } from './results/documentData';
 export { loadResults, resultsOnPhone } from './results/loadResults';
-export { ProvenanceBanner } from './results/ProvenanceBanner';
 export type { ClassYear } from './results/requests';
 export type * from '../../core/classResults';
 export { classCalculator } from './results/calculator';

@@ -1,8 +1,10 @@
 import { fireEvent, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { Backend } from '../../../backend/backend';
+import { refusing } from '../../../backend/http/trouble';
 import { filledReport, writeElsewhere } from '../../../testing/directorWithReports';
 import { keepDirection } from '../../../testing/sampleDirection';
+import { firstAccount } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -21,8 +23,7 @@ async function openReports(prepare: (backend: Backend) => void = () => {}) {
   const { app, screen } = application;
   const status = app.service(directorStatus);
   await status.load();
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  keepDirection(backend.data, account);
+  keepDirection(backend.data, firstAccount(backend.data));
   prepare(backend);
   const { data } = (await status.load())!;
   await Promise.all([routes.monthlyReports, routes.monthlyReport].map((to) => to.load()));
@@ -34,7 +35,7 @@ async function openReports(prepare: (backend: Backend) => void = () => {}) {
   const type = (testId: string, value: string) => fireEvent.change(screen.getByTestId(testId), { target: { value } });
   const valueOf = (testId: string) => screen.getByTestId<HTMLInputElement>(testId).value;
   const held = () => backend.data.monthlyReports.all().map(({ contenu, statut }) => [contenu.conclusion.bilan, statut]);
-  return { backend, store, tap, openSection, type, valueOf, held, ...application };
+  return { ...application, backend, store, tap, openSection, type, valueOf, held };
 }
 
 test('a report is stored while it is written, finalised and corrected', async () => {
@@ -104,6 +105,17 @@ test('offline the text stays on the phone; a conflict is settled by the director
   await giveReason(screen, 'Bilan');
   await waitFor(() => expect(held()).toContainEqual(['Écrit ici', 'BROUILLON']));
   expect(valueOf('rm_conclusion_bilan')).toBe('Écrit ici');
+});
+
+test('where the backend fails, the list shows what was just written', async () => {
+  const { backend, screen, phone, tap, openSection, type } = await openReports();
+  await tap('rm_ouvrir_courant');
+  await openSection('f');
+  type('rm_conclusion_bilan', 'Mois calme');
+  backend.trouble.begin(refusing(500, 'PANNE', 'Serveur en panne.'), 'GET /directeur/rapport-mensuel');
+  phone.back();
+  await screen.findByText('Serveur en panne.');
+  expect(screen.getByTestId('rm_ouvrir_courant').textContent).toBe('Reprendre');
 });
 
 test('versions are printed, also offline, and never another one in their place', async () => {

@@ -1,9 +1,10 @@
-import { CircleQuestionMark, ListFilter } from 'lucide-react';
+import { ListFilter } from 'lucide';
 import { useApp } from '../../app';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { IconButton } from '../../ui/IconButton';
 import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
+import { ScreenHelpButton } from '../help';
 import { showActiveClassDialog } from '../schools';
 import { levelsOf, type SheetFilter } from './list/filterSheets';
 import type { ListedSheet } from './list/sheetTexts';
@@ -29,10 +30,6 @@ export function MySheetsHeader({ sheets, filter, onFilter, onNew }: Given) {
     );
     if (level !== undefined) onFilter({ ...filter, chosenLevel: level || undefined });
   };
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../ui/help/HelpPanel');
-    await showHelpPanel(app.navigator, { title: 'Mes fiches', steps: help, note: helpNote });
-  };
   return (
     <PageHeader
       title="Mes fiches"
@@ -40,7 +37,7 @@ export function MySheetsHeader({ sheets, filter, onFilter, onNew }: Given) {
         <>
           <AddButton label="Nouvelle fiche" word="Nouvelle" onTap={onNew} />
           <IconButton icon={ListFilter} label="Filtrer par niveau" {...(sheets.length > 0 && { onTap: chooseLevel })} />
-          <IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />
+          <ScreenHelpButton title="Mes fiches" steps={help} note={helpNote} />
         </>
       }
     />

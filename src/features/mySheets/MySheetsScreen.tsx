@@ -1,4 +1,4 @@
-import { FilePlus, Files, RefreshCw } from 'lucide-react';
+import { FilePlus, Files, RefreshCw } from 'lucide';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { formatMoment } from '../../core/days';
@@ -26,6 +26,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   const screen = useRoute();
   const list = app.service(sheetList);
   const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
+  const loading = useNotifier(list.loading);
   const activeLevel = useNotifier(app.service(activeClass).current)?.level;
   const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({
     search,
@@ -41,6 +42,8 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
     [chosen, activeLevel],
   );
   const all = useMemo(() => [...(sheets ?? []), ...phoneSheets], [sheets, phoneSheets]);
+  // A sheet may just have been made: « aucune fiche » is said only once the answer is there.
+  const waiting = all.length === 0 && (loading || (!sheets && !failed));
   const shown = useMemo(() => filterSheets(all, filter), [all, filter]);
   const known = new Set(sheets?.flatMap(({ id }) => id ?? []));
   const selection = [...selected].filter((id) => known.has(id));
@@ -72,8 +75,8 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
       footer={<MainTabs current="mesFiches" />}
       onRefresh={list.load}
     >
-      {!sheets && !failed && <LoadingOrErrorPanel />}
-      {failed && (
+      {waiting && <LoadingOrErrorPanel />}
+      {failed && !waiting && (
         <NoticeCard
           tone="alerte"
           message="Impossible de charger vos fiches. Vérifiez votre connexion."
@@ -83,7 +86,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
       {offlineSince && (
         <NoticeCard tone="attente" message={`Hors ligne — dernière mise à jour le ${formatMoment(offlineSince)}`} />
       )}
-      {sheets && all.length === 0 && (
+      {sheets && all.length === 0 && !waiting && (
         <EmptyState
           icon={Files}
           message={"Aucune fiche enregistrée pour l'instant.\nVotre première fiche apparaîtra ici."}

@@ -1,5 +1,6 @@
-import { ListChecks, ListX, Trash2, X } from 'lucide-react';
+import { ListChecks, ListX, Trash2, X } from 'lucide';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import { IconButton } from '../../ui/IconButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { deleteSheets } from './actions/changeSheets';
@@ -22,7 +23,7 @@ export function SelectionHeader({ selection, selectable, onSelect }: Given) {
   };
   return (
     <PageHeader
-      title={`${selection.length} sélectionnée${selection.length > 1 ? 's' : ''}`}
+      title={counted(selection.length, 'sélectionnée')}
       actions={
         <>
           <IconButton

@@ -1,10 +1,10 @@
-import { CloudAlert, CloudCheck, CloudDownload, CloudOff, Star, type LucideIcon } from 'lucide-react';
+import { CloudAlert, CloudCheck, CloudDownload, CloudOff, Star } from 'lucide';
 import { memo } from 'react';
 import type { Day } from '../../core/clock';
 import { normaliseLabelKey } from '../../core/labels';
 import type { Tint } from '../../ui/colors';
 import { IconButton } from '../../ui/IconButton';
-import { AppIcon } from '../../ui/icons/AppIcon';
+import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { MenuButton } from '../../ui/MenuButton';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -47,7 +47,7 @@ const menu: readonly { value: SheetCommand; label: string; danger?: boolean }[] 
   { value: 'selectionner', label: 'Sélectionner' },
   { value: 'supprimer', label: 'Supprimer', danger: true },
 ];
-const copyIcons: Readonly<Record<CopyState, LucideIcon>> = {
+const copyIcons: Readonly<Record<CopyState, Icon>> = {
   disponible: CloudCheck,
   telechargement: CloudDownload,
   echec: CloudAlert,

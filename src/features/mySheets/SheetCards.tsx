@@ -1,5 +1,6 @@
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import { useRows } from '../../ui/lists/useRows';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 import { availabilityText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
@@ -16,7 +17,6 @@ interface Given {
   readonly onPrepare: () => Promise<void>;
 }
 const portion = 40;
-const inSight = 6;
 
 /** The cards, a portion at a time: a year has hundreds of sheets, and the newest stand first. */
 export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
@@ -25,9 +25,10 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
   const index = useNotifier(copies.index);
   const downloads = useNotifier(copies.downloads);
   const [count, setCount] = useState(portion);
-  // Those in sight are seen before the others are drawn, and typing never waits for them.
-  const first = useMemo(() => sheets.slice(0, count), [sheets, count]);
-  const drawn = useDeferredValue(first, first.slice(0, inSight));
+  const drawn = useRows(
+    useMemo(() => sheets.slice(0, count), [sheets, count]),
+    6,
+  );
   const run = useMemo(() => {
     const toggle = ({ id }: ListedSheet) =>
       onSelect((before) => {

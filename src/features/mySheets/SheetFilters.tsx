@@ -1,4 +1,4 @@
-import { ArrowDownUp } from 'lucide-react';
+import { ArrowDownUp } from 'lucide';
 import { ThemedChip } from '../../ui/choices/ThemedChip';
 import { SearchField } from '../../ui/fields/SearchField';
 import { MenuButton } from '../../ui/MenuButton';

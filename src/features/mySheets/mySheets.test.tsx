@@ -5,11 +5,13 @@ import { generateSheet } from '../../../backend/sheets/sampleSheet';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { sheetCopies } from '../sheetCopies';
+import { sheetList } from './list/sheetList';
 
 async function openSheets(disciplines: string[]) {
   const backend = testBackend();
-  const { app, phone, screen } = await startApplication(backend);
+  const { app, phone, screen, tap } = await startApplication(backend);
   // What the backend makes of a sheet is tested elsewhere, and takes its time
   const file = new TextEncoder().encode('%PDF-1.7 a small page %%EOF');
   vi.spyOn(app.service(sheetCopies), 'exported').mockResolvedValue(file);
@@ -17,8 +19,6 @@ async function openSheets(disciplines: string[]) {
   void app.navigator.open(routes.mySheets);
   await screen.findByText(`${disciplines.length} fiches au total`);
   const cards = () => screen.getAllByTestId('fiche_duree_pages').length;
-  const tap = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
   const ids = () => backend.data.sheets.all().map(({ record }) => record.fiche_id);
   return { backend, app, phone, screen, cards, tap, ids };
 }
@@ -55,7 +55,7 @@ test('a refused favourite goes back; without network the last list and the copie
   await app.navigator.backTo('home');
   void app.navigator.open(routes.mySheets);
   await screen.findByText(/^Hors ligne — dernière mise à jour le 05\/10\/26/);
-  fireEvent.click(screen.getByRole('button', { name: new RegExp(first!.record.position) }));
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(frenchSpaces(first!.record.position)) }));
   await waitFor(() => expect(phone.opened).toHaveLength(1));
 }, 30_000);
 
@@ -71,4 +71,14 @@ test('a deleted sheet comes back from the trash', async () => {
   await app.navigator.backTo('home');
   void app.navigator.open(routes.mySheets);
   await waitFor(() => expect(cards()).toBe(2));
+});
+
+test('a list that was empty is not called so while it is asked for again', async () => {
+  const { app, screen } = await startApplication(testBackend());
+  void app.navigator.open(routes.mySheets);
+  await screen.findByText(/Aucune fiche enregistrée/);
+  const again = app.service(sheetList).load();
+  await waitFor(() => expect(screen.queryByText(/Aucune fiche enregistrée/)).toBeNull());
+  await again;
+  await screen.findByText(/Aucune fiche enregistrée/);
 });

@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { textOf } from '../../data/json';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
@@ -35,7 +35,7 @@ export function NotificationRow({ notice, selection, onTap, onLongPress }: Notif
       >
         {selection ? (
           <span className={css.check}>
-            <Check size={16} strokeWidth={3} aria-hidden />
+            <AppIcon icon={Check} size={16} thickness={3} />
           </span>
         ) : (
           <span className={css.icon}>

@@ -1,4 +1,4 @@
-import { Trash2 } from 'lucide-react';
+import { Trash2 } from 'lucide';
 import { useApp } from '../../app';
 import { textOf } from '../../data/json';
 import { NoteBox } from '../../ui/cards/NoteBox';

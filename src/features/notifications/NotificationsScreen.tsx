@@ -1,6 +1,7 @@
-import { Bell, CloudOff, Trash2, X } from 'lucide-react';
+import { Bell, CloudOff, Trash2, X } from 'lucide';
 import { useCallback, useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -8,6 +9,7 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { IconButton } from '../../ui/IconButton';
 import { useLeaveGuard, useNotifier } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { EmptyState } from '../../ui/states/EmptyState';
@@ -70,14 +72,14 @@ export default function NotificationsScreen() {
       }
       footer={
         selection && (
-          <div className={css.foot}>
+          <PageFoot>
             <BigButton
               icon={Trash2}
               label={selected.length > 0 ? `Supprimer (${selected.length})` : 'Supprimer'}
               onTap={selected.length > 0 ? deleteSelected : undefined}
               testId="notifications_supprimer"
             />
-          </div>
+          </PageFoot>
         )
       }
       onRefresh={service.build}
@@ -160,5 +162,4 @@ function Summary({ building, children }: { building: boolean; children: ReactNod
 
 const keyOf = ({ key }: HomeNotice): string => key;
 
-const selectionText = (count: number): string =>
-  count === 0 ? 'Sélectionnez' : `${count} sélectionnée${count > 1 ? 's' : ''}`;
+const selectionText = (count: number): string => (count === 0 ? 'Sélectionnez' : counted(count, 'sélectionnée'));

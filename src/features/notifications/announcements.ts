@@ -1,4 +1,4 @@
-import { Megaphone } from 'lucide-react';
+import { Megaphone } from 'lucide';
 import type { JsonObject } from '../../api/exchange';
 import { textOf } from '../../data/json';
 import type { Icon } from '../../ui/icons/AppIcon';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { updatePupil } from '../../data/client/pupilEdits';
@@ -17,7 +17,7 @@ test('a notice that was put away stays away until its cause is gone; a source th
   expect(keys()).toEqual([]);
 
   const sample = sampleSchool({ classes: { CM1: 3 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  keepSchool(backend.data, firstAccount(backend.data), sample);
   const announcement = { id: 'A1', titre: 'Réunion', texte: 'Lundi', lien: 'https://elsewhere.example' };
   backend.data.transaction(() => backend.data.announcements.set('A1', announcement));
   await app.service(classHub).load();
@@ -47,4 +47,19 @@ test('a notice that was put away stays away until its cause is gone; a source th
   app.service(newVersion).value = { versionCode: 2, version: '1.1.0' };
   await notices.build();
   expect(keys()).toContain('maj:2');
+});
+
+test('a new version that was read about stays so at the next start, until somebody knows of it again', async () => {
+  const backend = testBackend();
+  const first = startServices(backend);
+  const release = { versionCode: 2, version: '1.1.0' };
+  first.app.service(newVersion).value = release;
+  await first.app.service(homeNotices).build();
+  await first.app.service(homeNotices).markAllRead();
+
+  const { app } = startServices(backend, first.kept);
+  await app.service(homeNotices).build();
+  app.service(newVersion).value = release;
+  await app.service(homeNotices).build();
+  expect(app.service(unreadNotices).value).toEqual({ count: 0, newVersion: false });
 });

@@ -1,4 +1,4 @@
-import { Smartphone } from 'lucide-react';
+import { Smartphone } from 'lucide';
 import { fetchAnnouncements } from '../../api/homeRequests';
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
@@ -16,7 +16,7 @@ const deletedKey = 'centre_messages_supprimes';
 /** What the application has to tell the teacher: `app.service(homeNotices)`. */
 export const homeNotices = (app: App): HomeNotices => new HomeNotices(app);
 
-export class HomeNotices {
+class HomeNotices {
   /** Those not read first; without those put away. */
   readonly notices = new Notifier<readonly HomeNotice[]>([]);
   readonly building = new Notifier(false);
@@ -106,10 +106,9 @@ export class HomeNotices {
   }
 
   #update() {
-    const { updates, packages, device } = this.app.platform;
+    const { device } = this.app.platform;
     const found = this.app.service(newVersion).value;
-    const isUnknown = found === undefined && (updates.ready || packages.offered);
-    if (!found) return { kind: 'maj:', notices: isUnknown ? undefined : [] };
+    if (!found) return { kind: 'maj:', notices: found === null ? [] : undefined };
     const notice: Built = {
       key: `maj:${found.versionCode}`,
       title: 'Nouvelle version disponible',

@@ -1,3 +1,4 @@
+import { upperFirst } from '../../core/names';
 import type { HomeNotice } from './announcements';
 
 const categories = new Map([
@@ -24,6 +25,6 @@ export function normaliseNoticeTitle(text: string): string {
     isFirst = false;
     if (acronyms.has(found.toUpperCase()) || /\d/.test(found)) return found;
     const small = found.toLowerCase();
-    return begins ? small.charAt(0).toUpperCase() + small.slice(1) : small;
+    return begins ? upperFirst(small) : small;
   });
 }

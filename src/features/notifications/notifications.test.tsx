@@ -18,9 +18,8 @@ async function openNotifications(count: number) {
         lien: id === 1 ? `${siteAddress}/guide` : null,
       });
   });
-  const { app, phone, screen } = await startApplication(backend);
+  const { app, phone, screen, tap } = await startApplication(backend);
   void app.navigator.open(routes.notifications);
-  const tap = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
   const titles = () => screen.queryAllByTestId(/^notification_annonce/).map((row) => row.textContent);
   if (count > 0) await screen.findByText('Message 1');
   return { phone, screen, tap, titles };

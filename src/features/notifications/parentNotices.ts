@@ -1,4 +1,6 @@
-import { PhoneOff } from 'lucide-react';
+import { PhoneOff } from 'lucide';
+import { classLevelOf, isKindergartenLevel } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import { extractPhoneNumbers } from '../../core/phoneNumbers';
 import type { ClassEntry } from '../schools';
 import type { HomeNotice } from './announcements';
@@ -8,10 +10,12 @@ export const parentNotices = (entries: readonly ClassEntry[]): Omit<HomeNotice, 
   entries.flatMap(({ schoolId, schoolName, record }) => {
     const count = record.eleves.filter(({ contacts }) => extractPhoneNumbers(contacts).length === 0).length;
     if (count === 0) return [];
+    // A kindergarten has no marks.
+    const missed = isKindergartenLevel(classLevelOf(record)) ? '' : ', le relevé de notes ne peut pas leur être envoyé';
     return {
       key: `parents:${record.classroom_id}`,
-      title: `${count} élève${count === 1 ? '' : 's'} sans numéro de parent`,
-      text: `${[record.nom || record.niveau || '', schoolName].filter(Boolean).join(' - ')} : pas de numéro WhatsApp valide dans « Contacts », le relevé de notes ne peut pas leur être envoyé. Numéro à 10 chiffres attendu (ex. 07\u00a001\u00a002\u00a003\u00a004).`,
+      title: `${counted(count, 'élève')} sans numéro de parent`,
+      text: `${[record.nom || record.niveau || '', schoolName].filter(Boolean).join(' - ')} : pas de numéro WhatsApp valide dans « Contacts »${missed}. Numéro à 10 chiffres attendu (ex. 07\u00a001\u00a002\u00a003\u00a004).`,
       icon: PhoneOff,
       colour: '#e07b00',
       action: 'ouvrirClasse',

@@ -1,4 +1,4 @@
-import { Star } from 'lucide-react';
+import { Star } from 'lucide';
 import type { ReactNode } from 'react';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
@@ -6,6 +6,7 @@ import { cssColour } from '../../ui/icons/ColourDot';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useTap, type Tap } from '../../ui/useTap';
 import css from './ColouredCard.module.css';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 interface ColouredCardProps {
   colour: number;
@@ -35,5 +36,7 @@ export const CaptainLine = ({ name }: { name: string }) => (
   </span>
 );
 export const CaptainStar = ({ muted }: { muted?: boolean }) => (
-  <Star size={15} className={css.star} data-muted={muted || undefined} aria-hidden />
+  <span className={css.star} data-muted={muted || undefined}>
+    <AppIcon icon={Star} size={15} />
+  </span>
 );

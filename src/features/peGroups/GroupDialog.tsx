@@ -1,15 +1,15 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useState } from 'react';
-import { AnswerButton } from '../../ui/AnswerButton';
 import { ChoiceGroup } from '../../ui/choices/ChoiceGroup';
 import { confirm } from '../../ui/ConfirmDialog';
 import { Dialog } from '../../ui/Dialog';
+import { DialogButtons } from '../../ui/DialogButtons';
 import { TextField } from '../../ui/fields/TextField';
 import { cssColour, luminance } from '../../ui/icons/ColourDot';
 import { useRoute, type Navigator } from '../../ui/navigator';
-import { TextButton } from '../../ui/TextButton';
 import css from './GroupDialog.module.css';
 import { palette, type PeTeam } from './peGroup';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 type NameAndColour = Pick<PeTeam, 'name' | 'colour'>;
 interface GroupQuestion {
@@ -36,15 +36,7 @@ function GroupDialog({ title, label, initial }: GroupQuestion) {
     if (name.trim()) close({ name: name.trim(), colour });
   };
   return (
-    <Dialog
-      title={title}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton label="Enregistrer" look="filled" onTap={answer} />
-        </>
-      }
-    >
+    <Dialog title={title} actions={<DialogButtons label="Enregistrer" onTap={answer} />}>
       <TextField label={label} value={name} onChange={setName} capitals="sentences" takesFocus onSubmit={answer} />
       <p className={css.label}>Couleur</p>
       <ChoiceGroup
@@ -63,7 +55,7 @@ function GroupDialog({ title, label, initial }: GroupQuestion) {
             title={option.label}
           >
             <span className={css.spoken}>{option.label}</span>
-            {selected && <Check size={22} aria-hidden />}
+            {selected && <AppIcon icon={Check} size={22} />}
           </span>
         )}
       </ChoiceGroup>

@@ -1,4 +1,4 @@
-import { Plus, UserPlus } from 'lucide-react';
+import { Plus, UserPlus } from 'lucide';
 import { useApp } from '../../app';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ColourDot, cssColour } from '../../ui/icons/ColourDot';
@@ -113,7 +113,7 @@ function Members({ opened, group, onChange }: MembersProps) {
         : { ...current, captain: option === 'capitaine' ? pupil : undefined },
     );
   return (
-    <ul className={css.members}>
+    <ul>
       {opened.membersOf(group).map((pupil) => {
         const isCaptain = pupil === group.captain;
         return (

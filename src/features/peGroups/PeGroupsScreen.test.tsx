@@ -8,9 +8,7 @@ import { peGroupsKey } from './openPeGroups';
 import { readPeGroups } from './peGroup';
 
 test('a teacher forms groups and teams, moves a pupil and prints them', async () => {
-  const { app, screen, sample } = await openWithClass({ pupils: 3 });
-  const tap = async (name: string | RegExp, role = 'button') =>
-    fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+  const { app, screen, sample, tap } = await openWithClass({ pupils: 3 });
   const tick = async (index: number) => fireEvent.click((await screen.findAllByRole('checkbox'))[index]!);
   const stored = () => {
     const { preferences } = app.platform;

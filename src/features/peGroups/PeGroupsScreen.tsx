@@ -1,4 +1,4 @@
-import { Dumbbell, FileText, Plus, Share } from 'lucide-react';
+import { Dumbbell, FileText, Plus, Share } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';

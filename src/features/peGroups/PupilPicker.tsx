@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { memo, useState } from 'react';
 import type { PupilRecord } from '../../data/records';
 import { BigButton } from '../../ui/BigButton';

@@ -1,5 +1,6 @@
 import { capitaliseAllCapsName } from '../../core/names';
 import { Notifier } from '../../core/notifier';
+import { setAsideDamaged } from '../../data/keptObject';
 import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
 import { comparePupilsFolded, fieldText, pupilInitials } from '../pupils';
@@ -34,18 +35,14 @@ export function openPeGroups(
   const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
   const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;
 
-  const stored = preferences.getText(key);
-  const read = stored === undefined ? [] : readPeGroups(stored);
-  let unreadable = read ? undefined : stored;
+  const read = readPeGroups(preferences.getText(key) ?? '');
   const groups = new Notifier<readonly PeGroup[]>(withCurrentPupils(read ?? [], (pupil) => places.has(pupil)));
   return {
     groups,
     async change(edit) {
       groups.value = edit(groups.value);
-      if (unreadable !== undefined) {
-        if (!(await preferences.setText(`${key}_illisible`, unreadable))) return false;
-        unreadable = undefined;
-      }
+      const aside = setAsideDamaged(preferences, key, readPeGroups);
+      if (aside && !(await aside)) return false;
       return preferences.setText(key, writePeGroups(groups.value));
     },
     now: () => clock.now(),

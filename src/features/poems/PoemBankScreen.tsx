@@ -1,4 +1,4 @@
-import { BookOpen, ScrollText } from 'lucide-react';
+import { BookOpen, ScrollText } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -41,10 +41,7 @@ function PoemBank() {
       }
     >
       {slots.value?.map((slot) => <SlotCard key={slot.numero} slot={slot} />) ?? (
-        <LoadingOrErrorPanel
-          message={slots.failed ? "Les poèmes n'ont pas pu être chargés." : undefined}
-          onRetry={slots.retry}
-        />
+        <LoadingOrErrorPanel message={slots.failure && "Les poèmes n'ont pas pu être chargés."} onRetry={slots.retry} />
       )}
     </Page>
   );

@@ -1,4 +1,4 @@
-import { Copy, FilePlus } from 'lucide-react';
+import { Copy, FilePlus } from 'lucide';
 import { useApp } from '../../app';
 import { counted } from '../../core/numbers';
 import { routes } from '../../routes';
@@ -17,9 +17,9 @@ export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: P
   const { navigator, platform } = useApp();
   const { clipboard } = platform;
   const { showTimedMessage } = useRoute();
-  const { texte } = choice;
-  const copy = async (text: string) =>
-    showTimedMessage((await clipboard.copy(text)) ? 'Poème copié.' : "La copie n'a pas abouti.");
+  const { titre, texte } = choice;
+  const copy = async () =>
+    showTimedMessage((await clipboard.copy(`${titre}\n\n${texte}`)) ? 'Poème copié.' : "La copie n'a pas abouti.");
   const details = [
     ['Thème', slot.theme],
     ['Sujet du guide', slot.sujet],
@@ -31,7 +31,7 @@ export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: P
       header={
         <PageHeader
           showBack
-          title={frenchSpaces(choice.titre)}
+          title={frenchSpaces(titre)}
           subtitle={`Poème ${slot.numero} · CM1 · ${counted(choice.nb_seances, 'séance')}`}
         />
       }
@@ -71,7 +71,7 @@ export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: P
         onTap={() => navigator.open(routes.sheetPreparation, { lesson: lessonOf(slot, choice) })}
         testId="preparer_fiche_poeme"
       />
-      {texte != null && <BigButton secondary icon={Copy} label="Copier le poème" onTap={() => copy(texte)} />}
+      {texte != null && <BigButton secondary icon={Copy} label="Copier le poème" onTap={copy} />}
     </Page>
   );
 }

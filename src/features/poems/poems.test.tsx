@@ -14,5 +14,5 @@ test('a poem is chosen, read and copied as it was written', async () => {
   await screen.findByText('Poème 1 · CM1 · 3 séances');
   fireEvent.click(screen.getByText('Copier le poème'));
   await screen.findByText('Poème copié.');
-  expect(phone.copied.at(-1)).toMatch(/^Quand je ne savais pas mes lettres,\n.*\n.*\n.*\n\nUn mot/);
+  expect(phone.copied.at(-1)).toMatch(/^.+\n\nQuand je ne savais pas mes lettres,\n.*\n.*\n.*\n\nUn mot/);
 });

@@ -1,4 +1,4 @@
-import { Camera, Trash2 } from 'lucide-react';
+import { Camera, Trash2 } from 'lucide';
 import { useApp } from '../../app';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { PupilAvatar } from '../../ui/icons/PupilAvatar';

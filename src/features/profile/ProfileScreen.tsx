@@ -1,5 +1,5 @@
-import { CalendarDays, GraduationCap, Landmark, Phone, Save, School, UserRound } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { CalendarDays, GraduationCap, Landmark, Phone, Save, School, UserRound } from 'lucide';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import type { CommitteeKind } from '../../core/committees';
 import { levels } from '../../core/levels';
@@ -24,10 +24,12 @@ interface ProfileScreenProps {
   /** It stands in place of the home screen until the profile is complete. */
   welcome?: boolean;
   onUnsaved?: (unsaved: boolean) => void;
+  /** Where it begins: the extra activities, ready to be ticked, or the school and its people. */
+  at?: 'activities' | 'school';
 }
 
 /** Who the teacher is and where: the head of every document. */
-export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps) {
+export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenProps) {
   const app = useApp();
   const { close, showTimedMessage } = useRoute();
   const { values, edits, change, clear } = useProfileForm();
@@ -41,6 +43,10 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
   useLeaveGuard(unsaved && !welcome, askToLeave);
   useEffect(() => onUnsaved?.(unsaved), [unsaved, onUnsaved]);
   useEffect(() => void profileDialogs().catch(() => {}), []);
+  const school = useRef<HTMLElement>(null);
+  useEffect(() => {
+    if (at === 'school') school.current!.scrollIntoView(); // not returned: some browsers answer a promise
+  }, [at]);
 
   const save = async () => {
     setBusy(true);
@@ -119,7 +125,7 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
           {text('contact', 'Contact', Phone, { keyboard: 'tel' })}
         </section>
 
-        <section className={css.fields}>
+        <section ref={school} className={css.fields}>
           <SectionHeading text="Informations professionnelles" />
           <div className={css.pair}>
             {choice(
@@ -135,7 +141,7 @@ export default function ProfileScreen({ welcome, onUnsaved }: ProfileScreenProps
               isKnown(schoolYears, schoolYear) ? schoolYears : [schoolYear, ...schoolYears],
             )}
           </div>
-          <ActivityField value={ticked ?? followed} onChange={setTicked} />
+          <ActivityField value={ticked ?? followed} onChange={setTicked} wanted={at === 'activities'} />
           {text('school', 'École', School)}
           {text('drena', 'DRENAET (direction régionale)', School)}
           {text('iepp', 'IEPP (inspection)', Landmark)}

@@ -4,5 +4,4 @@ export { displayName } from './displayName';
 export { askAtHome, profileGate } from './ProfileGate';
 export { profilePhoto } from './profilePhoto';
 export { askAboutSharing } from './sharing/askAboutSharing';
-export { profileSharing } from './sharing/profileSharing';
 export * from './teacherProfile';

@@ -9,10 +9,6 @@ import { profileSharing } from './sharing/profileSharing';
 import { teacherProfile } from './teacherProfile';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
-const tap = async ({ screen }: Phone, name: string | RegExp) =>
-  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
-const type = async ({ screen }: Phone, label: string, value: string) =>
-  fireEvent.change(await screen.findByLabelText(label), { target: { value } });
 const choose = async ({ screen }: Phone, list: string, value: string) => {
   fireEvent.click(await screen.findByRole('combobox', { name: list }));
   const option = await screen.findByRole('option', { name: value });
@@ -31,20 +27,20 @@ test('from an empty phone without network into the application; the profile leav
   app.sync.start();
   await screen.findByText('À renseigner : Nom et prénoms, École, Année scolaire, Classe tenue.');
   expect(screen.queryByRole('button', { name: 'Retour' })).toBeNull();
-  await type(phone, 'Nom et prénoms', ' KOFFI Awa ');
+  await phone.type('Nom et prénoms', ' KOFFI Awa ');
   await choose(phone, 'Année scolaire', '2027-2028');
   await choose(phone, 'Classe tenue', 'CM1');
   await screen.findByText('À renseigner : École.');
   expect(screen.getByRole('button', { name: 'Enregistrer' })).toHaveProperty('disabled', true);
-  await type(phone, 'École', 'EPP 1');
-  await tap(phone, 'Enregistrer');
+  await phone.type('École', 'EPP 1');
+  await phone.tap('Enregistrer');
   await screen.findByText('Profil enregistré.');
-  await tap(phone, 'Ajouter une classe');
-  await tap(phone, 'Annuler');
+  await phone.tap('Ajouter une classe');
+  await phone.tap('Annuler');
   expect(app.service(activeSchool).current.value).toMatchObject({ nom: 'EPP 1', annee_scolaire: '2027-2028' });
 
   await phone.phone.clock.advance(1500);
-  await tap(phone, "J'accepte");
+  await phone.tap("J'accepte");
   phone.phone.offline = false;
   await expect.poll(() => account(backend)?.[1].profile).toMatchObject({ nom_prenoms: 'KOFFI Awa', ecole: 'EPP 1' });
   expect(backend.data.schools.all().map(({ record }) => record.nom)).toEqual(['EPP 1']);
@@ -52,11 +48,11 @@ test('from an empty phone without network into the application; the profile leav
 
 test('a profile that comes from the account does not take away what a new phone is being told', async () => {
   const phone = await startApplication(testBackend(), { asNew: true });
-  await type(phone, 'Nom et prénoms', 'KOFFI Awa Marie');
+  await phone.type('Nom et prénoms', 'KOFFI Awa Marie');
   await phone.app.service(teacherProfile).takeFromAccount(identity);
   expect(await phone.screen.findByLabelText('École')).toHaveProperty('value', 'EPP 1');
   expect(phone.screen.getByLabelText('Nom et prénoms')).toHaveProperty('value', 'KOFFI Awa Marie');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await phone.screen.findByRole('heading', { name: 'Mes classes' });
   expect(phone.app.service(teacherProfile).current.value).toEqual(
     expect.objectContaining({ ...identity, fullName: 'KOFFI Awa Marie' }),
@@ -78,19 +74,19 @@ async function phoneWithProfile() {
 test('what arrives late fills only what the teacher has not touched, and only that is saved', async () => {
   const { phone, profile, closed } = await phoneWithProfile();
   const { screen } = phone;
-  await type(phone, 'IEPP (inspection)', 'Cocody');
+  await phone.type('IEPP (inspection)', 'Cocody');
   await profile.takeFromAccount({ iepp: 'Plateau', drena: 'Abidjan 2' });
   expect(screen.getByLabelText('IEPP (inspection)')).toHaveProperty('value', 'Cocody');
   expect(screen.getByLabelText('DRENAET (direction régionale)')).toHaveProperty('value', 'Abidjan 2');
 
   phone.phone.back();
   await screen.findByText('Quitter sans enregistrer vos modifications ?');
-  await tap(phone, 'Rester');
+  await phone.tap('Rester');
   phone.phone.full = true;
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await screen.findByText(/^Le profil n'a pas pu être enregistré/);
   phone.phone.full = false;
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await closed;
   expect(profile.current.value).toMatchObject({ iepp: 'Cocody', drena: 'Abidjan 2', directorCivility: 'Monsieur' });
 });
@@ -102,9 +98,9 @@ test.each([
 ])('another school is typed: %s', async (answer, active, all, inProfile) => {
   const { phone, profile, closed } = await phoneWithProfile();
   const schools = phone.app.service(activeSchool);
-  await type(phone, 'École', 'EPP 2 ');
-  await tap(phone, 'Enregistrer');
-  await tap(phone, answer);
+  await phone.type('École', 'EPP 2 ');
+  await phone.tap('Enregistrer');
+  await phone.tap(answer);
   await (answer === 'Annuler' ? phone.screen.findByDisplayValue(/^EPP 2/) : closed);
   expect(schools.current.value?.nom).toBe(active);
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(all);
@@ -124,10 +120,10 @@ test('corrections of the customer service are settled field by field; that of th
   backend.data.transaction(() => writeProfile(backend.data, id, { iepp: 'Plateau', ecole: 'EPP Plateau 1' }));
   phone.phone.offline = false;
   await screen.findByText(/^Le service client a corrigé 2 informations que vous aviez aussi modifiées/);
-  await tap(phone, 'Choisir');
-  await tap(phone, 'Garder ma saisie : Cocody');
+  await phone.tap('Choisir');
+  await phone.tap('Garder ma saisie : Cocody');
   await expect.poll(() => screen.queryByTestId('conflit-iepp')).toBeNull();
-  await tap(phone, 'Prendre la correction : EPP Plateau 1');
+  await phone.tap('Prendre la correction : EPP Plateau 1');
   await screen.findByText(/^Profil transmis le /);
   expect(account(backend)[1].profile).toMatchObject({ iepp: 'Cocody', ecole: 'EPP Plateau 1' });
   expect(phone.app.service(activeSchool).current.value?.nom).toBe('EPP Plateau 1');

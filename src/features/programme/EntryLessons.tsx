@@ -1,4 +1,5 @@
 import type { Level } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import type { Tint } from '../../ui/colors';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { disciplineIcon } from './disciplineIcon';
@@ -47,9 +48,7 @@ export function EntryLessons({ entry, tint, level, week, expanded, onToggle, tes
           </li>
         ))}
       </ul>
-      {!expanded && hidden > 0 && (
-        <p className={css.more}>{`+ ${hidden} autre${hidden > 1 ? 's' : ''} leçon${hidden > 1 ? 's' : ''}`}</p>
-      )}
+      {!expanded && hidden > 0 && <p className={css.more}>{`+ ${counted(hidden, 'autre leçon')}`}</p>}
       {expanded && references.length > 0 && <p className={css.references}>{references.join('  ·  ')}</p>}
     </div>
   );

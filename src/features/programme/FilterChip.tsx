@@ -1,5 +1,6 @@
-import { X } from 'lucide-react';
+import { X } from 'lucide';
 import css from './FilterChip.module.css';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 /** What the list is narrowed to; a tap takes it away. */
 export const FilterChip = ({ label, onRemove }: { label: string; onRemove: () => void }) => (
@@ -11,6 +12,6 @@ export const FilterChip = ({ label, onRemove }: { label: string; onRemove: () =>
     data-testid="filtre_discipline_actif"
   >
     {label}
-    <X size={18} aria-hidden />
+    <AppIcon icon={X} size={18} />
   </button>
 );

@@ -8,15 +8,16 @@ import { useLoaded } from '../../ui/states/useLoaded';
 interface KindergartenInsteadProps {
   section: KindergartenLevel;
   tab: 'programme' | 'preparer' | 'organiser';
+  discipline?: string | undefined;
 }
 
 /** The kindergarten plans its year in its own module, whose screen stands in for that of the primary school. */
 export function KindergartenInstead(given: KindergartenInsteadProps) {
-  const { value: Screen, failed, retry } = useLoaded(() => routes.kindergarten.load());
+  const { value: Screen, failure, retry } = useLoaded(() => routes.kindergarten.load());
   if (Screen) return <Screen {...given} />;
   return (
     <Page header={<PageHeader showBack title="Maternelle" />}>
-      <LoadingOrErrorPanel message={failed ? "Cet écran n'a pas pu être chargé." : undefined} onRetry={retry} />
+      <LoadingOrErrorPanel message={failure && "Cet écran n'a pas pu être chargé."} onRetry={retry} />
     </Page>
   );
 }

@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronUp } from 'lucide-react';
+import { ChevronDown, ChevronUp } from 'lucide';
 import type { Tint } from '../../ui/colors';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { FileCheck, FilePlus } from 'lucide-react';
+import { FileCheck, FilePlus } from 'lucide';
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { IconButton } from '../../ui/IconButton';

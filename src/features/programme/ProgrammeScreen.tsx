@@ -1,5 +1,5 @@
-import { GraduationCap } from 'lucide-react';
-import { useDeferredValue, useMemo, useState } from 'react';
+import { GraduationCap } from 'lucide';
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import { isPrimaryLevel, type Level } from '../../core/levels';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -13,6 +13,7 @@ import { IconBadge } from '../../ui/icons/IconBadge';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { NoActiveClass, showActiveClassDialog } from '../schools';
 import { disciplineIcon } from './disciplineIcon';
@@ -34,8 +35,8 @@ import {
   type ProgrammeWeek,
 } from './weeks';
 
-/** The lessons of the year, week by week; without a level, those of the active class. */
-export default function ProgrammeScreen({ level: given }: { level?: string }) {
+/** The lessons of the year, week by week; without a level, those of the active class. A `week` that is given is open. */
+export default function ProgrammeScreen({ level: given, week }: { level?: string; week?: number | undefined }) {
   const app = useApp();
   const [level] = useState(() => resolveProgrammeLevel(app, given));
   if (level && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="programme" />;
@@ -50,12 +51,12 @@ export default function ProgrammeScreen({ level: given }: { level?: string }) {
         />
       }
     >
-      {level ? <ProgrammeOfLevel level={level} /> : <NoActiveClass />}
+      {level ? <ProgrammeOfLevel level={level} week={week} /> : <NoActiveClass />}
     </Page>
   );
 }
 
-function ProgrammeOfLevel({ level }: { level: Level }) {
+function ProgrammeOfLevel({ level, week }: { level: Level; week: number | undefined }) {
   const app = useApp();
   const { value: programme, failure, retry } = useProgramme(level);
   return (
@@ -71,7 +72,7 @@ function ProgrammeOfLevel({ level }: { level: Level }) {
         </span>
       </SurfaceCard>
       {programme ? (
-        <Weeks programme={programme} level={level} />
+        <Weeks programme={programme} level={level} wanted={week} />
       ) : (
         <LoadingOrErrorPanel message={failure} onRetry={retry} />
       )}
@@ -79,12 +80,23 @@ function ProgrammeOfLevel({ level }: { level: Level }) {
   );
 }
 
-function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }) {
+interface WeeksProps {
+  programme: LevelProgramme;
+  level: Level;
+  wanted: number | undefined;
+}
+function Weeks({ programme, level, wanted }: WeeksProps) {
   const { navigator } = useApp();
   const [text, setText] = useState('');
   const [discipline, setDiscipline] = useState<string>();
-  const [opened, setOpened] = useState<ReadonlySet<string>>(new Set());
   const weeks = useMemo(() => weeksOf(programme), [programme]);
+  const [opened, setOpened] = useState<ReadonlySet<string>>(
+    () => new Set(weeks.filter(({ number }) => number === wanted).map(({ label }) => label)),
+  );
+  const place = useRef<HTMLElement>(null);
+  useEffect(() => {
+    place.current?.scrollIntoView(); // not returned: some browsers answer a promise
+  }, []);
   const searched = useDeferredValue(text);
   const search = useMemo(() => ({ text: searched, discipline }), [searched, discipline]);
   const found = useMemo(() => findInWeeks(weeks, search), [weeks, search]);
@@ -113,7 +125,12 @@ function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }
     });
 
   const card = (week: ProgrammeWeek) => (
-    <WeekCard key={week.label} week={week} level={level} searching={searching} opened={opened} onToggle={toggle} />
+    <WeekCard
+      key={week.label}
+      ref={week.number === wanted ? place : undefined}
+      {...{ week, level, searching, opened }}
+      onToggle={toggle}
+    />
   );
   return (
     <>
@@ -127,7 +144,9 @@ function Weeks({ programme, level }: { programme: LevelProgramme; level: Level }
         />
       </div>
       {discipline && <FilterChip label={disciplineLabel(discipline)} onRemove={() => setDiscipline(undefined)} />}
-      <p className="body-text">Recherche par leçon, discipline ou numéro de semaine (ex. « semaine 3 »).</p>
+      <p className="body-text">
+        {frenchSpaces('Recherche par leçon, discipline ou numéro de semaine (ex. « semaine 3 »).')}
+      </p>
       {programme.missingWeeks.length > 0 && (
         <NoticeCard tone="neutre" message={missingWeeksNotice(programme.missingWeeks)} />
       )}

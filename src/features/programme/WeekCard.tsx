@@ -1,5 +1,7 @@
-import { CalendarDays } from 'lucide-react';
+import { CalendarDays } from 'lucide';
+import type { Ref } from 'react';
 import type { Level } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { tintAt, tints } from '../../ui/colors';
 import { EntryLessons } from './EntryLessons';
@@ -8,6 +10,7 @@ import css from './WeekCard.module.css';
 import type { ProgrammeWeek } from './weeks';
 
 interface WeekCardProps {
+  ref?: Ref<HTMLElement> | undefined;
   week: ProgrammeWeek;
   level: Level;
   /** A search opens all that it finds. */
@@ -17,14 +20,14 @@ interface WeekCardProps {
   onToggle: (key: string) => void;
 }
 
-export function WeekCard({ week, level, searching, opened, onToggle }: WeekCardProps) {
+export function WeekCard({ ref, week, level, searching, opened, onToggle }: WeekCardProps) {
   const { label, entries, missing } = week;
   const open = !missing && (searching || opened.has(label));
   const lessons = entries.reduce((sum, entry) => sum + entry.lessons.length, 0);
   const tint = missing ? 'peche' : tintAt((week.number - 1 + tints.length) % tints.length);
-  const count = missing ? 'Non fourni' : lessons > 0 ? `${lessons} leçon${lessons > 1 ? 's' : ''}` : undefined;
+  const count = missing ? 'Non fourni' : lessons > 0 ? counted(lessons, 'leçon') : undefined;
   return (
-    <section className={css.week} data-testid={`semaine_${label}`}>
+    <section ref={ref} className={css.week} data-testid={`semaine_${label}`}>
       <SurfaceCard compact padding="8px 12px">
         <h3>
           <OpeningLine

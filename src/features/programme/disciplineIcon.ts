@@ -21,7 +21,7 @@ import {
   Shapes,
   SpellCheck,
   Sprout,
-} from 'lucide-react';
+} from 'lucide';
 import { normaliseLabelKey } from '../../core/labels';
 import type { Icon } from '../../ui/icons/AppIcon';
 

@@ -1,4 +1,4 @@
-import { FilePlus, FolderOpen } from 'lucide-react';
+import { FilePlus, FolderOpen } from 'lucide';
 import type { App } from '../../app';
 import { AppError, noConnectionText } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';

@@ -25,6 +25,13 @@ test('a week is opened, and lessons are found by their words and their disciplin
   await screen.findByTestId('semaine_Semaine 02');
 });
 
+test('the week that is asked for is open', async () => {
+  const { app, screen } = await startApplication(testBackend(), { offline: true });
+  void app.navigator.open(routes.programme, { level: 'CM1', week: 3 });
+  await screen.findByTestId('entree_Semaine 03_0');
+  expect(screen.queryByTestId('entree_Semaine 02_0')).toBeNull();
+});
+
 test('without a class the programme tells how to choose one', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
   void app.navigator.open(routes.programme);

@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import type { Level } from '../../core/levels';
-import { isJsonMap } from '../../data/json';
+import { isJsonMap, listIn, textsIn } from '../../data/json';
 import { referenceDocuments } from './referenceDocuments';
 
 /** What one discipline works on in one week. */
@@ -26,8 +26,8 @@ export async function programmeOfLevel(app: App, level: Level): Promise<LevelPro
   if (!isJsonMap(found)) return undefined;
   const { entrees, semaines_manquantes: missing } = found;
   return {
-    missingWeeks: Array.isArray(missing) ? missing.filter((week) => typeof week === 'string') : [],
-    entries: Array.isArray(entrees) ? entrees.filter(isEntry) : [],
+    missingWeeks: textsIn(missing),
+    entries: listIn(entrees).filter(isEntry),
   };
 }
 

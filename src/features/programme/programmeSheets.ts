@@ -2,6 +2,7 @@ import type { App } from '../../app';
 import { localMomentText } from '../../core/days';
 import { Notifier } from '../../core/notifier';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
+import { setAsideDamaged } from '../../data/keptObject';
 
 const key = 'fiches_programme_v1';
 
@@ -10,9 +11,8 @@ const key = 'fiches_programme_v1';
  * `app.service(programmeSheets).idOf(key)`. `sheets` tells screens of every change.
  */
 export const programmeSheets = ({ platform: { clock, preferences } }: App) => {
-  const stored = preferences.getText(key);
-  const read = readJsonMap(stored);
-  if (stored !== undefined && !read) void preferences.setText(`${key}_illisible`, stored);
+  const read = readJsonMap(preferences.getText(key));
+  void setAsideDamaged(preferences, key);
   const sheets = new Notifier<ReadonlyMap<string, JsonMap>>(
     new Map(Object.entries(read ?? {}).filter((entry): entry is [string, JsonMap] => isJsonMap(entry[1]))),
   );

@@ -50,6 +50,15 @@ test('a new document is fetched once, read from then on, and given up by a newer
   expect(first.kept.storage.preferences.has('referentiels_versions_v1')).toBe(false);
 });
 
+test('what was published is fetched once the network is there', async () => {
+  const { phone, documents } = start(publishing({ bon_a_savoir: tips('Nouveau') }));
+  phone.offline = true;
+  await documents.start();
+  expect(await documents.read('bon_a_savoir')).toEqual(JSON.parse(builtInTips));
+  phone.offline = false;
+  await expect.poll(() => documents.read('bon_a_savoir')).toEqual({ entrees: ['Nouveau'] });
+});
+
 const levels = (...names: string[]) => Object.fromEntries(names.map((name) => [name, { entrees: [] }]));
 test.each([
   ['bon_a_savoir', tips()],

@@ -3,8 +3,8 @@ import { objectOf, readUtf8 } from '../../api/exchange';
 import type { App } from '../../app';
 import { sha256 } from '../../core/digest';
 import { Notifier } from '../../core/notifier';
-import { isJsonMap, textOf, type JsonMap } from '../../data/json';
 import { primaryLevels, type PrimaryLevel } from '../../core/levels';
+import { isJsonMap, mapIn, textOf, type JsonMap } from '../../data/json';
 import { receivedDocuments } from './receivedDocuments';
 
 /** What each document is known to hold; its readers look at the elements themselves. */
@@ -27,7 +27,7 @@ const keys = Object.keys(builtIn) as ReferenceKey[];
 const isFilledList = (value: unknown) => Array.isArray(value) && value.length > 0;
 const isValid: Readonly<Record<ReferenceKey, (value: unknown) => boolean>> = {
   programme: (value) =>
-    isJsonMap(value) && primaryLevels.every((level) => Array.isArray(objectOf(value[level])?.['entrees'])),
+    isJsonMap(value) && primaryLevels.every((level) => Array.isArray(mapIn(value[level])['entrees'])),
   emploi_du_temps: isFilledList,
   bon_a_savoir: (value) => isJsonMap(value) && isFilledList(value['entrees']),
   tutoriels: (value) => isJsonMap(value) && isFilledList(value['tutoriels']),
@@ -39,7 +39,7 @@ const isValid: Readonly<Record<ReferenceKey, (value: unknown) => boolean>> = {
  */
 export const referenceDocuments = (app: App): ReferenceDocuments => new ReferenceDocuments(app);
 
-export class ReferenceDocuments {
+class ReferenceDocuments {
   /** Grows when a refresh has replaced documents: read them again. */
   readonly revision = new Notifier(0);
   readonly #read = new Map<ReferenceKey, Promise<unknown>>();
@@ -56,6 +56,12 @@ export class ReferenceDocuments {
       document.catch(() => this.#read.delete(key)); // a first visit that lost its network tries again
     }
     return document as Promise<ReferenceDocument[Key]>;
+  }
+
+  /** Refreshes as soon as there is a network: an application that was started without one may stay open for weeks. */
+  start(): Promise<void> {
+    this.app.platform.network.onChange((connected) => connected && void this.refresh());
+    return this.refresh();
   }
 
   /** Fetches what the backend has published since; once in the life of the application. Never fails. */
@@ -82,7 +88,7 @@ export class ReferenceDocuments {
     if (!published) throw new Error(`/referentiels answered ${answer.status}`);
     let changed = false;
     for (const key of keys) {
-      const version = textOf(objectOf(published[key])?.['version']);
+      const version = textOf(mapIn(published[key])['version']);
       if (version) changed = (await this.#update(key, version).catch(() => false)) || changed;
     }
     if (changed) this.revision.value++;

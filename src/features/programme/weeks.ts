@@ -1,5 +1,6 @@
 import { twoDigits } from '../../core/days';
 import { normaliseLabelKey } from '../../core/labels';
+import { counted } from '../../core/numbers';
 import { parseLessonContent, type LessonContent } from './lessonContent';
 import type { LevelProgramme, ProgrammeEntry } from './programme';
 
@@ -92,5 +93,5 @@ export function missingWeeksNotice(labels: readonly string[]): string {
 export function sessionCountLabel(sessions: string | null): string | undefined {
   const text = sessions?.trim();
   if (!text || !/^\d+$/.test(text)) return text || undefined;
-  return `${Number(text)} séance${Number(text) > 1 ? 's' : ''}`;
+  return counted(Number(text), 'séance');
 }

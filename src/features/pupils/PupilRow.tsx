@@ -1,4 +1,3 @@
-import type { LucideIcon } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
 import type { PupilRecord } from '../../data/records';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
@@ -7,6 +6,7 @@ import { useTap } from '../../ui/useTap';
 import { PupilPhoto } from './photos/PupilPhoto';
 import { sexOf } from './pupilRecord';
 import css from './PupilRow.module.css';
+import type { Icon } from '../../ui/icons/AppIcon';
 
 interface PupilRowProps {
   pupil: PupilRecord;
@@ -18,7 +18,7 @@ interface PupilRowProps {
   initials: string;
   onTap?: (pupil: PupilRecord) => unknown;
   /** A second thing to do with the pupil, in place of the arrow. */
-  action?: { readonly icon: LucideIcon; readonly label: string; readonly onTap: (pupil: PupilRecord) => unknown };
+  action?: { readonly icon: Icon; readonly label: string; readonly onTap: (pupil: PupilRecord) => unknown };
 }
 
 /** A pupil in a list; a tap on the photo shows it whole. */

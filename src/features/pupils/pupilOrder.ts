@@ -12,7 +12,7 @@ const plainLetters: readonly (readonly [RegExp, string])[] = [
   [/ÿ/g, 'y'],
   [/’/g, "'"],
 ];
-export const pupilSortKey = (value: unknown): string =>
+const pupilSortKey = (value: unknown): string =>
   plainLetters.reduce((text, [letters, plain]) => text.replace(letters, plain), fieldText(value).toLowerCase());
 
 const comparing =

@@ -69,6 +69,10 @@ test.each([
   expect(ids(findPupils(rankedPupils(pupils), search).map(({ pupil }) => pupil))).toBe(found),
 );
 
+test.each(['nguessan aya', "N'Guessan", 'n guessan'])('N’GUESSAN is found as %s', (search) =>
+  expect(findPupils(rankedPupils([{ student_id: '1', nom: 'N’GUESSAN', prenoms: 'Aya' }]), search)).toHaveLength(1),
+);
+
 test.each([
   [{}, '231'],
   [{ alphabetical: false }, '123'],

@@ -1,4 +1,4 @@
-import { Copy, Share2 } from 'lucide-react';
+import { Copy, Share2 } from 'lucide';
 import { useApp } from '../../app';
 import { siteAddress } from '../../core/siteAddress';
 import { textOf } from '../../data/json';

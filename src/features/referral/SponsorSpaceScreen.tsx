@@ -1,4 +1,4 @@
-import { Ticket } from 'lucide-react';
+import { Ticket } from 'lucide';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { NoConnectionError } from '../../core/errors';

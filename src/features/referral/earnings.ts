@@ -14,12 +14,17 @@ export function amountText(value: unknown): string {
   return amount === undefined ? '' : `${groupThousands(String(Math.round(amount)))}\u00a0F\u00a0CFA`;
 }
 
+/** What was refused was not earned. */
 export const totalOf = (items: readonly JsonObject[]): number =>
-  items.reduce((total, { montant }) => total + (amountOf(montant) ?? 0), 0);
+  items.reduce(
+    (total, { montant, statut }) => total + (textOf(statut)?.startsWith('REFUSE') ? 0 : (amountOf(montant) ?? 0)),
+    0,
+  );
 
 const statuses = new Map([
   ['EN_ATTENTE', 'En attente'],
   ['VALIDEE', 'Validée'],
+  ['REFUSEE', 'Refusée'],
   ['PAYE', 'Payé'],
   ['REFUSE', 'Refusé'],
   ['ABONNE', 'Abonné'],

@@ -1,6 +1,7 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { refusing } from '../../../backend/http/trouble';
+import { firstAccount } from '../../../testing/sampleSchool';
 import { keepSampleSponsor } from '../../../testing/sampleSponsor';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -11,14 +12,16 @@ test('a sponsor follows what the code has earned; a failure keeps what is shown'
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);
   await app.requests.getJson('/annonces'); // the phone is enrolled
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, unknown]];
-  keepSampleSponsor(backend.data, account);
+  keepSampleSponsor(backend.data, firstAccount(backend.data));
   phone.offline = true;
   void app.navigator.open(routes.sponsorSpace);
   await screen.findByText("Pas de connexion au serveur. Votre espace parrain s'affichera au retour du réseau.");
   phone.offline = false;
   await screen.findByText('YAO Clarisse');
   await screen.findByText('12/10/26 · Validée');
+  expect(screen.getByText('Commissions', { selector: 'dt, span, p' }).parentElement?.textContent).toMatch(
+    /^\D*1\s000\D*$/,
+  );
   screen.getByText('Aucun retrait pour le moment.');
   fireEvent.click(screen.getByText('Inviter un collègue'));
   expect(phone.shared[0]?.text).toContain('/?ref=7K4M-XY2P');

@@ -1,6 +1,7 @@
-import { objectOf, type JsonObject } from '../../api/exchange';
+import type { JsonObject } from '../../api/exchange';
 import type { RequestClient } from '../../api/requestClient';
 import { NoConnectionError, ServerRefusal } from '../../core/errors';
+import { mapsIn } from '../../data/json';
 
 /** What a sponsor earns, as the backend tells it. */
 export interface SponsorSpace {
@@ -14,15 +15,12 @@ export interface SponsorSpace {
 
 export async function loadSponsorSpace(requests: RequestClient): Promise<SponsorSpace> {
   const read = async (name: string) => (await requests.sendRequest('GET', `/commerce/${name}`)).data;
-  const readList = async (name: string) => listOf((await read(name))[name]);
+  const readList = async (name: string) => mapsIn((await read(name))[name]);
   const [conditions, record] = await Promise.all([read('conditions'), read('parrainage')]);
   const [commissions = [], withdrawals = [], colleagues = []] =
     record['inscrit'] === true ? await Promise.all(['commissions', 'retraits', 'filleuls'].map(readList)) : [];
   return { conditions, record, commissions, withdrawals, colleagues };
 }
-
-const listOf = (value: unknown): readonly JsonObject[] =>
-  Array.isArray(value) ? value.map((item) => objectOf(item) ?? {}) : [];
 
 /** `shown`: earlier figures stay on the screen. */
 export function sponsorFailureText(failure: unknown, shown: boolean): string {

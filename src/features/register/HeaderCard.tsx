@@ -1,7 +1,7 @@
-import type { LucideIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useTap, type Tap } from '../../ui/useTap';
 import css from './HeaderCard.module.css';
+import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 
 interface HeaderCardProps {
   badge: ReactNode;
@@ -54,8 +54,8 @@ export function Badge({ top, number, label, onTap }: BadgeProps) {
   );
 }
 
-export const NavButton = ({ icon: Icon, label, onTap }: { icon: LucideIcon; label: string; onTap?: Tap }) => (
+export const NavButton = ({ icon, label, onTap }: { icon: Icon; label: string; onTap?: Tap }) => (
   <button type="button" className={css.nav} aria-label={label} title={label} disabled={!onTap} onClick={useTap(onTap)}>
-    <Icon size={22} aria-hidden />
+    <AppIcon icon={icon} size={22} />
   </button>
 );

@@ -1,4 +1,4 @@
-import { ArrowLeft, ChartColumn, CloudOff, Printer, UsersRound, type LucideIcon } from 'lucide-react';
+import { ArrowLeft, ChartColumn, CloudOff, Printer, UsersRound } from 'lucide';
 import { useState } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { IconButton } from '../../ui/IconButton';
@@ -9,6 +9,7 @@ import type { RegisterView } from './registerEntry';
 import css from './RegisterTopBar.module.css';
 import { isMonthExcluded } from './registerYear';
 import type { ShownDay } from './useShownDay';
+import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 
 /** What each part of the register's screen is given. */
 export interface RegisterGiven {
@@ -35,7 +36,7 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
           {subtitle}
           {view.offline && (
             <span className={css.offline}>
-              <CloudOff size={14} aria-hidden /> Hors ligne
+              <AppIcon icon={CloudOff} size={14} /> Hors ligne
             </span>
           )}
         </p>
@@ -62,17 +63,7 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
   );
 }
 
-const Action = ({
-  icon: Icon,
-  short,
-  label,
-  onTap,
-}: {
-  icon: LucideIcon;
-  short: string;
-  label: string;
-  onTap?: Tap;
-}) => (
+const Action = ({ icon, short, label, onTap }: { icon: Icon; short: string; label: string; onTap?: Tap }) => (
   <button
     type="button"
     className={css.action}
@@ -81,7 +72,7 @@ const Action = ({
     disabled={!onTap}
     onClick={useTap(onTap)}
   >
-    <Icon size={22} aria-hidden />
+    <AppIcon icon={icon} size={22} />
     <span className={css.short}>{short}</span>
   </button>
 );

@@ -107,7 +107,7 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   conges_officiels: register.appliedHolidays.size > 0 ? [...register.appliedHolidays].toSorted() : undefined,
 });
 
-export function validAbsence(
+function validAbsence(
   pupilId: string,
   day: Day,
   value: number,

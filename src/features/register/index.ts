@@ -1,5 +1,5 @@
 // For the screens that tell whether a call was taken, or how present a class was.
-export { isCallTaken } from './callTaken';
+export { callOfDay, type CallOfDay } from './callOfDay';
 export { daysWithCall, type AttendanceRegister } from './attendanceRegister';
 export { buildRegisterModel, toggleClosedDay } from './registerModel';
 export { loadRegister } from './registerStore';

@@ -1,7 +1,8 @@
 import type { Day } from '../../core/clock';
+import { type YearMonth } from '../../core/days';
 import type { RegisterPupil } from './attendanceRegister';
 import { absenceAt, isInClassOn, type ClosedDayType, type RegisterModel } from './registerModel';
-import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError, type YearMonth } from './registerYear';
+import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError } from './registerYear';
 import { attendanceRate, countHalfDays, sumOfCounts, type AttendanceCounts } from './statistics';
 
 /** One register month by weeks, days and pupils. */

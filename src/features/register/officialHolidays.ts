@@ -1,8 +1,7 @@
 import type { Day } from '../../core/clock';
-import { addDays } from '../../core/days';
+import { addDays, isClassDay } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
 import { daysWithCall, type AttendanceRegister } from './attendanceRegister';
-import { isClassDay } from './registerYear';
 
 /**
  * Closes the class days of the school calendar's holidays; the same register where there was nothing to do. Each holiday

@@ -1,14 +1,15 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
+import { type YearMonth } from '../../core/days';
 import { RuleError } from '../../core/errors';
-import { routes } from '../../routes';
 import { pickDate } from '../../ui/dates/pickers';
 import type { RouteInside } from '../../ui/navigation/useRoute';
+import { showHelp } from '../help';
 import { PupilDaySheet } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
 import { absenceAt, absenceKindOf, type AbsenceKind, type ClosedDayType } from './registerModel';
-import { registerYear, type YearMonth } from './registerYear';
+import { registerYear } from './registerYear';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
@@ -89,10 +90,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       await printRegisterMonth(app, { schoolClass, register: entry.view.value.register, month }, route);
     },
 
-    showHelp: async (): Promise<void> => {
-      const { showHelpPanel } = await import('../../ui/help/HelpPanel');
-      if (await showHelpPanel(navigator, { title: "Registre d'appel", steps: help })) void navigator.open(routes.help);
-    },
+    showHelp: () => showHelp(navigator, { title: "Registre d'appel", steps: help }),
   };
 }
 export type RegisterActions = ReturnType<typeof registerActions>;

@@ -1,6 +1,7 @@
 import type { Day } from '../../core/clock';
+import { isClassDay, type YearMonth } from '../../core/days';
 import type { AttendanceRegister, RegisterAbsence, RegisterPupil } from './attendanceRegister';
-import { classDaysOfWeek, isClassDay, monthMondays, RegisterRuleError, type YearMonth } from './registerYear';
+import { classDaysOfWeek, monthMondays, RegisterRuleError } from './registerYear';
 
 export type ClosedDayType = 'ferie' | 'vacances';
 
@@ -83,7 +84,7 @@ export const absentPupilsOn = (model: RegisterModel, day: Day): number => absenc
 export const absentHalfDaysOn = (model: RegisterModel, day: Day): number =>
   absencesOn(model, day).reduce((sum, { value }) => sum + value, 0);
 
-export function checkCellEditable(model: RegisterModel, pupilId: string, day: Day): void {
+function checkCellEditable(model: RegisterModel, pupilId: string, day: Day): void {
   const pupil = model.pupils.get(pupilId);
   if (!pupil) throw new RegisterRuleError(`élève inconnu : '${pupilId}'`);
   checkClassDay(day);

@@ -10,7 +10,7 @@ export type RegisterLoadResult =
   | { readonly state: 'illisible'; readonly message: string };
 
 /** The phone's storage refuses; the message is shown as it is. */
-export class RegisterStorageError extends RuleError {
+class RegisterStorageError extends RuleError {
   override name = 'RegisterStorageError';
 }
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { isClassDay } from '../../core/days';
 import {
   clampedRegisterMonth,
   classDaysOfCivilMonth,
   classDaysOfWeek,
-  isClassDay,
   isMonthExcluded,
   monthMondays,
   neighbourClassDay,

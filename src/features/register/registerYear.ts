@@ -11,8 +11,6 @@ import {
 } from '../../core/days';
 import { RuleError } from '../../core/errors';
 
-export { addMonths, isClassDay, monthOfDay, type YearMonth };
-
 /** The school year that the register is made for. */
 export const registerYear = {
   firstMonth: '2026-09',

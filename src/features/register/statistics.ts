@@ -1,15 +1,8 @@
 import type { Day } from '../../core/clock';
+import { addMonths, type YearMonth } from '../../core/days';
 import type { RegisterPupil } from './attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays, type RegisterModel } from './registerModel';
-import {
-  addMonths,
-  classDaysOfWeek,
-  isMonthExcluded,
-  monthMondays,
-  registerMonthOf,
-  registerYear,
-  type YearMonth,
-} from './registerYear';
+import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
 // Members are named as documents and the direction read them. A rate is null where nothing was due.
 

@@ -1,15 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
-import {
-  addMonths,
-  clampedRegisterMonth,
-  isCountedDay,
-  isMonthExcluded,
-  registerYear,
-  weekRegisterMonth,
-  type YearMonth,
-} from './registerYear';
+import { addMonths, type YearMonth } from '../../core/days';
+import { clampedRegisterMonth, isCountedDay, isMonthExcluded, registerYear, weekRegisterMonth } from './registerYear';
 
 export type RegisterViewMode = 'jour' | 'mois';
 

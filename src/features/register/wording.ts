@@ -1,16 +1,7 @@
 import type { Day } from '../../core/clock';
-import { monthNames, twoDigits } from '../../core/days';
+import { twoDigits, type YearMonth } from '../../core/days';
 import { frenchNumber, formatRate } from '../../core/numbers';
 import type { AbsenceKind } from './registerModel';
-import type { YearMonth } from './registerYear';
-
-/** `Octobre` */
-export const monthName = (month: YearMonth): string => {
-  const name = monthNames[Number(month.slice(5)) - 1]!;
-  return name[0]!.toUpperCase() + name.slice(1);
-};
-/** `Octobre 2026` */
-export const monthAndYear = (month: YearMonth): string => `${monthName(month)} ${month.slice(0, 4)}`;
 
 const shortMonths = 'JANV.,FÉVR.,MARS,AVR.,MAI,JUIN,JUIL.,AOÛT,SEPT.,OCT.,NOV.,DÉC.'.split(',');
 export const shortMonthName = (month: YearMonth): string => shortMonths[Number(month.slice(5)) - 1]!;

@@ -1,5 +1,5 @@
 // For the class journal.
-export { addRemediationSessions } from './weeks/weekPlan';
+export { addRemediationSessions } from './weeks/sessionsInJournal';
 // For the day of the class.
 export { oneInEachSlot } from './records/sessions';
 export { openPlannedSession } from './sessions/openPlannedSession';

@@ -1,29 +1,20 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { openWithClass } from '../../../testing/openWithClass';
 import { startApplication } from '../../../testing/startApplication';
-import { testBackend } from '../../../testing/testBackend';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
-const tap = async ({ screen }: Phone, name: string | RegExp) =>
-  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
 const choose = async ({ screen }: Phone, name: string | RegExp) =>
   fireEvent.click((await screen.findAllByRole('radio', { name })).at(-1)!);
 
 /** The module of a class of four pupils, on a phone of their teacher. */
 async function openedModule(level: 'CE1' | 'CP2') {
-  const backend = testBackend();
-  const phone = await startApplication(backend);
-  await phone.screen.findByText(/^Aucune école enregistrée/);
-  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
-  keepSchool(backend.data, account, sampleSchool({ classes: { [level]: 4 } }));
-  await tap(phone, 'Actualiser');
-  await phone.screen.findByText(`${level} A`);
+  const phone = await openWithClass({ level, pupils: 4 });
   void phone.app.navigator.open(routes.remediation);
   await phone.screen.findByText('Données PNAPAS à jour.');
-  return { ...phone, backend };
+  return phone;
 }
 
 test('a pupil is evaluated, corrected and placed; what another phone has changed is settled', async () => {
@@ -35,24 +26,28 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   };
   const evaluate = async (level: string) => {
     await choose(phone, level);
-    await tap(phone, 'Enregistrer');
+    await phone.tap('Enregistrer');
     await expect.poll(async () => (await pupil()).textContent).toContain(level);
   };
-  await tap(phone, /^Évaluations ASER/);
+  await phone.tap(/^Évaluations ASER/);
   fireEvent.click(within(await pupil()).getAllByRole('button')[0]!);
   await evaluate('Mot');
   fireEvent.click(within(await pupil()).getByRole('button', { name: 'Historique' }));
-  await tap(phone, 'Corriger');
+  await phone.tap('Corriger');
+  fireEvent.click(await screen.findByLabelText(/^Cas litigieux/));
+  phone.phone.back();
+  await screen.findByText('Quitter sans enregistrer ?');
+  await phone.tap('Rester');
   await evaluate('Lettre');
-  await tap(phone, 'Retour');
+  await phone.tap('Retour');
 
-  await tap(phone, /^Groupes/);
-  await tap(phone, /^Appliquer la proposition/);
+  await phone.tap(/^Groupes/);
+  await phone.tap(/^Appliquer la proposition/);
   await screen.findByText('1 affectation(s) proposée(s) ; les choix manuels sont conservés.');
   await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
-  await tap(phone, 'Retour');
+  await phone.tap('Retour');
   await screen.findByText(/^4 saisie\(s\) enregistrée\(s\) sur cet appareil/);
-  await tap(phone, 'Synchroniser');
+  await phone.tap('Synchroniser');
   await screen.findByText('Données PNAPAS à jour.');
 
   // The group is renamed on another phone, and taken as a group of the class's own here.
@@ -63,13 +58,13 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   );
   const store = await app.service(remediationRecords).open();
   await store.edit((records) => records.updateRecord(group.record.id, { ...group.record.donnees, nom: 'Les sons' }));
-  await tap(phone, 'Synchroniser');
-  await tap(phone, 'Voir');
+  await phone.tap('Synchroniser');
+  await phone.tap('Voir');
   await screen.findByText('Modifié sur un autre appareil.');
-  await tap(phone, 'Garder la version enregistrée');
+  await phone.tap('Garder la version enregistrée');
   await screen.findByText('Rien à vérifier.');
-  await tap(phone, 'Retour');
-  await tap(phone, /^Groupes/);
+  await phone.tap('Retour');
+  await phone.tap(/^Groupes/);
   await screen.findByRole('heading', { name: 'Les lettres' });
 });
 
@@ -84,11 +79,11 @@ test('CP2 has no mathematics, and says so', async () => {
 test('the weeks fill by themselves; a session is marked, and its sheet opened', async () => {
   const phone = await openedModule('CE1');
   const { screen, app } = phone;
-  await tap(phone, /^Programmation et fiches/);
-  await tap(phone, 'Choisir la date de début');
-  await tap(phone, 'OK');
+  await phone.tap(/^Programmation et fiches/);
+  await phone.tap('Choisir la date de début');
+  await phone.tap('OK');
   await screen.findByText(/^Date de rentrée de la classe/);
-  await tap(phone, 'Annuler'); // no day of return: the calendar counts the weeks
+  await phone.tap('Annuler'); // no day of return: the calendar counts the weeks
   const slots = async () => screen.findAllByRole('region', { name: /, \d\dH/ });
   const first = async () => (await slots())[0]!;
   await expect.poll(async () => (await first()).textContent).toContain('Séance 1/108 de la bibliothèque');
@@ -101,12 +96,12 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
 
   fireEvent.click(within(await first()).getByRole('button', { name: 'Fiche' }));
   await screen.findByText('LECTURE CE1');
-  await tap(phone, 'Retour');
-  await tap(phone, 'Semaine suivante');
+  await phone.tap('Retour');
+  await phone.tap('Semaine suivante');
   await screen.findByText(/^Semaine du/);
-  await tap(phone, 'Retour');
+  await phone.tap('Retour');
   await choose(phone, 'Mathématiques');
-  await tap(phone, /^Programmation et fiches/);
+  await phone.tap(/^Programmation et fiches/);
   await expect.poll(async () => (await slots()).at(-1)!.textContent).toContain('Attribué à Lecture');
   expect(app.navigator.routes.value).toHaveLength(2);
 });
@@ -116,50 +111,50 @@ test('the plan of the week is changed line by line; an activity is found; a pupi
   const { screen } = phone;
   const type = async (label: string, value: string) =>
     fireEvent.change((await screen.findAllByLabelText(label)).at(-1)!, { target: { value } });
-  await tap(phone, /^Programmation et fiches/);
-  await tap(phone, 'Choisir la date de début');
-  await tap(phone, 'OK');
+  await phone.tap(/^Programmation et fiches/);
+  await phone.tap('Choisir la date de début');
+  await phone.tap('OK');
   await screen.findByText(/^Date de rentrée de la classe/);
-  await tap(phone, 'Annuler');
-  await tap(phone, /^Plan de session de la semaine/);
-  await tap(phone, /^Les deux groupes/);
+  await phone.tap('Annuler');
+  await phone.tap(/^Plan de session de la semaine/);
+  await phone.tap(/^Les deux groupes/);
   await type('Durée (minutes)', '181');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await screen.findByText('Indiquez une durée entre 1 et 180 minutes.');
   await type('Durée (minutes)', '25');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await screen.findByText("25'");
-  await tap(phone, 'Ajouter une ligne');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Ajouter une ligne');
+  await phone.tap('Enregistrer');
   await type('Activités', 'Chanter');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await screen.findByText('ajout');
-  await tap(phone, /Toucher pour modifier$/);
+  await phone.tap(/Toucher pour modifier$/);
   await type('Objectif de la semaine', 'Lire en riant.');
-  await tap(phone, 'Enregistrer');
+  await phone.tap('Enregistrer');
   await screen.findByText(/objectif.: Lire en riant\.$/);
-  await tap(phone, 'Retour');
-  await tap(phone, 'Retour');
+  await phone.tap('Retour');
+  await phone.tap('Retour');
 
-  await tap(phone, /^Catalogue des activités/);
+  await phone.tap(/^Catalogue des activités/);
   await choose(phone, 'Paragraphe');
   fireEvent.change(await screen.findByPlaceholderText('Rechercher une activité'), { target: { value: 'ÉCHO' } });
   await screen.findByText('1 activité(s)');
-  await tap(phone, /^La lecture en écho/);
+  await phone.tap(/^La lecture en écho/);
   await screen.findByRole('heading', { name: 'Déroulement' });
-  await tap(phone, 'Retour');
-  await tap(phone, 'Retour');
+  await phone.tap('Retour');
+  await phone.tap('Retour');
 
-  await tap(phone, /^Suivi individuel/);
+  await phone.tap(/^Suivi individuel/);
   fireEvent.click(within(await screen.findByRole('list', { name: 'Élèves' })).getAllByRole('button')[0]!);
   const notes = () =>
     within(screen.getByRole('list', { name: 'Observations' }))
       .getAllByRole('listitem')
       .map((item) => item.textContent);
   for (const [count, text] of ['Lit trois mots.', 'Lit seul.'].entries()) {
-    await tap(phone, 'Observation');
+    await phone.tap('Observation');
     await type('Observation', ` ${text} `);
-    await tap(phone, 'Enregistrer');
+    await phone.tap('Enregistrer');
     await expect.poll(notes).toHaveLength(count + 1);
   }
   expect(notes()).toEqual([expect.stringMatching(/^Lit seul\.\d/), expect.stringMatching(/^Lit trois mots\.\d/)]);

@@ -123,6 +123,8 @@ test('Word files open, and lie as their tables need it', async () => {
   expect(files[0]!.documentElement.textContent).toContain('Visa des parents');
   // the table of the class, then two rows of two signatures
   expect(files[2]!.getElementsByTagName('w:tbl')).toHaveLength(3);
+  const between = [...files[2]!.getElementsByTagName('w:tbl')].slice(0, 2).map((table) => table.nextElementSibling!);
+  for (const gap of between) expect(gap.getElementsByTagName('w:keepNext'), 'signatures stay together').toHaveLength(1);
 });
 
 test.each([

@@ -23,7 +23,8 @@ import { signatureCards } from './frame/signatures';
 import { unsyncedBand } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { compositionTitle, formatDecimalComma, formatMarkShort, markBelow, sortedByRank } from './resultTexts';
-import { unsyncedNotice, type ResultsHead } from './resultsHead';
+import { unsyncedNotice } from './resultsHead';
+import { orderText } from './synthesisTexts';
 import { fitTable } from './tableFit';
 
 const margin = 10;
@@ -33,7 +34,7 @@ export function evaluationLayout(set: Typeset, data: EvaluationDocument): Layout
   const pupils = order === 'rang' ? sortedByRank(results.eleves, ({ rang }) => rang?.rang) : results.eleves;
   const header = ({ page, pages }: PageInfo) =>
     page === 1
-      ? firstHeader(set, head, compositionTitle(results), pageBadge(set, page, pages))
+      ? firstHeader(set, data, pageBadge(set, page, pages))
       : column([row([flex(1), pageBadge(set, page, pages)]), space(8)], { cross: 'stretch' });
   const notice = head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : [];
   const closing = closingBlock(set, data);
@@ -87,7 +88,7 @@ const pageBadge = (set: Typeset, page: number, pages: number): Node =>
     set(`Page ${page} / ${pages}`, 9.5, { bold: true, colour: palette.white }),
   );
 
-function firstHeader(set: Typeset, head: ResultsHead, title: string, badge: Node): Node {
+function firstHeader(set: Typeset, { head, results, order }: EvaluationDocument, badge: Node): Node {
   const { schoolName, locality, sector, schoolYear, className } = head;
   const school = row([
     bookBadge(32),
@@ -100,13 +101,20 @@ function firstHeader(set: Typeset, head: ResultsHead, title: string, badge: Node
         ...sectorLine(set, sector),
       ]),
     ),
+    space(8),
   ]);
-  const year = row([schoolYearBlock(set, schoolYear), space(14), badge], { main: 'end', cross: 'center' });
+  const year = row([schoolYearBlock(set, schoolYear, orderText(order).toLowerCase()), space(14), badge], {
+    main: 'end',
+    cross: 'center',
+  });
   return column(
     [
       row([
         flex(30, school),
-        flex(40, titleStamp(set, 'RÉSULTATS DES COMPOSITIONS', `${title} — Classe de ${className}`, 19)),
+        flex(
+          40,
+          titleStamp(set, 'RÉSULTATS DES COMPOSITIONS', `${compositionTitle(results)} — Classe de ${className}`, 19),
+        ),
         flex(30, year),
       ]),
       space(8),

@@ -12,8 +12,25 @@ const divided: Readonly<Record<string, readonly string[]>> = {
 export function subjectHeading(subject: string, total: number, fits: (word: string) => boolean): string {
   const words = subjectDisplayName(subject).replaceAll('/', '/ ').split(' ');
   const fitted = words.map((word) => {
-    const forms = [word, ...(divided[word] ?? [])];
+    const forms = [word, ...(divided[word] ?? [dividedBetweenSyllables(word, fits)])];
     return forms.find((form) => form.split('\n').every(fits)) ?? forms.at(-1)!;
   });
   return `${fitted.join(' ')}\n(/${formatMarkShort(total)})`;
+}
+
+/** After a hyphen, and before a consonant that a vowel follows; `ch`, `gn`, `tr` and their like hold together, and no two letters stand alone. */
+const betweenSyllables =
+  /(?<=-)|(?<=\p{L}{2})(?<![cpt](?=h)|g(?=n)|[bcdfgptv](?=[lr]))(?=(?:[cpt]h|gn|[bcdfgptv][lr]|[bcdfghj-np-tv-xzç])[aeiouyàâéèêëîïôùûœ]\p{L})/iu;
+
+/** For the subjects that a class added itself. Short words and pieces rather get smaller. */
+function dividedBetweenSyllables(word: string, fits: (word: string) => boolean): string {
+  if (word.length < 8) return word;
+  const [first = '', ...others] = word.split(betweenSyllables);
+  const lines = [first];
+  for (const syllable of others) {
+    const longer = lines.at(-1)! + syllable;
+    if (longer.length < 6 || fits(`${longer}-`.replace('--', '-'))) lines[lines.length - 1] = longer;
+    else lines.push(syllable);
+  }
+  return lines.join('-\n').replaceAll('--', '-');
 }

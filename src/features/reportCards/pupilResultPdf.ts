@@ -61,11 +61,15 @@ function identity(set: Typeset, { head, photo: bytes }: PupilResultDocument, pup
           column(
             [
               labelled(set, 'Élève', fullNameOf(pupil), { size: 12, bold: true }),
-              row([
-                flex(1, labelled(set, 'Genre', genderText(pupil))),
-                flex(1, labelled(set, 'Classe', head.className)),
-                flex(1, labelled(set, 'Niveau', head.level)),
-              ]),
+              row(
+                [
+                  flex(3, labelled(set, 'Genre', genderText(pupil))),
+                  flex(5, labelled(set, 'Classe', head.className)),
+                  space(8),
+                  flex(2, labelled(set, 'Niveau', head.level)),
+                ],
+                { cross: 'center' },
+              ),
             ],
             { cross: 'stretch', gap: 3 },
           ),

@@ -13,9 +13,10 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
   const set = await loadTypeset(workshop);
   const { head, order } = data;
   const line = { width: 0.5, colour: palette.gridLine };
+  const air = data.pupils.length > 20 ? 2 : 4; // a large class takes a page less
   const cell = (content: string, index: number, bold = false, colour: string = palette.text) =>
     box(
-      { pad: [4, 6], align: [index === 1 || index === 2 ? -1 : 0, 0] },
+      { pad: [air, 6], align: [index === 1 || index === 2 ? -1 : 0, 0] },
       set(content, 10.5, { bold, colour, wrap: content.length > 30, maxLines: 2, shrink: true }),
     );
   const signatures = signatureCards(set, head.signatories ?? []);

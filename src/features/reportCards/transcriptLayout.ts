@@ -69,7 +69,7 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
   };
 }
 
-export function sizesOf(level: Density, subjects: number): Sizes {
+function sizesOf(level: Density, subjects: number): Sizes {
   const density = Math.max(level, subjects < 10 ? 0 : subjects < 13 ? 1 : 2) as Density;
   return { level, density, air: [1.7, 0.9, 0.4, 0.1][density]!, text: [10.5, 9.8, 9, 8.2][density]! };
 }

@@ -5,7 +5,7 @@ import { barHeight } from './comparison/comparison';
 import { classFigures, evaluationChoices, listedResults, resultLine } from './evaluation/evaluationResults';
 import { evaluationColumnLabel, shareLabelOfEvaluation, shortEvaluationLabel } from './evaluationNames';
 import { classedShare, evolutionOf, rankingText } from './statistics/classStatistics';
-import { defaultEvaluationType } from './transcript/transcript';
+import { awaitsAverage, defaultEvaluationType } from './transcript/transcript';
 
 test.each([
   ['Composition 1', 'Compo. 1', 'Compo. 1', 'Compo. 1'],
@@ -128,4 +128,12 @@ test('the transcript opens on the first composition with a mark', () => {
   const notes = [mark('Examen blanc 1', 12), mark('Composition 2', 0), mark('Composition 1', null)];
   expect(defaultEvaluationType({ notes }, 'CM2')).toBe('Composition 2');
   expect(defaultEvaluationType({ notes: [] }, 'CM2')).toBe('Composition 1');
+
+  const with1 = (statut: 'A_RECALCULER' | 'NON_CALCULABLE') => {
+    const average = { valeur: null, statut, total_points: null, total_bareme: null, bareme_complet: 170 };
+    const resultats = { moyenne_compositions: average, mga: average, evaluations: { 'Composition 2': average } };
+    return awaitsAverage({ notes, resultats }, 'Composition 2');
+  };
+  // not calculable: the only mark is in a subject that the class has taken out
+  expect([with1('A_RECALCULER'), with1('NON_CALCULABLE')]).toEqual([true, false]);
 });

@@ -48,8 +48,11 @@ test('a mark corrected offline on the transcript changes average, total and rank
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Très bon travail.' } });
   phone.back();
   fireEvent.click(await button('Rester'));
-  fireEvent.click(await button('Enregistrer'));
+  fireEvent.click(await button('Générer le PDF')); // says what stands in the field
   await screen.findByText('Appréciation enregistrée.');
+  await screen.findByTestId('generer_avec_signataires');
+  phone.back();
+  await waitFor(() => expect(screen.queryByTestId('generer_avec_signataires')).toBeNull());
   phone.back();
   await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
   const waiting = (await app.api.getMainStore())!.db.query('SELECT type FROM operations');

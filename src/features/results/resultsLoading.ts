@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { newest } from '../../core/newest';
 import { Notifier } from '../../core/notifier';
 import { NoLocalCopy, type LoadResult } from '../../data/client/apiClient';
 import {
@@ -41,7 +42,7 @@ const patience = 1000;
 /** The results that a screen shows: the phone's own at once, what the backend knows better after them. */
 export class ResultsLoading<K extends ResultsKind> {
   readonly view = new Notifier<ResultsView<K>>({ loading: true });
-  #loads = 0;
+  readonly #beginLoad = newest();
   #shown = '';
 
   constructor(
@@ -51,9 +52,8 @@ export class ResultsLoading<K extends ResultsKind> {
   ) {}
 
   async load(request: ResultsRequest<K>, { changed = false, failed }: LoadOptions = {}): Promise<void> {
-    const load = ++this.#loads;
+    const isNewest = this.#beginLoad();
     const name = JSON.stringify(request);
-    const isLast = () => load === this.#loads;
     const take = ({ value, ...from }: LoadResult<ResultsDocuments[K]>, loading: boolean) => {
       this.#shown = name;
       this.view.value = { results: withoutGaps(request.kind, value), from, loading };
@@ -64,20 +64,20 @@ export class ResultsLoading<K extends ResultsKind> {
     let arrived = false;
     const showOwn = async (whole: boolean) => {
       const own = await resultsOnPhone(this.app, this.place, request, { whole }).catch(() => undefined);
-      if (own && isLast() && !arrived) take(own, true);
+      if (own && isNewest() && !arrived) take(own, true);
       return own !== undefined;
     };
     const complete = await showOwn(!changed);
-    if (!isLast()) return;
+    if (!isNewest()) return;
     if (!complete && this.#shown !== name) this.view.value = { loading: true };
     const stopWaiting = complete ? () => {} : this.app.platform.clock.after(patience, () => void showOwn(false));
     try {
       const best = await loadResults(this.app, this.place, request);
       arrived = true;
-      if (isLast()) take(best, false);
+      if (isNewest()) take(best, false);
     } catch (failure) {
       arrived = true;
-      if (isLast()) this.#fail(failed ?? this.#reasonOf(failure));
+      if (isNewest()) this.#fail(failed ?? this.#reasonOf(failure));
     } finally {
       stopWaiting();
     }

@@ -1,14 +1,17 @@
-import { Star } from 'lucide-react';
+import { Star } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
 import { TextField } from '../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../ui/navigator';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
+import { ErrorLine } from '../../ui/texts/ErrorLine';
 import css from './RatingDialog.module.css';
 import { sendReview } from './reviewRequests';
+import { AppIcon } from '../../ui/icons/AppIcon';
 
 type Answer = 'envoye' | 'refus' | 'plus_tard';
 
@@ -57,7 +60,7 @@ function RatingDialog() {
         <div className={css.stars} role="group" aria-label="Votre note">
           {labels.slice(1).map((label, index) => {
             const value = index + 1;
-            const name = `${value} étoile${value > 1 ? 's' : ''}`;
+            const name = counted(value, 'étoile');
             return (
               <button
                 key={label}
@@ -69,7 +72,7 @@ function RatingDialog() {
                 disabled={sending}
                 onClick={() => setNote(value)}
               >
-                <Star size={32} strokeWidth={1.6} aria-hidden />
+                <AppIcon icon={Star} size={32} thickness={1.6} />
               </button>
             );
           })}
@@ -96,11 +99,7 @@ function RatingDialog() {
           maxLength={500}
           disabled={sending}
         />
-        {error && (
-          <p ref={intoView} className={css.error} role="alert">
-            {error}
-          </p>
-        )}
+        <ErrorLine message={error} ref={intoView} />
       </div>
     </Dialog>
   );

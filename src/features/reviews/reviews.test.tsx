@@ -9,7 +9,7 @@ import { routes } from '../../routes';
 async function phoneOfAFewDays() {
   const clock = new SimulatedClock();
   const backend = testBackend({ clock });
-  const { app, phone, screen } = await startApplication(backend);
+  const { app, phone, screen, tap } = await startApplication(backend);
   const openSheets = async () => {
     void app.navigator.open(routes.mySheets);
     await screen.findByRole('heading', { name: /^Mes fiches/ });
@@ -19,7 +19,6 @@ async function phoneOfAFewDays() {
     await expect.poll(() => app.navigator.routes.value).toEqual([]);
     await clock.advance(days * 24 * 3_600_000);
   };
-  const tap = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
   const state = () => backend.data.reviews.all()[0];
   await openSheets();
   await expect.poll(state).toBeDefined();

@@ -1,8 +1,7 @@
-import { CalendarDays, GraduationCap, Layers, School } from 'lucide-react';
+import { CalendarDays, GraduationCap, Layers, School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { levels, parseLevelFromClassName, type Level } from '../../core/levels';
-import { schoolYearLabel } from '../../core/schoolYears';
 import type { SchoolRecord } from '../../data/records';
 import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
 import { FormDialog } from '../../ui/dialogs/FormDialog';
@@ -10,7 +9,7 @@ import { Select } from '../../ui/fields/Select';
 import { TextField } from '../../ui/fields/TextField';
 import { FieldLabel } from '../../ui/texts/FieldLabel';
 import css from './dialogs.module.css';
-import { offeredYears, type NameAndYear } from './entered';
+import { offeredYears, yearOfNewClass, type NameAndYear } from './entered';
 
 export interface EnteredClass extends NameAndYear {
   readonly schoolId: string;
@@ -33,7 +32,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
   const [name, setName] = useState('');
   // « CM1 A » entered as a CM2 by oversight could not be put right: the level of a class never changes
   const niveau = chosen ?? parseLevelFromClassName(name) ?? level;
-  const [annee_scolaire, setYear] = useState(yearOfSchool || schoolYearLabel(today));
+  const [annee_scolaire, setYear] = useState(yearOfNewClass(today, yearOfSchool));
   return (
     <FormDialog
       centred

@@ -1,4 +1,4 @@
-import { CalendarDays, School } from 'lucide-react';
+import { CalendarDays, School } from 'lucide';
 import { useState } from 'react';
 import { FormDialog } from '../../ui/dialogs/FormDialog';
 import { TextField } from '../../ui/fields/TextField';

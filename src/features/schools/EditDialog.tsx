@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
+import { DialogButtons } from '../../ui/DialogButtons';
 import { TextField } from '../../ui/fields/TextField';
 import css from './dialogs.module.css';
 import type { NameAndYear } from './entered';
@@ -16,15 +16,7 @@ export function EditDialog({ title, nameLabel, ...before }: EditDialogProps) {
   const [annee_scolaire, setYear] = useState(before.annee_scolaire);
   const answer: NameAndYear = { nom: nom.trim(), annee_scolaire: annee_scolaire.trim() };
   return (
-    <Dialog
-      title={title}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <AnswerButton label="Enregistrer" look="filled" answer={answer} />
-        </>
-      }
-    >
+    <Dialog title={title} actions={<DialogButtons label="Enregistrer" answer={answer} />}>
       <div className={css.fields}>
         <TextField label={nameLabel} value={nom} onChange={setName} capitals="characters" />
         <TextField label="Année scolaire" value={annee_scolaire} onChange={setYear} keyboard="numeric" />

@@ -1,4 +1,4 @@
-import { ArchiveRestore } from 'lucide-react';
+import { ArchiveRestore } from 'lucide';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TextButton } from '../../ui/TextButton';
 import css from './TrashCard.module.css';

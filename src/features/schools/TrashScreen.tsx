@@ -1,4 +1,4 @@
-import { Menu, Trash2 } from 'lucide-react';
+import { Menu, Trash2 } from 'lucide';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
@@ -25,6 +25,8 @@ export default function TrashScreen() {
   const [trash, setTrash] = useState<LoadResult<TrashContents>>();
   const [failed, setFailed] = useState(false);
   const [changed, setChanged] = useState(false);
+  /** They leave the list at once: it may be read again much later, or from a copy that still has them. */
+  const [restored, setRestored] = useState<readonly string[]>([]);
   useBackAnswer(changed);
 
   const load = useCallback(
@@ -44,6 +46,7 @@ export default function TrashScreen() {
     try {
       await item.restore(api);
       if (item.changesLists) setChanged(true);
+      setRestored((before) => [...before, item.id]);
       showTimedMessage(item.restored);
       await load();
     } catch (failure) {
@@ -55,7 +58,7 @@ export default function TrashScreen() {
     void load();
   };
 
-  const sections = trash && trashSections(trash.value);
+  const sections = trash && trashSections(trash.value, restored);
   return (
     <Page
       header={

@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import type { Level } from '../../core/levels';
-import type { ClassRecord, SchoolRecord } from '../../data/records';
+import type { ClassRecord } from '../../data/records';
 import { routes } from '../../routes';
 import type { EnteredClass } from './AddClassDialog';
 import { activeClass } from './activeClass';
@@ -13,11 +13,10 @@ import { classHub } from './classHub';
 const ofSchools = () => import('./schoolOperations');
 const ofClasses = () => import('./classOperations');
 
+/** What adds and corrects classes, for a screen that fetches it before the tap. */
+export const classForms = { load: ofClasses };
+
 export const addSchool = async (app: App): Promise<boolean> => (await ofSchools()).addSchool(app);
-export const editSchool = async (app: App, school: SchoolRecord): Promise<boolean> =>
-  (await ofSchools()).editSchool(app, school);
-export const deleteSchool = async (app: App, school: SchoolRecord): Promise<boolean> =>
-  (await ofSchools()).deleteSchool(app, school);
 export const manageSchools = async (app: App): Promise<boolean> => (await ofSchools()).manageSchools(app);
 
 /** `level`: of the class that is missing, where one is. */

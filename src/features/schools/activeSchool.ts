@@ -28,7 +28,7 @@ export type ProfileSchoolOutcome = 'creee' | 'choisie' | 'renommee' | 'inchangee
  */
 export const activeSchool = (app: App): ActiveSchoolState => new ActiveSchoolState(app);
 
-export class ActiveSchoolState {
+class ActiveSchoolState {
   readonly current = new Notifier<ActiveSchool | undefined>(undefined);
   /** The teacher's schools as last read; empty before the first reading. */
   readonly schools = new Notifier<readonly SchoolRecord[]>([]);

@@ -1,5 +1,6 @@
 import type { ActiveClass } from '../../core/activeClass';
 import { classLevelOf } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import type { ClassTree, SchoolTree } from '../../data/records';
 
 /** One class as lists of the teacher's classes show it. */
@@ -24,20 +25,35 @@ export const listClassEntries = (schools: readonly SchoolTree[]): ClassEntry[] =
     })),
   );
 
-/** The entry of this class; the first one where it is not listed, so that there is always a class to work with. */
-export const findClassEntryById = (entries: readonly ClassEntry[], classId: string | undefined) =>
-  entries.find(({ record }) => record.classroom_id === classId) ?? entries[0];
+/**
+ * The entry of this class. Where it is not listed another one, so that there is always a class to work with: one of this
+ * school year if possible, or marks would be entered in last year's.
+ */
+export const findClassEntryById = (entries: readonly ClassEntry[], classId: string | undefined, thisYear: string) =>
+  entries.find(({ record }) => record.classroom_id === classId) ?? thisYearFirst(entries, thisYear)[0];
+
+export const thisYearFirst = (entries: readonly ClassEntry[], thisYear: string): readonly ClassEntry[] =>
+  entries.toSorted((one, other) => Number(other.schoolYear === thisYear) - Number(one.schoolYear === thisYear));
+
+/** What a chooser of classes offers. Last year's class often bears the name of this year's: the years tell them apart. */
+export function classChoices(entries: readonly ClassEntry[], withSchool: boolean): { value: string; label: string }[] {
+  const names = entries.map((entry) =>
+    [classDisplayName(entry), withSchool && entry.schoolName].filter(Boolean).join(' · '),
+  );
+  return entries.map(({ record, schoolYear }, index) => {
+    const name = names[index]!;
+    const isAlone = names.indexOf(name) === names.lastIndexOf(name);
+    return { value: record.classroom_id, label: isAlone ? name : `${name} · ${schoolYear}` };
+  });
+}
 
 export const classDisplayName = ({ record }: ClassEntry): string => record.nom ?? '';
 export const pupilCountOf = ({ record }: ClassEntry): number => record.eleves.length;
 
-/** `0 élève`, `2 élèves` */
-export const pupilCountText = (count: number): string => `${count} élève${count < 2 ? '' : 's'}`;
-
 /** `2 classes  •  61 élèves` */
 export const hubCountsLine = (entries: readonly ClassEntry[]): string => {
   const pupils = entries.reduce((sum, entry) => sum + pupilCountOf(entry), 0);
-  return `${entries.length} classe${entries.length < 2 ? '' : 's'}  •  ${pupilCountText(pupils)}`;
+  return `${counted(entries.length, 'classe')}  •  ${counted(pupils, 'élève')}`;
 };
 
 export const activeClassOf = (entry: ClassEntry): ActiveClass => {

@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
 import { keepClassMarksFresh, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
@@ -42,7 +43,11 @@ export const classHub = (app: App) => {
   };
   const chooseActiveClass = async (): Promise<void> => {
     const active = app.service(activeClass);
-    const entry = findClassEntryById(state.value.classes?.entries ?? [], active.current.value?.classId);
+    const entry = findClassEntryById(
+      state.value.classes?.entries ?? [],
+      active.current.value?.classId,
+      schoolYearLabel(app.platform.clock.today()),
+    );
     await (entry ? active.remember(entry) : active.clear());
   };
   /** One after the other: the network is weak, and nobody waits for them. */
@@ -53,7 +58,8 @@ export const classHub = (app: App) => {
 
   const load = oneMoreRun(async () => {
     const { classes } = state.value;
-    state.value = classes ? { classes } : {};
+    // None may only mean that they never came to this phone: it is not said while the backend is asked.
+    state.value = classes?.schools.length ? { classes } : {};
     try {
       const here = classes ? undefined : await readPhone();
       if (here?.length) publish(here);
@@ -69,6 +75,7 @@ export const classHub = (app: App) => {
       // A first school can be added all the same.
       if (neverReceived) publish([], { receivedAt: undefined });
       state.value = {
+        ...(classes && { classes }),
         ...state.value,
         failure: neverReceived
           ? failure.message

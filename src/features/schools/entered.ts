@@ -31,3 +31,9 @@ export const existsAlready = (known: readonly Stored[], { nom, annee_scolaire }:
 /** The years that a new class may be of: last year's, this one and the next, and its school's. */
 export const offeredYears = (today: Day, ofSchool: string): string[] =>
   [...new Set([...[-1, 0, 1].map((offset) => schoolYearLabel(today, offset)), ...(ofSchool ? [ofSchool] : [])])].sort();
+
+/** The year that a new class has at first: its school's, unless that one is over. */
+export function yearOfNewClass(today: Day, ofSchool: string): string {
+  const current = schoolYearLabel(today);
+  return ofSchool < current ? current : ofSchool;
+}

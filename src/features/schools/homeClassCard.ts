@@ -36,6 +36,7 @@ export const homeClassCard = (app: App): Notifier<ActiveClassSummary | undefined
   };
   hub.subscribe(follow);
   current.subscribe(follow);
+  follow(); // the lists may have been read before a class was active
   return summary;
 };
 

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
+import { seededRandom } from '../../platform/simulated/seededRandom';
 import { activeClass, classHub, resumeAfterReinstall } from '.';
 
-test('a phone that was installed anew takes up a class of the account, once the network is there', async () => {
+test('a phone that was installed anew takes up a class of this year, once the network is there', async () => {
   const backend = testBackend();
   const { phone, app } = startServices(backend);
   phone.offline = true;
@@ -15,10 +16,11 @@ test('a phone that was installed anew takes up a class of the account, once the 
   await phone.clock.advance(30_000);
   await app.api.getMainStore();
   await resumeAfterReinstall(app);
-  const account = [...backend.data.accounts.entries()][0]![0];
+  const account = firstAccount(backend.data);
   expect(app.service(activeClass).current.value).toBeUndefined();
 
-  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 2 } }));
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM2: 1 }, annee_scolaire: '2025-2026' }));
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 2 }, random: seededRandom(2) }));
   await resumeAfterReinstall(app); // an account without classes was an answer too
   expect(app.service(activeClass).current.value).toBeUndefined();
   await phone.preferences.remove('reprise_installation_faite_v1');
@@ -29,5 +31,5 @@ test('a phone that was installed anew takes up a class of the account, once the 
     level: 'CM1',
     schoolYear: '2026-2027',
   });
-  expect((await app.service(classHub).classes()).entries).toHaveLength(1);
+  expect((await app.service(classHub).classes()).entries).toHaveLength(2);
 });

@@ -1,9 +1,10 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import { parseLevelFromClassName } from '../../core/levels';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { loadSchools } from '../../data/client/schoolData';
 import { activeClass } from './activeClass';
-import { activeClassOf, listClassEntries, type ClassEntry } from './classEntries';
+import { activeClassOf, listClassEntries, thisYearFirst, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
 
 const doneKey = 'reprise_installation_faite_v1';
@@ -21,7 +22,8 @@ export async function resumeAfterReinstall(app: App): Promise<void> {
     const { value, fromLocalCopy } = await loadSchools(app.api);
     if (fromLocalCopy) return;
     const schools = value.filter(([school]) => school.active !== false).map(([, tree]) => tree);
-    const chosen = chooseResumeClass(listClassEntries(schools));
+    const thisYear = schoolYearLabel(app.platform.clock.today());
+    const chosen = chooseResumeClass(thisYearFirst(listClassEntries(schools), thisYear));
     if (chosen && isNew()) {
       await active.save(chosen); // unless the teacher has chosen meanwhile
       await app.service(classHub).reread(); // whoever looked for classes before has found none

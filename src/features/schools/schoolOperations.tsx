@@ -33,7 +33,7 @@ export async function addSchool(app: App): Promise<boolean> {
   });
 }
 
-export async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
+async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
   const given = await app.navigator.show<NameAndYear>(
     <EditDialog
       title="Modifier l'école"
@@ -51,7 +51,7 @@ export async function editSchool(app: App, school: SchoolRecord): Promise<boolea
   });
 }
 
-export async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
+async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette école ?',
     text: `« ${school.nom ?? ''} » et ses classes n'apparaîtront plus dans l'application.`,

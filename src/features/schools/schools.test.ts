@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SchoolTree } from '../../data/records';
-import { activeClassOf, findClassEntryById, listClassEntries } from './classEntries';
-import { checkSchoolYear, offeredYears } from './entered';
+import { activeClassOf, classChoices, findClassEntryById, listClassEntries } from './classEntries';
+import { checkSchoolYear, offeredYears, yearOfNewClass } from './entered';
 import { reconcileSchool, type Situation } from './reconcileSchool';
 import { normaliseSchoolName } from './schoolNames';
 
@@ -32,6 +32,16 @@ test('a class is offered the years around today and its school’s own', () => {
   expect(offeredYears('2026-08-01', '2026-2027')).toEqual(['2025-2026', '2026-2027', '2027-2028']);
 });
 
+// The school keeps the year in which it was entered.
+test.each([
+  ['2026-07-01', '2026-2027', '2026-2027'],
+  ['2027-07-31', '2026-2027', '2026-2027'],
+  ['2027-09-13', '2026-2027', '2027-2028'],
+  ['2026-10-05', '', '2026-2027'],
+])('a class made on %s in a school of « %s » is of %s', (today, ofSchool, year) => {
+  expect(yearOfNewClass(today, ofSchool)).toBe(year);
+});
+
 const plateau = { school_id: 'S1', nom: 'EPP Plateau', annee_scolaire: '2026-2027' };
 const cocody = { school_id: 'S2', nom: 'EPP Cocody', annee_scolaire: '2026-2027' };
 const gone = { school_id: 'S9', nom: 'Fermée', annee_scolaire: '2025-2026' };
@@ -59,7 +69,26 @@ test('classes are listed school by school, each with a year and a name to show',
     { schoolId: 'S2', classId: 'C1', name: 'CM1 A', level: 'CM1', schoolName: 'EPP Cocody', schoolYear: '2026-2027' },
     { schoolId: 'S3', classId: 'C2', name: '', level: 'CE2', schoolName: '', schoolYear: '2025-2026' },
   ]);
-  expect(findClassEntryById(entries, 'C2')).toBe(entries[1]);
-  expect(findClassEntryById(entries, 'deleted')).toBe(entries[0]);
-  expect(findClassEntryById([], 'C2')).toBeUndefined();
+  expect(findClassEntryById(entries, 'C2', '2026-2027')).toBe(entries[1]);
+  expect(findClassEntryById(entries, 'deleted', '2025-2026')).toBe(entries[1]);
+  expect(findClassEntryById(entries, 'deleted', '2027-2028')).toBe(entries[0]);
+  expect(findClassEntryById([], 'C2', '2026-2027')).toBeUndefined();
+});
+
+test('last year’s class is told from this year’s of the same name', () => {
+  const entries = [
+    ['CM2 A', '2026-2027'],
+    ['CM2 A', '2027-2028'],
+    ['CE1', '2027-2028'],
+  ].map(([nom, schoolYear]) => ({
+    schoolId: 'S1',
+    schoolName: 'EPP',
+    schoolYear: schoolYear!,
+    record: { classroom_id: `${nom} ${schoolYear}`, nom: nom!, eleves: [] },
+  }));
+  expect(classChoices(entries, false).map(({ label }) => label)).toEqual([
+    'CM2 A · 2026-2027',
+    'CM2 A · 2027-2028',
+    'CE1',
+  ]);
 });

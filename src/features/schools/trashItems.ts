@@ -19,10 +19,13 @@ export interface TrashSection {
   readonly items: readonly TrashItem[];
 }
 
-const joined = (...texts: (string | null | undefined)[]): string => texts.filter(Boolean).join(' · ');
+const joined = (...texts: (string | null | undefined | false)[]): string => texts.filter(Boolean).join(' · ');
 
-/** What there is in the trash, without empty sections. */
-export const trashSections = ({ ecoles, classes, eleves, fiches }: TrashContents): TrashSection[] =>
+/** What there is in the trash, but for the items that were `restored` since, and without empty sections. */
+export const trashSections = (
+  { ecoles, classes, eleves, fiches }: TrashContents,
+  restored: readonly string[],
+): TrashSection[] =>
   [
     {
       title: 'Écoles',
@@ -37,10 +40,11 @@ export const trashSections = ({ ecoles, classes, eleves, fiches }: TrashContents
     },
     {
       title: 'Classes',
-      items: classes.map(({ school_id = '', classroom_id, nom, nom_ecole }) => ({
+      items: classes.map(({ school_id = '', classroom_id, nom, nom_ecole, annee_scolaire }) => ({
         id: classroom_id,
         title: nom ?? '',
-        subtitle: nom_ecole ?? '',
+        // The classes of two years often bear one name.
+        subtitle: joined(nom_ecole, classes.filter((other) => other.nom === nom).length > 1 && annee_scolaire),
         restore: (client: ApiClient) => restoreClass(client, { schoolId: school_id, classId: classroom_id }),
         restored: `« ${nom ?? ''} » restaurée.`,
         changesLists: true,
@@ -77,4 +81,6 @@ export const trashSections = ({ ecoles, classes, eleves, fiches }: TrashContents
         };
       }),
     },
-  ].filter(({ items }) => items.length > 0);
+  ]
+    .map(({ title, items }) => ({ title, items: items.filter(({ id }) => !restored.includes(id)) }))
+    .filter(({ items }) => items.length > 0);

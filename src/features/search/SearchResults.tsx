@@ -1,4 +1,4 @@
-import { FileSearch, Search } from 'lucide-react';
+import { FileSearch, Search } from 'lucide';
 import { memo } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';

@@ -1,10 +1,10 @@
-import { ArrowLeft } from 'lucide-react';
+import { ArrowLeft } from 'lucide';
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { searchIn } from '../../core/searchText';
 import { SearchField } from '../../ui/fields/SearchField';
 import { IconButton } from '../../ui/IconButton';
-import { useRoute } from '../../ui/navigator';
+import { useLikelyScreens, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { groupResults, type Findable } from './results';
@@ -30,6 +30,9 @@ export default function SearchScreen() {
   // The letter is shown first, and the next one need not wait for the results of the last.
   const searched = useDeferredValue(query.trim());
   const groups = useMemo(() => (searched.length < 2 ? [] : groupResults(find(searched))), [find, searched]);
+  useLikelyScreens(
+    useMemo(() => groups.flatMap(({ results }) => results.flatMap(({ to }) => to ?? [])).slice(0, 3), [groups]),
+  );
   const type = (text: string) => {
     stop();
     setQuery(text);

@@ -7,6 +7,8 @@ export interface Findable extends SearchEntry {
   /** The heading under which it is shown. */
   readonly category: string;
   readonly icon: Icon;
+  /** Where it leads to a screen whose code can be fetched before the tap. */
+  readonly to?: { load(): Promise<unknown> };
   /** Ends when the teacher is back. Nothing where there is no screen for it. */
   readonly open?: (app: App) => Promise<unknown>;
 }

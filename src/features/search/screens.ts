@@ -8,7 +8,7 @@ import {
   SlidersHorizontal,
   Sparkles,
   UserRound,
-} from 'lucide-react';
+} from 'lucide';
 import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
@@ -34,6 +34,7 @@ const leadingTo = (category: string, title: string, icon: Icon, to: Screen[3], k
   title,
   icon,
   keywords,
+  to,
   open: ({ navigator }) => navigator.open(to),
 });
 

@@ -1,21 +1,13 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
-import { startApplication } from '../../../testing/startApplication';
-import { testBackend } from '../../../testing/testBackend';
+import { openWithClass } from '../../../testing/openWithClass';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 
 /** The search above a school with a CM2 of twelve pupils. */
 async function openSearch() {
-  const backend = testBackend();
-  const { app, phone, screen } = await startApplication(backend);
-  await screen.findByText(/^Aucune école enregistrée/);
-  const sample = sampleSchool({ classes: { CM2: 12 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
-  fireEvent.click(screen.getByRole('button', { name: 'Actualiser' }));
-  await screen.findByText('CM2 A');
+  const { app, phone, screen, sample } = await openWithClass({ level: 'CM2', pupils: 12 });
   await app.service(myDocuments).copyToDownloads('liste_eleves.pdf', new Uint8Array([1]));
   void app.navigator.open(routes.search);
   const field = await screen.findByTestId('recherche_champ');

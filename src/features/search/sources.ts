@@ -1,11 +1,12 @@
-import { BookOpen, FileText, UserRound } from 'lucide-react';
+import { BookOpen, FileText, UserRound } from 'lucide';
 import type { App } from '../../app';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { PupilRecord } from '../../data/records';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { programmeOfLevel } from '../programme';
-import { activeClass, classHub, listClassEntries, type ClassEntry } from '../schools';
+import { programmeOfLevel, weekNumberOf } from '../programme';
+import { searchedName } from '../pupils';
+import { activeClass, classChoices, classHub, listClassEntries, type ClassEntry } from '../schools';
 import type { Findable } from './results';
 import { toolsAndScreens } from './screens';
 
@@ -23,18 +24,18 @@ const isActive = ({ active }: { active?: boolean }) => active !== false;
 async function pupils(app: App): Promise<Findable[]> {
   const store = await app.api.getMainStore();
   const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
-  return listClassEntries(schools.map(([, tree]) => tree))
-    .filter(({ record }) => isActive(record))
-    .flatMap((entry) =>
-      entry.record.eleves.filter(isActive).map((pupil) => ({
-        category: 'Élèves',
-        title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
-        subtitle: entry.record.nom ?? entry.record.niveau ?? '',
-        keywords: String(pupil.matricule ?? ''),
-        icon: UserRound,
-        open: (opened: App) => openPupil(opened, entry, pupil),
-      })),
-    );
+  const classes = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
+  const names = new Map(classChoices(classes, false).map(({ value, label }) => [value, label]));
+  return classes.flatMap((entry) =>
+    entry.record.eleves.filter(isActive).map((pupil) => ({
+      category: 'Élèves',
+      title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
+      subtitle: names.get(entry.record.classroom_id) || (entry.record.niveau ?? ''),
+      keywords: `${searchedName(pupil)} ${pupil.matricule ?? ''}`,
+      icon: UserRound,
+      open: (opened: App) => openPupil(opened, entry, pupil),
+    })),
+  );
 }
 
 async function openPupil(app: App, { schoolId, schoolYear, record }: ClassEntry, pupil: PupilRecord): Promise<void> {
@@ -56,9 +57,10 @@ async function lessons(app: App): Promise<Findable[]> {
   const level = app.service(activeClass).current.value?.level;
   const programme = level && (await programmeOfLevel(app, level));
   if (!programme) return [];
-  const open = ({ navigator }: App) => navigator.open(routes.programme, { level });
-  return programme.entries.flatMap(({ semaine, discipline, contenu }) =>
-    contenu
+  return programme.entries.flatMap(({ semaine, discipline, contenu }) => {
+    const week = weekNumberOf(semaine);
+    const open = ({ navigator }: App) => navigator.open(routes.programme, { level, week });
+    return contenu
       .split('\n')
       .map((line) => line.replace(/^\s*-\s*/, '').trim())
       .filter((line) => line.length >= 2)
@@ -68,6 +70,6 @@ async function lessons(app: App): Promise<Findable[]> {
         subtitle: `${semaine} · ${discipline}`,
         icon: BookOpen,
         open,
-      })),
-  );
+      }));
+  });
 }

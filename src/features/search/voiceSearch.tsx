@@ -1,4 +1,4 @@
-import { Mic } from 'lucide-react';
+import { Mic } from 'lucide';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import { IconButton } from '../../ui/IconButton';

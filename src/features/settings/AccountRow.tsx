@@ -1,4 +1,4 @@
-import { LogIn, LogOut } from 'lucide-react';
+import { LogIn, LogOut } from 'lucide';
 import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { oneMoreRun } from '../../core/oneMoreRun';

@@ -1,4 +1,4 @@
-import { Bell } from 'lucide-react';
+import { Bell } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { useNotifier } from '../../ui/navigator';

@@ -1,7 +1,6 @@
 import {
   BookOpen,
   Building,
-  CircleQuestionMark,
   Download,
   Gift,
   GraduationCap,
@@ -12,18 +11,19 @@ import {
   ShieldCheck,
   Smartphone,
   Sparkles,
-} from 'lucide-react';
+} from 'lucide';
 import { useApp } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
 import { publisher } from '../../core/publisher';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { SchoolSpaceCard } from '../../ui/cards/SchoolSpaceCard';
-import { IconButton } from '../../ui/IconButton';
 import { useNotifier, useRoute } from '../../ui/navigator';
+import { DrawnNext } from '../../ui/pages/DrawnNext';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { useTap } from '../../ui/useTap';
+import { ScreenHelpButton } from '../help';
 import { MainTabs } from '../home';
 import { activeClass } from '../schools';
 import { AccountRow } from './AccountRow';
@@ -84,86 +84,81 @@ export default function SettingsScreen() {
         <NotificationsRow />
       </Section>
 
-      <Section title="Parrainage">
-        <Row
-          icon={Gift}
-          tint="peche"
-          title="Parrainage & Récompenses"
-          subtitle="Invitez vos collègues et gagnez une commission"
-          onTap={() => navigator.open(routes.sponsorSpace)}
-        />
-      </Section>
+      <DrawnNext>
+        <Section title="Parrainage">
+          <Row
+            icon={Gift}
+            tint="peche"
+            title="Parrainage & Récompenses"
+            subtitle="Invitez vos collègues et gagnez une commission"
+            onTap={() => navigator.open(routes.sponsorSpace)}
+          />
+        </Section>
 
-      <Section title="Données">
-        <Row
-          icon={Download}
-          tint="vert"
-          title="Exporter mes données"
-          subtitle="Créer une sauvegarde"
-          onTap={() => exportMyData(app, screen)}
-        />
-        <Row
-          icon={ShieldCheck}
-          tint="bleu"
-          title="Protection des données scolaires"
-          subtitle="Relire les conditions acceptées"
-          onTap={() => navigator.open(routes.conditions)}
-        />
-        <Row
-          icon={Smartphone}
-          tint="lavande"
-          title="Mes appareils"
-          subtitle="Votre compte sur un autre téléphone"
-          onTap={() => navigator.open(routes.accountDevices)}
-        />
-        <AccountRow />
-      </Section>
-      <Section title="Application">
-        <UpdatesRow />
-        <Row
-          icon={Sparkles}
-          tint="lavande"
-          title="Nouveautés"
-          subtitle="Ce que cette version apporte"
-          onTap={() => navigator.open(routes.whatsNew)}
-        />
-      </Section>
-      <Section title="Assistance">
-        <Row
-          icon={MessageCircle}
-          tint="peche"
-          title="Nous contacter"
-          subtitle={`Par e-mail : ${publisher.email}`}
-          onTap={() => navigator.open(routes.support, question)}
-        />
+        <Section title="Données">
+          <Row
+            icon={Download}
+            tint="vert"
+            title="Exporter mes données"
+            subtitle="Créer une sauvegarde"
+            onTap={() => exportMyData(app, screen)}
+          />
+          <Row
+            icon={ShieldCheck}
+            tint="bleu"
+            title="Protection des données scolaires"
+            subtitle="Relire les conditions acceptées"
+            onTap={() => navigator.open(routes.conditions)}
+          />
+          <Row
+            icon={Smartphone}
+            tint="lavande"
+            title="Mes appareils"
+            subtitle="Votre compte sur un autre téléphone"
+            onTap={() => navigator.open(routes.accountDevices)}
+          />
+          <AccountRow />
+        </Section>
+        <Section title="Application">
+          <UpdatesRow />
+          <Row
+            icon={Sparkles}
+            tint="lavande"
+            title="Nouveautés"
+            subtitle="Ce que cette version apporte"
+            onTap={() => navigator.open(routes.whatsNew)}
+          />
+        </Section>
+        <Section title="Assistance">
+          <Row
+            icon={MessageCircle}
+            tint="peche"
+            title="Nous contacter"
+            subtitle={`Par e-mail : ${publisher.email}`}
+            onTap={() => navigator.open(routes.support, question)}
+          />
 
-        <Row
-          icon={Info}
-          tint="lavande"
-          title="À propos"
-          subtitle={`Informations sur l'application · version ${app.platform.device.version.name}`}
-          onTap={() => navigator.open(routes.about)}
-        />
-      </Section>
+          <Row
+            icon={Info}
+            tint="lavande"
+            title="À propos"
+            subtitle={`Informations sur l'application · version ${app.platform.device.version.name}`}
+            onTap={() => navigator.open(routes.about)}
+          />
+        </Section>
+      </DrawnNext>
     </Page>
   );
 }
 
-function Header() {
-  const { navigator } = useApp();
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../ui/help/HelpPanel');
-    if (await showHelpPanel(navigator, { title: 'Réglages', steps: help })) void navigator.open(routes.help);
-  };
-  return (
-    <PageHeader
-      title="Réglages"
-      subtitle="Personnalisez votre application."
-      illustration="illus_reglages.png"
-      actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
-    />
-  );
-}
+const Header = () => (
+  <PageHeader
+    title="Réglages"
+    subtitle="Personnalisez votre application."
+    illustration="illus_reglages.png"
+    actions={<ScreenHelpButton title="Réglages" steps={help} />}
+  />
+);
 
 const question = { category: 'AIDE', message: "Bonjour, j'ai une question sur Le Marelune." };
 const help = [

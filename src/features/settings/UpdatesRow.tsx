@@ -1,4 +1,4 @@
-import { CloudDownload } from 'lucide-react';
+import { CloudDownload } from 'lucide';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';

@@ -1,4 +1,4 @@
-import { Building, GraduationCap } from 'lucide-react';
+import { Building, GraduationCap } from 'lucide';
 import type { App } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
 import { routes } from '../../routes';
@@ -59,7 +59,7 @@ export async function chooseClass(app: App): Promise<void> {
 }
 
 /** Classes tell their school as soon as there are several. */
-export function classOptions(entries: readonly ClassEntry[]): Option<string>[] {
+function classOptions(entries: readonly ClassEntry[]): Option<string>[] {
   const several = new Set(entries.map(({ schoolId }) => schoolId)).size > 1;
   return entries.map((entry) => {
     const shown = activeClassOf(entry);

@@ -8,14 +8,18 @@ import { showFileCreatedSheet } from '../documents';
 
 /** A copy of all schools, classes and pupils as the backend has them, in one file for the teacher. */
 export async function exportMyData(app: App, screen: ReturnType<typeof useRoute>): Promise<void> {
-  screen.showTimedMessage("Préparation de l'export…");
+  const { messages } = app.navigator;
+  const preparing = "Préparation de l'export…";
+  screen.showTimedMessage(preparing);
   let file: PickedFile;
   try {
     file = await exportFile(app);
-  } catch {
+  } catch (failure) {
+    console.warn(failure);
     screen.showTimedMessage("Échec de l'export. Vérifiez votre connexion.");
     return;
   }
+  if (messages.current.value?.text === preparing) messages.next(); // else it lies over « Ouvrir »
   if (app.navigator.isOpen(screen.id)) await showFileCreatedSheet(app, file);
   else await app.service(myDocuments).copyToDownloads(file.name, file.bytes);
 }

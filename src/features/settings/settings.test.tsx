@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
@@ -17,10 +17,9 @@ async function openSettings() {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);
   await screen.findByText(/^Aucune école enregistrée/);
-  const [[account] = ['']] = backend.data.accounts.entries();
   for (const [nom, classes] of schools) {
     const sample = sampleSchool({ classes, random: phone.random });
-    keepSchool(backend.data, account, { ...sample, school: { ...sample.school, nom } });
+    keepSchool(backend.data, firstAccount(backend.data), { ...sample, school: { ...sample.school, nom } });
   }
   const tap = async (text: string | RegExp) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
   fireEvent.click(screen.getByRole('button', { name: 'Actualiser' }));

@@ -1,7 +1,7 @@
 import type { Clock } from '../../core/clock';
 import { FileError } from '../../core/errors';
 import { inTurn } from '../../core/inTurn';
-import { isJsonMap, readJsonMap, type JsonMap } from '../../data/json';
+import { isJsonMap, mapIn, readJsonMap } from '../../data/json';
 import type { PrivateFiles } from '../../platform/platform';
 import type { SheetFormat } from '../sheets';
 import { isWholeDocument } from './isWholeDocument';
@@ -51,8 +51,17 @@ export class OfflineSheetStore {
   isIntact = async ({ fichier, taille }: OfflineCopy): Promise<boolean> =>
     (await this.files.size(`${this.folder}/${fichier}`).catch(() => undefined)) === taille;
 
-  /** Replaces the copy of a format; an incomplete file is refused, and the old copy stays. */
-  keepCopy(sheetId: string, generated: Date, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  /**
+   * Replaces the copy of a format; an incomplete file is refused, and the old copy stays. `asked`: what changed in the
+   * sheet since then may be missing in it.
+   */
+  keepCopy(
+    sheetId: string,
+    generated: Date,
+    format: SheetFormat,
+    bytes: Uint8Array<ArrayBuffer>,
+    asked = this.clock.now(),
+  ): Promise<void> {
     return this.#inTurn(async () => {
       if (!isWholeDocument(format, bytes)) throw new FileError('fichier recu incomplet ou abime');
       if (this.#isPast(generated)) throw new FileError('fiche generee il y a plus de 30 jours');
@@ -60,7 +69,7 @@ export class OfflineSheetStore {
       await this.files.write(`${this.folder}/${fichier}`, bytes);
       const index = new Map((await this.#readIndex()) ?? (await this.#setIndexAside()));
       const entry = index.get(sheetId) ?? { date_generation: generated, copies: {} };
-      const copy = { fichier, taille: bytes.length, telecharge_le: this.clock.now() };
+      const copy = { fichier, taille: bytes.length, telecharge_le: asked };
       await this.#writeIndex(index.set(sheetId, { ...entry, copies: { ...entry.copies, [format]: copy } }));
     });
   }
@@ -121,15 +130,15 @@ export class OfflineSheetStore {
 }
 
 function indexEntry(id: string, value: unknown): [string, OfflineIndexEntry][] {
-  const { date_generation, copies } = isJsonMap(value) ? value : {};
+  const { date_generation, copies } = mapIn(value);
   const generated = storedMoment(date_generation);
   if (!generated) return [];
-  const read = Object.entries(isJsonMap(copies) ? copies : {}).flatMap(([format, copy]) => offlineCopy(format, copy));
+  const read = Object.entries(mapIn(copies)).flatMap(([format, copy]) => offlineCopy(format, copy));
   return [[id, { date_generation: generated, copies: Object.fromEntries(read) }]];
 }
 
 function offlineCopy(format: string, value: unknown): [string, OfflineCopy][] {
-  const { fichier, taille, telecharge_le } = (isJsonMap(value) ? value : {}) as JsonMap;
+  const { fichier, taille, telecharge_le } = mapIn(value);
   const downloaded = storedMoment(telecharge_le);
   if (typeof fichier !== 'string' || !Number.isInteger(taille) || !downloaded) return [];
   return [[format, { fichier, taille: taille as number, telecharge_le: downloaded }]];

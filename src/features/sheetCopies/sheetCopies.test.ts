@@ -65,6 +65,30 @@ test('a cut file is refused, the copy before it stays, and it is not asked for a
   expect(exported.mock.calls).toEqual([['a', 'DOCX']]);
 });
 
+test('a sheet validated while its first copy is on its way keeps the corrected one', async () => {
+  const { phone, app } = startServices(testBackend());
+  const copies = app.service(sheetCopies);
+  const made = { id: 'a', generated: phone.clock.now() };
+  let arrive = () => {};
+  const slow = new Promise<void>((resolve) => (arrive = resolve));
+  const first = copies.download(made, 'PDF', () => slow.then(() => pdf('as generated')));
+  const corrected = copies.keep(made, 'PDF', pdf('corrected'));
+  arrive();
+  expect(await Promise.all([first, corrected])).toEqual([true, true]);
+  expect(await copies.read('a', 'PDF')).toEqual(pdf('corrected'));
+});
+
+test('a phone whose date is behind does not fetch the same copies again and again', async () => {
+  const { phone, app } = startServices(testBackend());
+  const copies = app.service(sheetCopies);
+  const made = vi.spyOn(copies, 'exported').mockResolvedValue(pdf());
+  const tomorrow = new Date(phone.clock.now().getTime() + day).toISOString();
+  const validated = { ...sheet('a', phone.clock.now().toISOString()), date_validation: tomorrow };
+  await copies.keepUpToDate([validated]);
+  await copies.keepUpToDate([validated]);
+  expect(made).toHaveBeenCalledTimes(2); // one for each format
+});
+
 test('what belongs to no sheet is deleted, but an index that cannot be read costs no copy', async () => {
   const { phone, app } = startServices(testBackend());
   const identity = await app.identity.getDeviceId();

@@ -12,6 +12,8 @@ type Bytes = Uint8Array<ArrayBuffer>;
 export interface GeneratedSheet {
   readonly id: string;
   readonly generated: Date;
+  /** When it was changed last, as the backend tells it. */
+  readonly changed?: Date | undefined;
 }
 
 const formats: readonly SheetFormat[] = ['PDF', 'DOCX'];
@@ -24,6 +26,7 @@ class SheetCopies {
   readonly downloads = new Notifier<ReadonlyMap<string, CopyDownload>>(new Map());
   /** Which copies there are; nothing before the folder is open. */
   readonly index = new Notifier<OfflineIndex | undefined>(undefined);
+  readonly #running = new Map<string, Promise<boolean>>();
   readonly #openings: SharedOpenings<OfflineSheetStore>;
 
   constructor(private readonly app: App) {
@@ -43,24 +46,22 @@ class SheetCopies {
 
   /** Gets one copy, by default from the backend. Answers whether it is here; a failure is told by `downloads`. */
   async download(
-    { id, generated }: GeneratedSheet,
+    sheet: GeneratedSheet,
     format: SheetFormat,
-    fetch: () => Promise<Bytes> = () => this.exported(id, format),
+    fetch: () => Promise<Bytes> = () => this.exported(sheet.id, format),
   ): Promise<boolean> {
-    const key = `${id}|${format}`;
-    if (copiesEnd(generated) <= this.app.platform.clock.now()) return false;
-    if (this.downloads.value.get(key) === 'telechargement') return false;
-    this.#tell(key, 'telechargement');
-    try {
-      const store = await this.open();
-      await store.keepCopy(id, generated, format, await fetch());
-      await this.#reread(store);
-      this.#tell(key, undefined);
-      return true;
-    } catch {
-      this.#tell(key, 'echec');
-      return false;
-    }
+    const key = `${sheet.id}|${format}`;
+    if (copiesEnd(sheet.generated) <= this.app.platform.clock.now() || this.#running.has(key)) return false;
+    const running = this.#fetch(sheet, format, fetch).finally(() => this.#running.delete(key));
+    this.#running.set(key, running);
+    return running;
+  }
+
+  /** Keeps a file that was made just now. One that is still on its way may be older: this one replaces it. */
+  async keep(sheet: GeneratedSheet, format: SheetFormat, bytes: Bytes): Promise<boolean> {
+    const key = `${sheet.id}|${format}`;
+    while (this.#running.has(key)) await this.#running.get(key);
+    return this.download(sheet, format, () => Promise.resolve(bytes));
   }
 
   /** Both copies of a sheet, one after the other: a weak network carries one file sooner than two. */
@@ -82,7 +83,7 @@ class SheetCopies {
           (await this.#isCurrent(store, sheet, id, format))
         )
           continue;
-        await this.download({ id, generated }, format);
+        await this.download({ id, generated, changed: lastChange(sheet) }, format);
       }
     }
   }
@@ -101,6 +102,25 @@ class SheetCopies {
     return !isOutdated(sheet, copy.telecharge_le) && (await store.isIntact(copy));
   }
 
+  async #fetch(sheet: GeneratedSheet, format: SheetFormat, fetch: () => Promise<Bytes>): Promise<boolean> {
+    const { id, generated, changed } = sheet;
+    const key = `${id}|${format}`;
+    this.#tell(key, 'telechargement');
+    try {
+      const store = await this.open();
+      const now = this.app.platform.clock.now();
+      // On a phone whose date is behind, the copy would seem outdated again each time the list comes
+      const asked = changed && changed > now ? changed : now;
+      await store.keepCopy(id, generated, format, await fetch(), asked);
+      await this.#reread(store);
+      this.#tell(key, undefined);
+      return true;
+    } catch {
+      this.#tell(key, 'echec');
+      return false;
+    }
+  }
+
   async #reread(store: OfflineSheetStore): Promise<void> {
     this.index.value = await store.readIndex();
   }
@@ -114,8 +134,12 @@ class SheetCopies {
 }
 
 /** Whether a sheet was validated, or its pictures resized, after its copy was made. */
-export const isOutdated = (sheet: SheetEntry, downloaded: Date): boolean =>
-  ['date_validation', 'date_reglages_images'].some((key) => {
-    const changed = storedMoment(sheet[key]);
-    return changed !== undefined && changed > downloaded;
-  });
+export function isOutdated(sheet: SheetEntry, downloaded: Date): boolean {
+  const changed = lastChange(sheet);
+  return changed !== undefined && changed > downloaded;
+}
+
+export const lastChange = (sheet: SheetEntry): Date | undefined =>
+  ['date_validation', 'date_reglages_images']
+    .flatMap((key) => storedMoment(sheet[key]) ?? [])
+    .toSorted((one, other) => Number(other) - Number(one))[0];

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { textOf } from '../../data/json';
 import type { PickedFile } from '../../platform/platform';
 import type { SheetFormat } from '../sheets';
-import { isOutdated, sheetCopies } from './sheetCopies';
+import { isOutdated, lastChange, sheetCopies } from './sheetCopies';
 import { storedMoment, type SheetEntry } from './storedSheets';
 
 /** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
@@ -33,7 +33,7 @@ export async function newestFile(app: App, sheet: SheetEntry, format: SheetForma
 export function keepAsCopy(app: App, sheet: SheetEntry, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): void {
   const id = textOf(sheet['fiche_id']);
   const generated = storedMoment(sheet['date_generation']);
-  if (id && generated) void app.service(sheetCopies).download({ id, generated }, format, () => Promise.resolve(bytes));
+  if (id && generated) void app.service(sheetCopies).keep({ id, generated, changed: lastChange(sheet) }, format, bytes);
 }
 
 const named = ({ platform }: App, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): PickedFile => ({

@@ -1,12 +1,14 @@
 import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { seededRandom } from '../../platform/simulated/seededRandom';
 import { routes } from '../../routes';
 import { lessonKey, programmeSheets, type LessonReference } from '../programme';
 import { classHub } from '../schools';
 import { sheetCopies } from '../sheetCopies';
+import { openRemediation } from './form/openRemediation';
 
 const lesson: LessonReference = {
   ...{ level: 'CM1', discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' },
@@ -17,8 +19,7 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   const backend = testBackend();
   const { app, screen } = await startApplication(backend);
   await app.service(classHub).load();
-  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
-  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 1 } }));
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 1 } }));
   await app.service(classHub).load();
   vi.spyOn(app.service(sheetCopies), 'exported').mockRejectedValue(new Error('not here'));
   void app.navigator.open(routes.sheetPreparation, { lesson });
@@ -44,3 +45,29 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await tap('Générer la fiche');
   await waitFor(() => expect(backend.data.sheets.all()).toHaveLength(2));
 }, 60_000);
+
+test('remediation asks which class of the level; a phone that knows no class never says that there is none', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend, { offline: true });
+  await openRemediation(app, 'lecture_ecriture', 'CP1');
+  await screen.findAllByText(/^Pas de connexion, et ces informations/);
+
+  phone.offline = false;
+  await phone.clock.advance(30_000);
+  await app.service(classHub).load();
+  const opening = openRemediation(app, 'lecture_ecriture', 'CP1');
+  await whole.findByText(/^Le module PNAPAS se rattache à une classe et vous n'avez pas encore de classe de CP1/);
+  fireEvent.click(whole.getByText('Plus tard'));
+  await opening;
+
+  const account = firstAccount(backend.data);
+  for (const seed of [1, 2])
+    keepSchool(backend.data, account, sampleSchool({ classes: { CP1: 1 }, random: seededRandom(seed) }));
+  await app.service(classHub).load();
+  void openRemediation(app, 'lecture_ecriture', 'CP1');
+  const classes = within(await whole.findByRole('dialog', { name: 'Soutien PNAPAS : choisissez la classe' }));
+  const both = classes.getAllByText('CP1 A · EPP Cocody 3');
+  expect(both).toHaveLength(2);
+  fireEvent.click(both[1]!);
+  await screen.findByText('Soutien PNAPAS · CP1 A');
+});

@@ -1,6 +1,5 @@
 export { applyCorrections } from './model/applyCorrections';
-export { cellText } from './model/cellText';
-export { deepMergeMaps, mergeCorrections, type SheetCorrections } from './model/corrections';
+export { mergeCorrections, type SheetCorrections } from './model/corrections';
 export {
   isAccepted,
   sheetOf,
@@ -10,15 +9,7 @@ export {
   type SheetFormat,
   type SheetSource,
 } from './model/generation';
-export { partOf, splitRoleFromStepLabel } from './model/phases';
 export type { ImageSize, LessonSheet, ProcedureRow } from './model/sheet';
 export type { DocumentMark } from './documents/printedSheet';
-export { correctPhoneSheet, phoneSheet, readPhoneSheet } from './requests/phoneSheets';
-export {
-  exportGeneratedSheet,
-  exportSheet,
-  fetchSheet,
-  saveSheetCorrections,
-  storedSheet,
-  type ExportOrder,
-} from './requests/sheetRequests';
+export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
+export { exportSheet, fetchSheet, saveSheetCorrections, storedSheet, type ExportOrder } from './requests/sheetRequests';

@@ -1,4 +1,4 @@
-import { Trash2 } from 'lucide-react';
+import { Trash2 } from 'lucide';
 import { counted } from '../../core/numbers';
 import { BorderedCard } from '../../ui/cards/BorderedCard';
 import { useNotifier } from '../../ui/navigator';

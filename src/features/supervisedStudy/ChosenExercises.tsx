@@ -1,4 +1,4 @@
-import { FileText, ListChecks, Save } from 'lucide-react';
+import { FileText, ListChecks, Save } from 'lucide';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { counted } from '../../core/numbers';
@@ -71,7 +71,7 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
       <SectionCard title="Exporter" subtitle="Le sujet ne contient aucune réponse ; le corrigé est un document séparé.">
         <div className={css.exports}>
           {sheets.map(({ title, pdfLabel, answerKey }) => (
-            <div key={title} className={css.export}>
+            <div key={title}>
               <h3 className="emphasis">{title}</h3>
               <div className={css.formats}>
                 <TextButton

@@ -1,4 +1,4 @@
-import { Eye, EyeOff } from 'lucide-react';
+import { Eye, EyeOff } from 'lucide';
 import { useState } from 'react';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../ui/choices/CheckRow';

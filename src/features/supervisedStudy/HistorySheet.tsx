@@ -1,4 +1,4 @@
-import { CalendarDays } from 'lucide-react';
+import { CalendarDays } from 'lucide';
 import { formatShortDate } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { useRoute } from '../../ui/navigator';

@@ -1,4 +1,4 @@
-import { History } from 'lucide-react';
+import { History } from 'lucide';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../app';
 import { confirm } from '../../ui/ConfirmDialog';
@@ -76,7 +76,7 @@ function SupervisedStudy() {
         </>
       ) : (
         <LoadingOrErrorPanel
-          message={collection.failed ? 'Impossible de charger les exercices.' : undefined}
+          message={collection.failure && 'Impossible de charger les exercices.'}
           onRetry={collection.retry}
         />
       )}

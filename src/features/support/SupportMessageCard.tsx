@@ -1,7 +1,7 @@
-import { objectOf, type JsonObject } from '../../api/exchange';
+import type { JsonObject } from '../../api/exchange';
 import { formatMoment } from '../../core/days';
 import { safeParse } from '../../core/safeParse';
-import { textOf } from '../../data/json';
+import { mapsIn, textOf } from '../../data/json';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { supportSubjects } from './sendSupportMessage';
@@ -11,7 +11,7 @@ import css from './SupportMessageCard.module.css';
 export function SupportMessageCard({ message }: { message: JsonObject }) {
   const category = textOf(message['categorie']) ?? '';
   const label = supportSubjects.find(({ value }) => value === category)?.label ?? category;
-  const replies = Array.isArray(message['reponses']) ? message['reponses'].map((reply) => objectOf(reply) ?? {}) : [];
+  const replies = mapsIn(message['reponses']);
   return (
     <SurfaceCard>
       <article className={css.message}>

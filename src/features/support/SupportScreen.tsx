@@ -1,4 +1,4 @@
-import { Send } from 'lucide-react';
+import { Send } from 'lucide';
 import { useCallback, useEffect, useState } from 'react';
 import { fetchSupportMessages } from '../../api/homeRequests';
 import type { JsonObject } from '../../api/exchange';

@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { refusing } from '../../../backend/http/trouble';
+import { answerLost, refusing } from '../../../backend/http/trouble';
 import { replyToSupportMessage } from '../../../backend/routes/support';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -30,15 +30,15 @@ test('a message is sent once it can be answered; the reply comes to the form and
   await send();
   await screen.findByText('Écrivez votre message (10 caractères au moins).');
   await type('message', ' Bonjour !!\n');
-  phone.offline = true;
+  backend.trouble.once(answerLost, 'POST /support/messages');
   await send();
   await screen.findByText(/^Pas de connexion au serveur/);
   expect((await field('message')).value).toBe(' Bonjour !!\n');
-  phone.offline = false;
   await send();
   await screen.findByText('Message envoyé.');
 
-  const [message] = backend.data.supportMessages.all();
+  const [message, ...others] = backend.data.supportMessages.all();
+  expect(others, 'what had arrived does not arrive twice').toEqual([]);
   expect(message).toMatchObject({ email: 'awa@ecole.ci', record: { categorie: 'AIDE', texte: 'Bonjour !!' } });
   open();
   await screen.findByText('En attente de réponse');

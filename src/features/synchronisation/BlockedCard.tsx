@@ -1,6 +1,13 @@
-import { Cloud, RotateCw, Smartphone, Trash2 } from 'lucide-react';
+import { Cloud, RotateCw, Smartphone, Trash2 } from 'lucide';
 import { useApp } from '../../app';
-import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../data/mainStore/decisions';
+import { counted } from '../../core/numbers';
+import {
+  abandonRefused,
+  dependentsOf,
+  keepLocalVersion,
+  keepServerVersion,
+  retryRefused,
+} from '../../data/mainStore/decisions';
 import type { MainStore } from '../../data/mainStore/mainStore';
 import type { BlockedOperation } from '../../data/mainStore/queue';
 import { BigButton } from '../../ui/BigButton';
@@ -21,9 +28,15 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
     act && (() => act(async () => decision((await app.api.getMainStore(true))!, op_id)));
   const abandon = decide(abandonRefused);
   const abandonIfSure = async () => {
+    const store = await app.api.getMainStore();
+    const dependents = store ? (await dependentsOf(store.db, blocked)).length : 0;
+    const alsoLost =
+      dependents > 0
+        ? ` Ce que vous avez saisi dedans (${counted(dependents, 'modification')}) sera abandonné aussi.`
+        : '';
     const sure = await confirm(app.navigator, {
       title: 'Annuler cette modification ?',
-      text: `«\u00a0${description}\u00a0» ne sera pas envoyée au serveur. La version du serveur sera reprise à la prochaine connexion.`,
+      text: `«\u00a0${description}\u00a0» ne sera pas envoyée au serveur. La version du serveur sera reprise à la prochaine connexion.${alsoLost}`,
       yes: 'Annuler la modification',
       no: 'Garder',
       danger: true,

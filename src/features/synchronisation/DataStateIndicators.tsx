@@ -1,4 +1,4 @@
-import { ChevronDown } from 'lucide-react';
+import { ChevronDown } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';

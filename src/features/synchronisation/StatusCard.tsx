@@ -1,4 +1,4 @@
-import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide-react';
+import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide';
 import { useApp } from '../../app';
 import { formatMoment } from '../../core/days';
 import { sendEverything } from '../../data/moduleRecords/allModules';

@@ -1,4 +1,4 @@
-import { CloudCheck, CloudOff, Smartphone, Split } from 'lucide-react';
+import { CloudCheck, CloudOff, Smartphone, Split } from 'lucide';
 import { useApp } from '../../app';
 import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 import { routes } from '../../routes';

@@ -1,4 +1,4 @@
-import { ListChecks } from 'lucide-react';
+import { ListChecks } from 'lucide';
 import { useApp } from '../../app';
 import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { RecordModule } from '../../data/moduleRecords/modules';
@@ -8,6 +8,7 @@ import { NoteBox } from '../../ui/cards/NoteBox';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { AllRefusedCard } from './AllRefusedCard';
 import { BlockedCard } from './BlockedCard';
 import { StatusCard } from './StatusCard';
 import { orphansText } from './statusTexts';
@@ -45,6 +46,7 @@ export default function SyncStatusScreen() {
           ))}
           {status.orphanCount > 0 && <NoteBox warning text={orphansText(status.orphanCount)} />}
           {problem && <NoteBox warning text={problem} />}
+          <AllRefusedCard blocked={blocked} act={act} />
           {blocked.map((each) => (
             <BlockedCard key={each.op_id} blocked={each} act={act} />
           ))}

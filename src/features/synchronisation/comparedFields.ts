@@ -32,6 +32,8 @@ const aboutMarks = new Set(['enregistrer_note', 'effacer_note', 'enregistrer_app
 
 /** Changes that write something else than fields of a record. */
 const fieldsOf: Partial<Record<Operation['type'], (change: JsonMap) => JsonMap>> = {
+  creer_ecole: ({ nom, annee_scolaire }) => ({ nom, annee_scolaire }),
+  creer_classe: ({ nom, niveau, annee_scolaire }) => ({ nom, niveau, annee_scolaire }),
   enregistrer_note: (change) => ({ note_obtenue: markText(change) }),
   effacer_note: () => ({ note_obtenue: 'effacée' }),
   enregistrer_appreciation: ({ texte }) => ({ texte }),

@@ -38,6 +38,12 @@ test.each<[Operation['type'], object, object | null | undefined, string[]]>([
   ['archiver_eleve', {}, { active: true }, ['Dans la classe : non (supprimé) | oui']],
   ['restaurer_eleve', {}, { active: false }, ['Dans la classe : oui | non (supprimé)']],
   [
+    'creer_classe',
+    { nom: 'A', niveau: 'CM1' },
+    { nom: 'B' },
+    ['Nom : A | B', 'Niveau : CM1 | —', 'Année scolaire : — | —'],
+  ],
+  [
     'modifier_ecole',
     { champs: { nom: 'EPP 1', localite: '' } },
     { nom: 'EPP 2' },

@@ -1,5 +1,6 @@
-import { CloudOff, RefreshCw, RotateCw, Smartphone, Split } from 'lucide-react';
+import { CloudOff, RefreshCw, RotateCw, Smartphone, Split } from 'lucide';
 import { formatMoment } from '../../core/days';
+import { counted } from '../../core/numbers';
 import type { LoadResult } from '../../data/client/apiClient';
 import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 import type { Icon } from '../../ui/icons/AppIcon';
@@ -55,16 +56,16 @@ function unsentState({ state, pendingCount, blockedCount }: SyncStatus): Omit<Da
   if (blockedCount > 0)
     return {
       icon: Split,
-      label: `${blockedCount} conflit${blockedCount > 1 ? 's' : ''} à résoudre`,
+      label: `${counted(blockedCount, 'conflit')} à résoudre`,
       highlighted: true,
     };
   if (state === 'impossible' || state === 'suspendue')
     return { icon: RefreshCw, label: 'Synchronisation en attente', highlighted: true };
   if (state === 'enCours') return { icon: RefreshCw, label: 'Synchronisation…' };
-  return { icon: RefreshCw, label: `${pendingCount} modification${pendingCount === 1 ? '' : 's'} à envoyer` };
+  return { icon: RefreshCw, label: `${counted(pendingCount, 'modification')} à envoyer` };
 }
 
-export const staleResultsText = (calculatedAt: Date | undefined): string =>
+const staleResultsText = (calculatedAt: Date | undefined): string =>
   `Résultats à recalculer : des notes ont changé depuis le dernier calcul. Les notes affichées sont à jour ; moyennes et rangs seront recalculés après la synchronisation${
     calculatedAt ? ` (dernier calcul du serveur le ${formatMoment(calculatedAt)})` : ''
   }.`;

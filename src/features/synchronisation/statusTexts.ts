@@ -1,3 +1,4 @@
+import { counted } from '../../core/numbers';
 import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 
 /** How the data stand, the most important first. Nothing is called saved while records of a module wait. */
@@ -6,7 +7,20 @@ export const summaries = (status: SyncStatus, ofModules: readonly string[]): rea
     ? ofModules
     : [syncStatusSummary(status), ...ofModules];
 
-export function whereChangesAre({ state, orphanCount }: SyncStatus, ofModules: readonly string[]): string {
+export function whereChangesAre(status: SyncStatus, ofModules: readonly string[]): string {
+  const { state, pendingCount, blockedCount, orphanCount } = status;
+  if (blockedCount > 0) {
+    const behind = pendingCount - blockedCount;
+    const refused =
+      blockedCount > 1
+        ? "deviennent celles que le serveur n'a pas acceptées"
+        : "devient celle que le serveur n'a pas acceptée";
+    const then =
+      behind > 0 ? ` ${counted(behind, 'autre modification')} ${behind > 1 ? 'partiront' : 'partira'} ensuite.` : '';
+    return `Vos modifications sont enregistrées sur ce téléphone. Choisissez ci-dessous ce que ${refused}.${then}`;
+  }
+  if (state === 'enCours' && pendingCount > 100)
+    return `Vos modifications sont enregistrées sur ce téléphone. Il en reste ${pendingCount} à envoyer au serveur.`;
   if (state !== 'aJour')
     return 'Vos modifications sont enregistrées sur ce téléphone. Elles seront sauvegardées sur le serveur dès que la connexion le permettra.';
   const others = orphanCount > 0 || ofModules.length > 0 ? 'autres ' : '';

@@ -2,12 +2,14 @@ import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { nextVersion } from '../../../backend/data/records';
 import { refusing, unreachable } from '../../../backend/http/trouble';
-import { keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
+import { kindergarten } from '../../data/moduleRecords/modules';
+import { recordStoreFileName } from '../../data/moduleRecords/recordStore';
 import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import type { PupilFields } from '../../data/records';
 import { routes } from '../../routes';
@@ -26,7 +28,7 @@ async function phoneWithPupils() {
   const phone = await startApplication(backend);
   await phone.screen.findByText(/^Aucune école enregistrée/);
   const sample = sampleSchool({ classes: { CM2: 4 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
+  keepSchool(backend.data, firstAccount(backend.data), sample);
   await tap(phone, 'Actualiser');
   await phone.screen.findByText('CM2 A');
   const { api } = phone.app;
@@ -58,6 +60,11 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
   await edit(1, { contacts: '02', matricule: '7A' });
   await edit(2, { nom: ' ' });
   await edit(3, { contacts: '02' });
+  // records that cannot be read hide nothing of what can be settled
+  const { databases, identity } = phone.app.api.around;
+  const records = await databases.open(await recordStoreFileName(kindergarten, await identity()));
+  await records.execute('PRAGMA user_version = 1');
+  await records.close();
   const kept = there(3);
   backend.data.transaction(() => backend.data.pupils.delete(kept.student_id));
   await phone.app.sync.requestSync();
@@ -71,6 +78,7 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
 
   const refusals = [pupils[2]!.prenoms, name(3)].map((pupil) => `Refusée par le serveur — Fiche de ${pupil}`);
   await left(`Conflit — Fiche de ${name(0)}`, `Conflit — Fiche de ${name(1)}`, ...refusals);
+  screen.getByText(/^Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes/);
   expect(column('Version de ce téléphone')).toEqual(['Contacts\u00a0: 02', 'Nom du parent\u00a0: Konan']);
   expect(column('Version du serveur')).toEqual(['Contacts\u00a0: 01', 'Nom du parent\u00a0: —']);
   await tap(first(), 'Garder la version de ce téléphone');
@@ -95,6 +103,25 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
   expect(there(2).nom).toBe(pupils[2]!.nom);
 });
 const textOf = ({ textContent }: Element) => textContent;
+
+test('what the backend refuses for one reason is settled by one tap', async () => {
+  const phone = await phoneWithPupils();
+  const { backend, screen, app, edit, there } = phone;
+  const kept = [0, 1, 2, 3].map((index) => there(index));
+  backend.data.transaction(() => kept.forEach(({ student_id }) => backend.data.pupils.delete(student_id)));
+  for (const index of [0, 1, 2, 3]) await edit(index, { contacts: '02' });
+  await app.sync.requestSync();
+  void app.navigator.open(routes.synchronisation);
+  await tap(phone, 'Tout réessayer');
+  await tap(phone, 'Tout annuler');
+  await tap(phone, 'Garder');
+  await expect.poll(() => screen.queryByRole('dialog')).toBeNull();
+  expect(app.sync.status.value).toMatchObject({ blockedCount: 4 });
+  await tap(phone, 'Tout annuler');
+  const question = within(await screen.findByRole('dialog'));
+  fireEvent.click(question.getByRole('button', { name: 'Tout annuler' }));
+  await screen.findByRole('heading', { name: 'Toutes vos modifications sont sauvegardées sur le serveur' });
+});
 
 test('a phone without network or without the account says so in « Mes classes », and sends from « Synchronisation »', async () => {
   const phone = await phoneWithPupils();

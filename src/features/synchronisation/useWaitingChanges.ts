@@ -25,11 +25,12 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
     const read = async (): Promise<WaitingChanges> => {
       const store = await app.api.getMainStore();
       if (!store) return { ...none, problem: closedText };
-      return {
-        blocked: await readBlockedOperations(store),
-        ofModules: await unsentModuleRecords(app),
-        toCheck: await modulesToCheck(app),
-      };
+      const blocked = await readBlockedOperations(store);
+      try {
+        return { blocked, ofModules: await unsentModuleRecords(app), toCheck: await modulesToCheck(app) };
+      } catch {
+        return { ...none, blocked, problem: closedRecordsText }; // what can be settled must not wait for it
+      }
     };
     void read()
       .catch((failure: unknown) => ({ ...none, problem: networkErrorMessage(failure) }))
@@ -39,5 +40,7 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
   return state;
 }
 
+const closedRecordsText =
+  "Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes : certaines ne sont peut-être pas encore sur le serveur. Fermez puis rouvrez l'application ; si cela continue, écrivez au service client (menu Plus).";
 const closedText =
   "Les données enregistrées sur ce téléphone n'ont pas pu être ouvertes. Réessayez ; si cela continue, fermez puis rouvrez l'application. Vos données ne sont pas perdues.";

@@ -36,6 +36,8 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   expect(screen.getByDisplayValue('Calcul')).toBeTruthy();
 
   fireEvent.click(screen.getByTestId('imprimer_sujet'));
+  await screen.findByText('Impression en cours…');
+  expect(field.closest('[inert]')).toBeTruthy();
   await screen.findByText('Calcul : noté sur 20');
   const trouble = (route: string) => backend.trouble.begin(page(500), route);
   await tap('Ouvrir le PDF');

@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, CalendarDays, Ellipsis, PencilLine, Trash2 } from 'lucide-react';
+import { ArrowDown, ArrowUp, CalendarDays, Ellipsis, PencilLine, Trash2 } from 'lucide';
 import { memo, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { addDays, formatShortDate } from '../../core/days';

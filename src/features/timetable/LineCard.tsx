@@ -1,4 +1,4 @@
-import { Clock, Coffee, Sun } from 'lucide-react';
+import { Clock, Coffee, Sun } from 'lucide';
 import type { ReactNode } from 'react';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -6,6 +6,7 @@ import { useTap, type Tap } from '../../ui/useTap';
 import { disciplineIcon } from '../programme';
 import { activityTint } from './activityLook';
 import { isRecreation } from './recreation';
+import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import css from './LineCard.module.css';
 import { capitaliseFirst } from './lineEntry';
 import { isSection, type TimetableLine } from './timetable';
@@ -29,7 +30,7 @@ export function LineCard({ line, minutes, onTap, children }: LineCardProps) {
         <span className={css.icon}>
           <AccentIconTile icon={look.icon} tint={look.tint} size={50} />
         </span>
-        <span className={css.name}>{look.name}</span>
+        <span className={css.name}>{breakAtSlash(look.name)}</span>
         {!!duration && (
           <span className={css.duration}>
             <AppIcon icon={Clock} size={15} />

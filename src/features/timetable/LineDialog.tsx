@@ -1,4 +1,4 @@
-import { Check, Clock, PencilLine, Plus } from 'lucide-react';
+import { Check, Clock, PencilLine, Plus } from 'lucide';
 import { useState } from 'react';
 import { SwitchRow } from '../../ui/choices/SwitchRow';
 import { pickTime } from '../../ui/dates/pickers';
@@ -6,6 +6,7 @@ import { FormDialog } from '../../ui/dialogs/FormDialog';
 import { TextField } from '../../ui/fields/TextField';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
+import { ErrorLine } from '../../ui/texts/ErrorLine';
 import css from './LineDialog.module.css';
 import { changeEntry, entryOf, lineOf, normaliseClockText, timeOfDay, type LineEntry } from './lineEntry';
 import type { TimetableLine } from './timetable';
@@ -72,11 +73,7 @@ export function LineDialog({ line }: { line?: TimetableLine }) {
             />
           </>
         )}
-        {problem && (
-          <p className={css.problem} role="alert">
-            {problem}
-          </p>
-        )}
+        <ErrorLine message={problem} />
       </div>
     </FormDialog>
   );

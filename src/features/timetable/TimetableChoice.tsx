@@ -1,4 +1,4 @@
-import { CalendarRange, ChevronDown, GraduationCap } from 'lucide-react';
+import { CalendarRange, ChevronDown, GraduationCap } from 'lucide';
 import { useApp } from '../../app';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';

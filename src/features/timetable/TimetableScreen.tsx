@@ -1,5 +1,5 @@
-import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide-react';
-import { useDeferredValue, useState } from 'react';
+import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { isLevel, type Level } from '../../core/levels';
 import { BigButton } from '../../ui/BigButton';
@@ -10,6 +10,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { SwipedPages } from '../../ui/lists/SwipedPages';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
+import { useSeen } from '../../ui/pages/useSeen';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { activeClass, NoActiveClass } from '../schools';
@@ -71,7 +72,7 @@ function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenPro
     if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).reset(timetable);
   };
   // The other days are drawn once this one is seen.
-  const all = useDeferredValue(true, false);
+  const all = useSeen();
   // Scrolls away with the lines, which need the room on a small phone.
   const above = (
     <div className={css.above}>

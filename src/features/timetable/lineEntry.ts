@@ -1,4 +1,5 @@
 import { twoDigits } from '../../core/days';
+import { upperFirst } from '../../core/names';
 import { isSection, type TimetableLine } from './timetable';
 
 /** A line as it is typed. */
@@ -27,7 +28,7 @@ export function normaliseClockText(text: string): string {
   return minutes === undefined ? text : timeText(minutes, ':');
 }
 
-export const capitaliseFirst = (text: string): string => text.slice(0, 1).toUpperCase() + text.slice(1).toLowerCase();
+export const capitaliseFirst = (text: string): string => upperFirst(text.toLowerCase());
 
 const empty: LineEntry = {
   isSeparator: false,

@@ -2,6 +2,7 @@ import type { App } from '../../app';
 import type { Level } from '../../core/levels';
 import { Notifier } from '../../core/notifier';
 import { readJsonMap } from '../../data/json';
+import { setAsideDamaged } from '../../data/keptObject';
 import { referenceDocuments } from '../programme';
 import { readTimetable, type Timetable } from './timetable';
 
@@ -38,8 +39,7 @@ export const timetables = (app: App) => {
     /** In use at once; answers whether the phone could keep it. */
     save(timetable: Timetable): Promise<boolean> {
       const key = keyOf(timetable);
-      const before = preferences.getText(key);
-      if (before !== undefined && !own(timetable)) void preferences.setText(`${key}_illisible`, before);
+      void setAsideDamaged(preferences, key, (text) => readTimetable(readJsonMap(text)));
       const text = JSON.stringify(timetable);
       read.set(key, { text, timetable });
       const kept = preferences.setText(key, text);

@@ -1,4 +1,4 @@
-import { BookOpenCheck } from 'lucide-react';
+import { BookOpenCheck } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';

@@ -1,4 +1,4 @@
-import { Lightbulb } from 'lucide-react';
+import { Lightbulb } from 'lucide';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import { HomeCard } from '../../ui/cards/HomeCard';

@@ -1,4 +1,4 @@
-import { Lightbulb } from 'lucide-react';
+import { Lightbulb } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { HomeCard } from '../../ui/cards/HomeCard';

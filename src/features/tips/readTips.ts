@@ -1,6 +1,7 @@
 import { localMomentText } from '../../core/days';
 import { safeParse } from '../../core/safeParse';
 import { isJsonMap } from '../../data/json';
+import { setAsideDamaged } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 import type { TipEntry } from './tipsFile';
 
@@ -24,8 +25,7 @@ export const loadReadTips = (preferences: Preferences): readonly ReadTip[] => {
 };
 
 export async function saveReadTips(preferences: Preferences, tips: readonly ReadTip[]): Promise<void> {
-  const before = preferences.getText(key);
-  if (before !== undefined && !storedList(before)) void preferences.setText(`${key}_illisible`, before);
+  void setAsideDamaged(preferences, key, storedList);
   const items = tips.map(({ id, dateLecture }) => ({ id, dateLecture: localMomentText(dateLecture) }));
   await preferences.setText(key, JSON.stringify(items));
 }

@@ -1,5 +1,5 @@
 import type { Day } from '../../core/clock';
-import { readJsonMap } from '../../data/json';
+import { readJsonMap, textsIn } from '../../data/json';
 
 /** The order in which tips are proposed, one a day, as it is stored. */
 export interface TipRotation {
@@ -58,7 +58,7 @@ export function readTipRotation(text: string | undefined): TipRotation | undefin
   if (!stored) return undefined;
   const { ordre, index, dateAffichage } = stored;
   return {
-    ordre: Array.isArray(ordre) ? ordre.filter((id) => typeof id === 'string') : [],
+    ordre: textsIn(ordre),
     index: Number.isInteger(index) ? (index as number) : 0,
     dateAffichage: typeof dateAffichage === 'string' ? dateAffichage : '',
   };

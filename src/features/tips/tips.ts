@@ -19,7 +19,7 @@ const olderKey = 'bon_a_savoir_sujet_courant';
 /** « Bon à savoir »: the tips, those that were read, and the one of the day. */
 export const tips = (app: App): Tips => new Tips(app);
 
-export class Tips {
+class Tips {
   /** Nothing until the file was read once. */
   readonly state = new Notifier<TipsState | undefined>(undefined);
   #loading: Promise<void> | undefined;

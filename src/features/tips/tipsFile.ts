@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../data/json';
+import { mapIn, mapsIn, type JsonMap } from '../../data/json';
 
 export interface TipEntry {
   readonly id: string;
@@ -22,15 +22,15 @@ export interface TipCategory {
 
 /** What can't be read is left out; of two entries with one id the first counts. */
 export function readTipsFile(file: unknown): { entries: readonly TipEntry[]; categories: readonly TipCategory[] } {
-  const { entrees, categories } = isJsonMap(file) ? file : {};
+  const { entrees, categories } = mapIn(file);
   const entries = new Map<string, TipEntry>();
-  for (const item of maps(entrees)) {
+  for (const item of mapsIn(entrees)) {
     const entry = readEntry(item);
     if (entry && !entries.has(entry.id)) entries.set(entry.id, entry);
   }
   return {
     entries: [...entries.values()],
-    categories: maps(categories).flatMap(({ id, titre }) =>
+    categories: mapsIn(categories).flatMap(({ id, titre }) =>
       typeof id === 'string' ? { id, title: typeof titre === 'string' ? titre : id } : [],
     ),
   };
@@ -50,8 +50,6 @@ function readEntry(item: JsonMap): TipEntry | undefined {
     hook: text('accroche'),
     text: text('texte'),
     ...(destination && { destination }),
-    sections: maps(item['sections']),
+    sections: mapsIn(item['sections']),
   };
 }
-
-const maps = (value: unknown): JsonMap[] => (Array.isArray(value) ? value.filter(isJsonMap) : []);

@@ -1,8 +1,9 @@
-import { Wrench } from 'lucide-react';
+import { Wrench } from 'lucide';
+import { useMemo } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { HomeSection } from '../../ui/cards/HomeSection';
-import { useNotifier } from '../../ui/navigator';
+import { useLikelyScreens, useNotifier } from '../../ui/navigator';
 import { homeChoices } from '../home';
 import { homeToolsChoice, resolveHomeTools } from './choice';
 import { HomeToolGrid } from './HomeToolGrid';
@@ -13,7 +14,9 @@ const section = 'outils_pedagogiques';
 export function HomeTools() {
   const app = useApp();
   const { hiddenSections, toggleHiddenHomeSection } = app.service(homeChoices);
-  const tools = resolveHomeTools(useNotifier(app.service(homeToolsChoice).choice));
+  const choice = useNotifier(app.service(homeToolsChoice).choice);
+  const tools = useMemo(() => resolveHomeTools(choice), [choice]);
+  useLikelyScreens(useMemo(() => tools.map(({ to }) => to), [tools]));
   return (
     <HomeSection
       icon={Wrench}

@@ -1,4 +1,4 @@
-import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide-react';
+import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { normaliseSearchText } from '../../core/searchText';

@@ -16,7 +16,7 @@ import {
   PencilRuler,
   ScrollText,
   UsersRound,
-} from 'lucide-react';
+} from 'lucide';
 import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { WifiOff } from 'lucide-react';
+import { WifiOff } from 'lucide';
 import { networkErrorMessage, isConnectionFailure } from '../../core/failureMessages';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { Page } from '../../ui/pages/Page';

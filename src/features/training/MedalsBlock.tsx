@@ -1,4 +1,4 @@
-import { Award, Trophy } from 'lucide-react';
+import { Award, Trophy } from 'lucide';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { MedalBadge } from '../../ui/icons/MedalBadge';

@@ -1,4 +1,4 @@
-import { Award, Trophy } from 'lucide-react';
+import { Award, Trophy } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';

@@ -1,5 +1,5 @@
-import { BookOpen, GraduationCap, Landmark, LifeBuoy, Scale, Sprout, Timer, Users } from 'lucide-react';
-import { isJsonMap, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
+import { BookOpen, GraduationCap, Landmark, LifeBuoy, Scale, Sprout, Timer, Users } from 'lucide';
+import { mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { Icon } from '../../ui/icons/AppIcon';
 
 /** The courses, and how far the teacher has come in them. */
@@ -25,7 +25,7 @@ export interface CourseSummary {
 }
 
 export function readCatalogue({ modules, medailles, seuil, nb_questions_test }: JsonMap): Catalogue {
-  const medals = isJsonMap(medailles) ? medailles : {};
+  const medals = mapIn(medailles);
   return {
     courses: mapsIn(modules).map(readSummary),
     medalCount: numberIn(medals['nb']) ?? 0,

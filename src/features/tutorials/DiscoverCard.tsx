@@ -1,4 +1,4 @@
-import { Play } from 'lucide-react';
+import { Play } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { HomeCard } from '../../ui/cards/HomeCard';

@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';

@@ -1,4 +1,4 @@
-import { X } from 'lucide-react';
+import { X } from 'lucide';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { IconButton } from '../../ui/IconButton';

@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../data/json';
+import { listIn, mapIn, mapsIn, textOf, type JsonMap } from '../../data/json';
 
 export interface TutorialGroup {
   readonly id: string;
@@ -38,18 +38,18 @@ export interface Catalogue {
 
 /** What lacks a text that it needs, or has no step, is left out. */
 export function readCatalogue(file: unknown): Catalogue {
-  const { groupes, tutoriels } = isJsonMap(file) ? file : {};
+  const { groupes, tutoriels } = mapIn(file);
   return {
-    groups: maps(groupes).flatMap(({ id, titre }) =>
+    groups: mapsIn(groupes).flatMap(({ id, titre }) =>
       typeof id === 'string' && typeof titre === 'string' ? { id, titre } : [],
     ),
-    tutorials: maps(tutoriels).flatMap((item) => readTutorial(item) ?? []),
+    tutorials: mapsIn(tutoriels).flatMap((item) => readTutorial(item) ?? []),
   };
 }
 
 function readTutorial(item: JsonMap): Tutorial | undefined {
   const { id, groupe, titre, destination, ecrans } = item;
-  const etapes = maps(item['etapes']).flatMap((step) => readStep(step) ?? []);
+  const etapes = mapsIn(item['etapes']).flatMap((step) => readStep(step) ?? []);
   if (typeof id !== 'string' || typeof groupe !== 'string' || typeof titre !== 'string' || !etapes.length)
     return undefined;
   return {
@@ -59,7 +59,7 @@ function readTutorial(item: JsonMap): Tutorial | undefined {
     accroche: textOf(item['accroche']) ?? '',
     duree: textOf(item['duree']) ?? '',
     ...(typeof destination === 'string' && { destination }),
-    ecrans: Array.isArray(ecrans) ? ecrans.map(String) : [],
+    ecrans: listIn(ecrans).map(String),
     etapes,
   };
 }
@@ -75,5 +75,3 @@ function readZone(value: unknown): { zone?: Zone } {
   const [left, top, width, height] = value as [number, number, number, number];
   return { zone: { left, top, right: left + width, bottom: top + height } };
 }
-
-const maps = (value: unknown): JsonMap[] => (Array.isArray(value) ? value.filter(isJsonMap) : []);

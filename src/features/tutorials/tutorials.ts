@@ -17,7 +17,7 @@ const keys = { seen: 'tutoriels_vus', screens: 'tutoriels_ecrans_ouverts', today
 
 export const tutorials = (app: App): Tutorials => new Tutorials(app);
 
-export class Tutorials {
+class Tutorials {
   /** Nothing while there is no tutorial. */
   readonly state = new Notifier<TutorialState | undefined>(undefined);
   #catalogue: Catalogue | undefined;

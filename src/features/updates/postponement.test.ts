@@ -15,6 +15,7 @@ const known: UpdateState = {
 test.for<[hours: number, change: Partial<UpdateState>, may: boolean, days: number]>([
   [0, { detectedAt: undefined }, true, 2],
   [18, {}, true, 2],
+  [23.5, {}, true, 1],
   [28, {}, true, 1],
   [47.5, {}, true, 1],
   [48, {}, false, 0],

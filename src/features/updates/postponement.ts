@@ -18,8 +18,11 @@ export function mayPostpone(state: UpdateState, now: Date): boolean {
   return !state.packageReady && state.checkStatus === 'horsLigne';
 }
 
-/** Whole days, at least one until the last moment. */
-export const daysLeft = (state: UpdateState, now: Date): number => Math.max(0, Math.ceil(hoursLeft(state, now) / 24));
+/** Of the whole hours that are left; at least one day until the last moment. */
+export function daysLeft(state: UpdateState, now: Date): number {
+  const left = hoursLeft(state, now);
+  return left > 0 ? Math.max(1, Math.ceil(Math.floor(left) / 24)) : 0;
+}
 
 /** Whether the update is proposed over every screen. What was postponed comes back after six hours. */
 export function shouldShowProposal(state: UpdateState, postponed: Postponement | undefined, now: Date): boolean {

@@ -1,6 +1,4 @@
 import type { UpdateStatus } from '../../api/versionEvaluation';
-import { formatShortDate, twoDigits } from '../../core/days';
-import { dayOf } from '../../core/clock';
 import { percentage, type UpdateState } from './updateState';
 
 /** `1.2.0 (build 34)` */
@@ -10,10 +8,6 @@ export const versionText = (name: string, build: number): string =>
 /** `12,5 Mo` */
 export const sizeText = (bytes: number, decimals: 0 | 1 = 1): string =>
   `${(bytes / 1_048_576).toFixed(decimals).replace('.', ',')} Mo`;
-
-/** `05/03/26 à 09 h 07` */
-export const momentText = (moment: Date): string =>
-  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())} h ${twoDigits(moment.getMinutes())}`;
 
 /** `50 % · 25,0 Mo sur 50,0 Mo`; nothing while the size is unknown. */
 export function transferText(state: UpdateState, decimals: 0 | 1 = 1): string | undefined {

@@ -17,8 +17,7 @@ async function startWatched() {
   const backend = testBackend();
   const started = await startApplication(backend);
   watchUpdates(started.app);
-  const tap = async (name: string | RegExp) => fireEvent.click(await started.screen.findByRole('button', { name }));
-  return { ...started, backend, tap };
+  return { ...started, backend };
 }
 
 test('a new version is proposed over every screen, put off, proposed again, and loaded once all is written', async () => {

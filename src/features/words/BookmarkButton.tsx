@@ -1,4 +1,4 @@
-import { Bookmark } from 'lucide-react';
+import { Bookmark } from 'lucide';
 import { IconButton } from '../../ui/IconButton';
 import css from './BookmarkButton.module.css';
 

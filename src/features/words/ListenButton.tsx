@@ -1,4 +1,4 @@
-import { Volume2 } from 'lucide-react';
+import { Volume2 } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { TextButton } from '../../ui/TextButton';

@@ -1,4 +1,4 @@
-import { BookOpen, Sun } from 'lucide-react';
+import { BookOpen, Sun } from 'lucide';
 import type { ReactNode } from 'react';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';

@@ -3,11 +3,12 @@ import type { Preferences, PrivateFiles } from '../platform';
 
 type Entries = readonly (readonly [string, PreferenceValue])[];
 interface PhoneCopy {
-  readonly identifier: string;
+  readonly identifier: string | undefined;
   readonly preferences: Entries;
 }
 
 const path = 'copie/telephone.json';
+const damagedPath = 'copie/telephone.illisible.json';
 /** Stands among the preferences once there is a copy: where it is missing, they were emptied since. */
 const copiedKey = 'copie_faite';
 
@@ -53,7 +54,16 @@ export class SecondCopy {
 
   async #read(): Promise<PhoneCopy | undefined> {
     const bytes = await this.files.read(path);
-    return bytes && (JSON.parse(new TextDecoder().decode(bytes)) as PhoneCopy);
+    if (!bytes) return undefined;
+    const text = new TextDecoder().decode(bytes);
+    try {
+      return JSON.parse(text) as PhoneCopy;
+    } catch {
+      // What damaged the databases may have cut it too. The application starts all the same, and the identifier, with
+      // which the text begins, still finds the marks.
+      await this.files.write(damagedPath, bytes).catch(() => {});
+      return { identifier: /^{"identifier":"([^"]+)"/.exec(text)?.[1], preferences: [] };
+    }
   }
 }
 

@@ -1,4 +1,4 @@
-import { ArrowRight, Plus } from 'lucide-react';
+import { ArrowRight, Plus } from 'lucide';
 import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';

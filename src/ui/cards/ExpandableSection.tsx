@@ -1,4 +1,4 @@
-import { ChevronDown } from 'lucide-react';
+import { ChevronDown } from 'lucide';
 import { useId, useState, type ReactNode } from 'react';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { IconBadge } from '../icons/IconBadge';

@@ -1,6 +1,7 @@
 import { ChevronIcon } from '../icons/ChevronIcon';
 import type { Icon } from '../icons/AppIcon';
 import { IconBadge } from '../icons/IconBadge';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './NavigationTile.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -19,8 +20,8 @@ export const NavigationTile = ({ icon, title, subtitle, onTap, warm, testId }: N
       <span className={css.row}>
         <IconBadge icon={icon} circle warm={warm} />
         <span className={css.texts}>
-          <span className="title">{title}</span>
-          <span className="body-text">{subtitle}</span>
+          <span className="title">{frenchSpaces(title)}</span>
+          <span className="body-text">{frenchSpaces(subtitle)}</span>
         </span>
         <span className={css.chevron}>
           <ChevronIcon />

@@ -1,4 +1,4 @@
-import { CircleAlert, Info } from 'lucide-react';
+import { CircleAlert, Info } from 'lucide';
 import { IconBadge } from '../icons/IconBadge';
 import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './NoteBox.module.css';

@@ -1,4 +1,4 @@
-import { CircleAlert, CircleCheck, Hourglass, Info, TriangleAlert } from 'lucide-react';
+import { CircleAlert, CircleCheck, Hourglass, Info, TriangleAlert } from 'lucide';
 import type { ReactNode } from 'react';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { frenchSpaces } from '../texts/frenchSpaces';

@@ -1,4 +1,4 @@
-import { CalendarDays, GraduationCap } from 'lucide-react';
+import { CalendarDays, GraduationCap } from 'lucide';
 import { ChevronIcon } from '../icons/ChevronIcon';
 import { AccentChip } from '../texts/AccentChip';
 import css from './SchoolSpaceCard.module.css';

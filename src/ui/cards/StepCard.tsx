@@ -1,4 +1,4 @@
-import { Circle, CircleQuestionMark } from 'lucide-react';
+import { Circle, CircleQuestionMark } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { AccentIconTile } from '../icons/AccentIconTile';

@@ -1,4 +1,5 @@
 import { AppIcon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './ChoiceChips.module.css';
 import chips from './ThemedChip.module.css';
@@ -23,7 +24,7 @@ export const ChoiceChips = <T,>({ compact, scrolls, ...given }: ChoiceChipsProps
     {(option) => (
       <>
         {option.icon && <AppIcon icon={option.icon} size={18} />}
-        {option.label}
+        {frenchSpaces(option.label)}
       </>
     )}
   </ChoiceGroup>

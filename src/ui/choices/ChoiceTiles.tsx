@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { AppIcon } from '../icons/AppIcon';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './ChoiceTiles.module.css';
@@ -26,6 +26,7 @@ export const ChoiceTiles = <T,>({ columns = 2, narrowest = 0, ...given }: Choice
           <span className={css.pictured}>
             <AppIcon icon={option.icon} size={22} />
             {option.label}
+            {option.description && <small className={css.description}>{option.description}</small>}
           </span>
         ) : (
           option.label

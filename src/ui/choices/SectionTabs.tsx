@@ -1,7 +1,8 @@
-import { BadgeCheck } from 'lucide-react';
+import { BadgeCheck } from 'lucide';
 import { AppIcon } from '../icons/AppIcon';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './SectionTabs.module.css';
+import { useChosenInSight } from './useChosenInSight';
 
 export interface SectionTabsProps<T> {
   options: readonly Option<T>[];
@@ -12,15 +13,17 @@ export interface SectionTabsProps<T> {
 
 /** The compact strip of sections of a module's home. */
 export const SectionTabs = <T,>(given: SectionTabsProps<T>) => (
-  <ChoiceGroup {...given} role="tab" className={css.strip} optionClassName={css.item}>
-    {(option, selected) => {
-      const icon = selected ? BadgeCheck : option.icon;
-      return (
-        <>
-          {icon && <AppIcon icon={icon} size={13} colour="#d99a38" />}
-          {option.label}
-        </>
-      );
-    }}
-  </ChoiceGroup>
+  <div ref={useChosenInSight(given.value)}>
+    <ChoiceGroup {...given} role="tab" className={css.strip} optionClassName={css.item}>
+      {(option, selected) => {
+        const icon = selected ? BadgeCheck : option.icon;
+        return (
+          <>
+            {icon && <AppIcon icon={icon} size={13} colour="var(--mark)" />}
+            {option.label}
+          </>
+        );
+      }}
+    </ChoiceGroup>
+  </div>
 );

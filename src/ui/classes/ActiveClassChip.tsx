@@ -1,4 +1,4 @@
-import { GraduationCap, Lock } from 'lucide-react';
+import { GraduationCap, Lock } from 'lucide';
 import { activeClassLabel, type ActiveClass } from '../../core/activeClass';
 import { AppIcon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';

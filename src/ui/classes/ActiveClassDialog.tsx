@@ -1,4 +1,4 @@
-import { Lock } from 'lucide-react';
+import { Lock } from 'lucide';
 import { activeClassLabel, type ActiveClass } from '../../core/activeClass';
 import { AnswerButton } from '../AnswerButton';
 import { Dialog } from '../Dialog';

@@ -1,4 +1,4 @@
-import { Users } from 'lucide-react';
+import { Users } from 'lucide';
 import { BigButton } from '../BigButton';
 import { EmptyState } from '../states/EmptyState';
 import type { Tap } from '../useTap';

@@ -1,4 +1,4 @@
-import { CalendarDays } from 'lucide-react';
+import { CalendarDays } from 'lucide';
 import type { Day } from '../../core/clock';
 import { formatFullDate } from '../../core/days';
 import type { FieldDecoration } from '../fields/FieldFrame';

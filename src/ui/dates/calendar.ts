@@ -25,7 +25,6 @@ export const calendar = ({ first, last, today }: { first: Day; last: Day; today?
     classNames: {
       root: css.root!,
       months: css.months!,
-      month: css.month!,
       nav: css.nav!,
       button_previous: css.step!,
       button_next: css.step!,

@@ -1,4 +1,5 @@
-import { Circle, CircleCheck, Info, X } from 'lucide-react';
+import { Drawer } from '@base-ui/react/drawer';
+import { Circle, CircleCheck, Info, X } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { ChoiceGroup, type Option } from '../choices/ChoiceGroup';
@@ -33,7 +34,7 @@ export function ChoiceSheet<T>(props: ChoiceSheetProps<T>) {
           </span>
           <IconButton icon={X} label="Fermer" onTap={() => close()} />
         </header>
-        <h2 className={css.title}>{title}</h2>
+        <Drawer.Title className={css.title!}>{title}</Drawer.Title>
         <p className={css.subtitle}>{subtitle}</p>
         {options.length === 0 ? (
           emptyContent

@@ -1,4 +1,4 @@
-import { ListX } from 'lucide-react';
+import { ListX } from 'lucide';
 import type { Tint } from '../colors';
 import { AccentIconTile } from '../icons/AccentIconTile';
 import type { Icon } from '../icons/AppIcon';

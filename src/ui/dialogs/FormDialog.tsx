@@ -1,10 +1,10 @@
 import { Dialog as Base } from '@base-ui/react/dialog';
-import { Plus, X, type LucideIcon } from 'lucide-react';
+import { Plus, X } from 'lucide';
 import type { ReactNode } from 'react';
 import { BigButton } from '../BigButton';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { usePortal, useRoute } from '../navigator';
-import { useOverlay } from '../navigation/useOverlay';
+import { useFirstFocus, useOverlay } from '../navigation/useOverlay';
 import { TextButton } from '../TextButton';
 import css from './FormDialog.module.css';
 
@@ -17,7 +17,7 @@ export interface FormDialogProps {
   /** What « Ajouter » answers. */
   answer?: unknown;
   /** In place of « Ajouter »: it closes the dialog by itself, once what was typed holds. */
-  confirm?: { icon: LucideIcon; label: string; onTap: () => void };
+  confirm?: { icon: Icon; label: string; onTap: () => void };
   centred?: boolean;
   testId?: string;
 }
@@ -30,7 +30,8 @@ export function FormDialog(given: FormDialogProps) {
     <Base.Root {...useOverlay()}>
       <Base.Portal container={usePortal()}>
         <Base.Backdrop className={css.backdrop!} />
-        <Base.Popup className={css.dialog!} data-testid={given.testId}>
+        {/* The phone's keyboard would come up over half of the form. */}
+        <Base.Popup className={css.dialog!} data-testid={given.testId} {...useFirstFocus({ noField: true })}>
           <div className={css.close}>
             <TextButton icon={X} label="Fermer" onTap={leave} />
           </div>

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { AnswerButton } from '../AnswerButton';
 import { Dialog } from '../Dialog';
+import { DialogButtons } from '../DialogButtons';
 import { TextField, type TextFieldProps } from '../fields/TextField';
 import { useRoute, type Navigator } from '../navigator';
-import { TextButton } from '../TextButton';
 
 export interface TextQuestion {
   title: string;
@@ -26,15 +25,7 @@ function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences',
   const [text, setText] = useState(initial);
   const answer = () => close(text.trim() || undefined);
   return (
-    <Dialog
-      title={title}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton label={confirm} look="filled" onTap={answer} />
-        </>
-      }
-    >
+    <Dialog title={title} actions={<DialogButtons label={confirm} onTap={answer} />}>
       <TextField
         {...field}
         labelAbove

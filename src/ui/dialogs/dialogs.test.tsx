@@ -1,5 +1,5 @@
 import { fireEvent } from '@testing-library/react';
-import { School } from 'lucide-react';
+import { School } from 'lucide';
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
 import { FormDialog } from './FormDialog';

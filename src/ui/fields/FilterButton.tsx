@@ -1,4 +1,4 @@
-import { Funnel } from 'lucide-react';
+import { Funnel } from 'lucide';
 import { AppIcon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';
 import css from './FilterButton.module.css';

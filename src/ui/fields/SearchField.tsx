@@ -1,4 +1,4 @@
-import { Search, X } from 'lucide-react';
+import { Search, X } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';

@@ -1,5 +1,5 @@
 import { Select as Base } from '@base-ui/react/select';
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useState, type RefObject } from 'react';
 import type { Option } from '../choices/ChoiceGroup';
 import { AppIcon } from '../icons/AppIcon';

@@ -1,4 +1,4 @@
-import { CalendarDays, ChevronDown } from 'lucide-react';
+import { CalendarDays, ChevronDown } from 'lucide';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import css from './SelectorField.module.css';
 

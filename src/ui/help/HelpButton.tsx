@@ -1,4 +1,4 @@
-import { CircleQuestionMark, X } from 'lucide-react';
+import { CircleQuestionMark, X } from 'lucide';
 import { useEffect, useState } from 'react';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';

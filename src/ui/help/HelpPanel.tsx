@@ -1,4 +1,4 @@
-import { CircleQuestionMark, Info } from 'lucide-react';
+import { CircleQuestionMark, Info } from 'lucide';
 import { BigButton } from '../BigButton';
 import { AccentIconTile } from '../icons/AccentIconTile';
 import { AppIcon } from '../icons/AppIcon';

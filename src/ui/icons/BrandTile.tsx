@@ -1,4 +1,4 @@
-import { FileText } from 'lucide-react';
+import { FileText } from 'lucide';
 import { AppIcon } from './AppIcon';
 import css from './BrandTile.module.css';
 

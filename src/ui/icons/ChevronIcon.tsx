@@ -1,4 +1,4 @@
-import { ChevronRight } from 'lucide-react';
+import { ChevronRight } from 'lucide';
 import { AppIcon } from './AppIcon';
 
 export const ChevronIcon = ({ size = 22, colour = 'var(--text-muted)' }: { size?: number; colour?: string }) => (

@@ -1,4 +1,4 @@
-import { UserRound } from 'lucide-react';
+import { UserRound } from 'lucide';
 import { AppIcon } from './AppIcon';
 import css from './PupilAvatar.module.css';
 

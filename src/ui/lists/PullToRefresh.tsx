@@ -1,4 +1,4 @@
-import { RefreshCw } from 'lucide-react';
+import { RefreshCw } from 'lucide';
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { AppIcon } from '../icons/AppIcon';
 import css from './PullToRefresh.module.css';

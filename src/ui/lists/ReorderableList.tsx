@@ -13,7 +13,7 @@ import {
   useSortable,
   verticalListSortingStrategy,
 } from '@dnd-kit/sortable';
-import { GripVertical } from 'lucide-react';
+import { GripVertical } from 'lucide';
 import { useMemo, type ReactNode } from 'react';
 import { AppIcon } from '../icons/AppIcon';
 import css from './ReorderableList.module.css';

@@ -25,10 +25,15 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
 
   useEffect(() => {
     // At the start nothing has the focus to give back, and to set it costs a slow phone a whole layout.
-    if (!page || covered || !navigator.used) return;
-    const target = lastFocused.current?.isConnected ? lastFocused.current : layer.current;
-    // Not back into a field: it would open the phone's keyboard.
-    (target?.matches('input, textarea') ? layer.current : target)?.focus({ preventScroll: true });
+    if (!page || covered || !navigator.used) return undefined;
+    // With the frame that shows the page: before it, the page would be laid out once more.
+    const frame = requestAnimationFrame(() => {
+      if (layer.current?.contains(document.activeElement)) return; // the screen has placed it
+      const target = lastFocused.current?.isConnected ? lastFocused.current : layer.current;
+      // Not back into a field: it would open the phone's keyboard.
+      (target?.matches('input, textarea') ? layer.current : target)?.focus({ preventScroll: true });
+    });
+    return () => cancelAnimationFrame(frame);
   }, [navigator, page, covered]);
   useEffect(() => {
     // An overlay that draws nothing of its own has no closing to play.

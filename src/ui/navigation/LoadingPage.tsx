@@ -1,4 +1,4 @@
-import { ArrowLeft } from 'lucide-react';
+import { ArrowLeft } from 'lucide';
 import { IconButton } from '../IconButton';
 import { ProgressRing } from '../ProgressRing';
 import css from './AppView.module.css';

@@ -13,7 +13,8 @@ export function MessageBar({ messages }: { messages: TimedMessages }) {
     // Always there: a screen reader tells only what changes in it.
     <div role="status" className={css.place}>
       {message && (
-        <div key={message.text} className={css.message}>
+        // It may lie over the keys that are needed next: a touch puts it away.
+        <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>
           <span>{frenchSpaces(message.text)}</span>
           {message.action && (
             <button type="button" className={`ink ${css.action}`} onClick={act}>

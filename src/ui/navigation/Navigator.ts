@@ -1,4 +1,4 @@
-import { createElement, type ReactElement, type ReactNode } from 'react';
+import { createElement, type ComponentType, type ReactElement, type ReactNode } from 'react';
 import type { Clock } from '../../core/clock';
 import { Notifier } from '../../core/notifier';
 import type { HistoryPort } from '../../platform/platform';
@@ -49,7 +49,8 @@ export class Navigator {
   readonly #history: HistoryPort;
   #lastId = 0;
   #height: number;
-  #moving = false;
+  /** Where the history is on its way to. */
+  #target: number | undefined;
   #mirrorDue = false;
 
   constructor(
@@ -60,7 +61,7 @@ export class Navigator {
     this.#history = history;
     // After a reload the phone still holds the entries of the routes that are gone.
     this.#height = history.height();
-    history.onMove((height) => void this.#moved(height));
+    history.onMove(() => void this.#moved(history.height()));
     history.onBack((height) => this.#holds(height));
     this.#mirrorLater();
   }
@@ -77,17 +78,19 @@ export class Navigator {
 
   /** Opens a page; ends with its answer, or with nothing when it was left without one. */
   open<P extends object, R>(to: Destination<P, R>, ...[given]: object extends P ? [P?] : [P]): Promise<R | undefined> {
+    const contentOf = (Screen: ComponentType<P>) => createElement(Screen, given ?? ({} as P));
     const load = async (id: number) => {
       this.#change(id, { state: 'loading' });
       try {
-        const content = createElement(await to.load(), given ?? ({} as P));
-        this.#change(id, { state: 'shown', content });
+        this.#change(id, { state: 'shown', content: contentOf(await to.load()) });
       } catch (error) {
         console.error(error);
         this.#change(id, { state: 'failed', retry: () => void load(id) });
       }
     };
-    return this.#push<R>({ to, given }, { page: true, state: 'loading', content: null }, load);
+    return to.loaded
+      ? this.#push<R>({ to, given }, { page: true, state: 'shown', content: contentOf(to.loaded) })
+      : this.#push<R>({ to, given }, { page: true, state: 'loading', content: null }, load);
   }
 
   /** Shows an overlay above what is open: a dialog, a sheet or a menu of `src/ui`, which closes itself by its route. */
@@ -199,19 +202,29 @@ export class Navigator {
   }
 
   #mirror(): void {
-    if (this.#moving) return; // its end calls again
+    if (this.#isMoving()) return; // its end calls again
     const wanted = this.#open().length;
     if (wanted < this.#height) {
-      this.#moving = true;
+      this.#target = wanted;
       this.#history.go(wanted - this.#height);
     }
     while (this.#height < wanted) this.#history.push(++this.#height);
   }
 
+  /** Chrome does not tell the end of a move during which a new tab was opened: the next back press is the teacher's. */
+  #isMoving(): boolean {
+    if (this.#target === this.#history.height()) {
+      this.#height = this.#target;
+      this.#target = undefined;
+    }
+    return this.#target !== undefined;
+  }
+
   async #moved(height: number): Promise<void> {
+    const isOwn = height === this.#target;
+    this.#target = undefined;
     this.#height = height;
-    if (this.#moving) this.#moving = false;
-    else await this.#leave(height);
+    if (!isOwn) await this.#leave(height);
     this.#mirror(); // undoes "forward", and puts back what may not be left
   }
 
@@ -222,7 +235,7 @@ export class Navigator {
       this.#open()
         .slice(height)
         .some((route) => this.#details.get(route.id)?.guard);
-    if (!guarded || this.#moving) return false;
+    if (!guarded || this.#isMoving()) return false;
     void this.#leave(height);
     return true;
   }

@@ -1,4 +1,4 @@
-import { ArrowLeft, RefreshCw } from 'lucide-react';
+import { ArrowLeft, RefreshCw } from 'lucide';
 import { BigButton } from '../BigButton';
 import { IconButton } from '../IconButton';
 import css from './AppView.module.css';

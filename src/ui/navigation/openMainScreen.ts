@@ -4,6 +4,7 @@ import type { Navigator } from './Navigator';
 /** Back to the home screen, then on to one of the main screens; not where unsaved work holds the teacher back. */
 export async function openMainScreen(navigator: Navigator, to: Destination<object, unknown>): Promise<void> {
   // Else the home screen would flash up between the two.
-  await Promise.race([to.load().catch(() => {}), new Promise<void>((late) => void navigator.clock.after(300, late))]);
+  if (!to.loaded)
+    await Promise.race([to.load().catch(() => {}), new Promise<void>((late) => void navigator.clock.after(300, late))]);
   if (await navigator.backTo('home')) void navigator.open(to);
 }

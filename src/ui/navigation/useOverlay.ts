@@ -1,4 +1,4 @@
-import { createContext, use } from 'react';
+import { createContext, use, useRef } from 'react';
 import { useRoute } from './useRoute';
 
 export const OverlayContext = createContext({ closing: false, top: true });
@@ -9,6 +9,8 @@ export function useOverlay() {
   const { closing, top } = use(OverlayContext);
   return {
     open: !closing,
+    // The document itself never scrolls, and locking it costs a layout. What lies below is covered by a backdrop.
+    modal: 'trap-focus' as const,
     // All open dialogs hear the Escape key; only the top one is meant.
     onOpenChange: (open: boolean) => {
       if (!open && top) back();
@@ -17,4 +19,15 @@ export function useOverlay() {
       if (!open) navigator.forget(id);
     },
   };
+}
+
+/**
+ * What takes the focus as an overlay opens, for its `Popup`: its first field, else, or with `noField`, the overlay itself.
+ * Base UI's own choice looks at the style of everything in it, and one that comes up by itself would show its first
+ * answer as chosen.
+ */
+export function useFirstFocus({ noField = false } = {}) {
+  const popup = useRef<HTMLDivElement>(null);
+  const hasField = () => !noField && popup.current?.querySelector('input:not([aria-hidden]), textarea') !== null;
+  return { ref: popup, initialFocus: () => (hasField() ? true : popup.current) };
 }

@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, type RefObject } from 'react';
+import { createContext, use, useEffect, useLayoutEffect, type RefObject } from 'react';
 import type { LeaveGuard, Navigator } from './Navigator';
 import type { TimedMessage } from './TimedMessages';
 
@@ -33,7 +33,8 @@ export function useRoute(): RouteInside {
 /** While there is unsaved work, nothing leaves the route before `ask` has agreed: no back button, arrow or gesture. */
 export function useLeaveGuard(unsaved: boolean, ask: LeaveGuard): void {
   const { navigator, id } = useRoute();
-  useEffect(() => {
+  // With the frame that shows the work: a back button right after it is held too.
+  useLayoutEffect(() => {
     if (!unsaved) return;
     const beforeClosingTab = (event: BeforeUnloadEvent) => event.preventDefault();
     navigator.prepareLeave(id, { guard: ask });

@@ -1,6 +1,7 @@
-import { Plus } from 'lucide-react';
+import { Plus } from 'lucide';
 import { useTap, type Tap } from '../useTap';
 import css from './AddButton.module.css';
+import { AppIcon } from '../icons/AppIcon';
 
 interface AddButtonProps {
   /** All that it does. */
@@ -21,7 +22,7 @@ export const AddButton = ({ label, word, onTap, testId }: AddButtonProps) => (
     onClick={useTap(onTap)}
     data-testid={testId}
   >
-    <Plus size={22} aria-hidden />
+    <AppIcon icon={Plus} size={22} />
     <span className={css.word}>{word}</span>
   </button>
 );

@@ -1,4 +1,4 @@
-import { Search } from 'lucide-react';
+import { Search } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { BrandTile } from '../icons/BrandTile';

@@ -1,6 +1,6 @@
 import { ChoiceGroup } from '../choices/ChoiceGroup';
 import { AppIcon, type Icon } from '../icons/AppIcon';
-import { FittedText } from '../texts/FittedText';
+import { FittedText, FittedTogether } from '../texts/FittedText';
 import css from './ModuleTabBar.module.css';
 
 export interface ModuleTabBarProps {
@@ -14,21 +14,23 @@ export interface ModuleTabBarProps {
 /** At the bottom of a module's screens. */
 export const ModuleTabBar = ({ items, selectedIndex, onSelect, label = 'Rubriques' }: ModuleTabBarProps) => (
   <nav className={css.bar}>
-    <ChoiceGroup
-      role="tab"
-      label={label}
-      options={items.map((item, value) => ({ ...item, value }))}
-      value={selectedIndex}
-      onChange={onSelect}
-      className={css.tabs}
-      optionClassName={css.tab}
-    >
-      {(option) => (
-        <>
-          <AppIcon icon={option.icon!} size={22} />
-          <FittedText align="center">{option.label}</FittedText>
-        </>
-      )}
-    </ChoiceGroup>
+    <FittedTogether>
+      <ChoiceGroup
+        role="tab"
+        label={label}
+        options={items.map((item, value) => ({ ...item, value }))}
+        value={selectedIndex}
+        onChange={onSelect}
+        className={css.tabs}
+        optionClassName={css.tab}
+      >
+        {(option) => (
+          <>
+            <AppIcon icon={option.icon!} size={22} />
+            <FittedText align="center">{option.label}</FittedText>
+          </>
+        )}
+      </ChoiceGroup>
+    </FittedTogether>
   </nav>
 );

@@ -1,4 +1,4 @@
-import { Download, FileText } from 'lucide-react';
+import { Download, FileText } from 'lucide';
 import { BigButton } from '../BigButton';
 import { AppIcon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';

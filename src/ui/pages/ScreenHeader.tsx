@@ -1,4 +1,4 @@
-import { ArrowLeft } from 'lucide-react';
+import { ArrowLeft } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { useHomeScope } from '../cards/HomeScope';

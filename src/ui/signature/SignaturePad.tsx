@@ -1,4 +1,4 @@
-import { Check, Eraser } from 'lucide-react';
+import { Check, Eraser } from 'lucide';
 import { useEffect, useRef, useState, type PointerEvent } from 'react';
 import { isBlankSignature, type Signature, type SignaturePoint, type SignatureStroke } from '../../core/signature';
 import { BigButton } from '../BigButton';

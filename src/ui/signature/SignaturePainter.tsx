@@ -6,15 +6,14 @@ export interface SignaturePainterProps {
   width: number;
   /** Of a line. */
   thickness: number;
-  colour?: string;
 }
 
-export const SignaturePainter = ({ strokes, width, thickness, colour = 'var(--text)' }: SignaturePainterProps) => (
+export const SignaturePainter = ({ strokes, width, thickness }: SignaturePainterProps) => (
   <svg
     width={width}
     height={width / signatureRatio}
     fill="none"
-    stroke={colour}
+    stroke="var(--text)"
     strokeWidth={thickness}
     strokeLinecap="round"
     strokeLinejoin="round"

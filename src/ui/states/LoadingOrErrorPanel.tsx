@@ -1,4 +1,4 @@
-import { RefreshCw, ServerCrash, WifiOff } from 'lucide-react';
+import { RefreshCw, ServerCrash, WifiOff } from 'lucide';
 import { BigButton } from '../BigButton';
 import { EmptyState } from './EmptyState';
 import css from './LoadingOrErrorPanel.module.css';

@@ -1,4 +1,4 @@
-import { CloudOff } from 'lucide-react';
+import { CloudOff } from 'lucide';
 import { formatMoment } from '../../core/days';
 import { NoticeCard } from '../cards/NoticeCard';
 

@@ -1,3 +1,15 @@
-/** French sets blanks before `: ; ! ? %`, inside « » and in `08 h 30`: no line may begin or end there. */
-export const frenchSpaces = (text: string): string =>
-  text.replace(/ (?=[:;!?%»])|(?<=«) |(?<=\d) (?=h \d)|(?<=\d h) (?=\d)/g, '\u00A0');
+import { monthNames } from '../../core/days';
+
+const blanks =
+  / (?=[:;!?%»]|[·/] )|(?<=«) |(?<=\d) (?=h \d|F\b|\d{3}(?!\d))|(?<=\d h| [+−–×÷=]|[Ss]éance|[Ss]emaine) (?=\d)/;
+const beforeMonths = new RegExp(`(?<=\\d|1er) (?=(?:${monthNames.join('|')})\\b)`);
+const kept = new RegExp(`${blanks.source}|${beforeMonths.source}`, 'g');
+
+/**
+ * French sets blanks before `: ; ! ? %`, inside « », in `08 h 30`, `3 janvier`, `9 846`, `500 F` and `séance 1`: no line
+ * may begin or end there, nor begin with `·` or `/`. In a calculation a sign stays with the number after it.
+ */
+export const frenchSpaces = (text: string): string => text.replace(kept, '\u00A0');
+
+/** For names as long as « Lecture/Mathématiques »: the second word begins a line rather than being cut in two. */
+export const breakAtSlash = (text: string): string => frenchSpaces(text).replace(/(?<=\p{L})\/(?=\p{L})/gu, '/\u200B');

@@ -1,4 +1,4 @@
-import { Save, Send, Undo2 } from 'lucide-react';
+import { Save, Send, Undo2 } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';

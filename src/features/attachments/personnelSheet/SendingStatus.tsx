@@ -1,4 +1,4 @@
-import { CloudCheck, CloudOff } from 'lucide-react';
+import { CloudCheck, CloudOff } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

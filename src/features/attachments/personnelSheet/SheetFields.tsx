@@ -1,4 +1,4 @@
-import { CalendarDays } from 'lucide-react';
+import { CalendarDays } from 'lucide';
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { mapsIn } from '../../../data/json';
 import { directorStatus, useDirectorAnswer } from '../../director';
 import type { PersonnelSheet } from './personnelSheet';
 
@@ -18,7 +19,7 @@ export function useSheetSending(annee_scolaire: string) {
   const { api } = useApp().service(directorStatus);
   const { value, error, loading, reload } = useDirectorAnswer(async () => {
     const { envois } = await api.fetchMySends();
-    const all: readonly SheetSending[] = Array.isArray(envois) ? envois : [];
+    const all = mapsIn(envois) as readonly Partial<SheetSending>[];
     return { last: all.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
   });
   // What was done here since is newer than what was asked at the beginning.

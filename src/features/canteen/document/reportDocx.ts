@@ -1,17 +1,18 @@
+import { monthNameOf } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
+import { counted } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { hairParagraph, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
 import { formatCanteenNumber } from '../report/figures';
 import type { CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
-import { frenchMonthName } from '../report/wording';
 import { directionContact, reportTitle, signatures } from './officialForm';
 
 /** The month's report as a Word file, to be corrected by hand. */
 export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<ArrayBuffer> {
   const { header, receptionMonth } = report;
   const delivered = `Tableau 3 : Denrées reçues durant le mois${receptionMonth && ` ${withDe(receptionMonth)}`}`;
-  const eaten = `Tableau 4 : Consommation durant le mois ${withDe(frenchMonthName(report.monthKey))}`;
+  const eaten = `Tableau 4 : Consommation durant le mois ${withDe(monthNameOf(report.monthKey))}`;
   const body = [
     docxParagraph("MINISTÈRE DE L'ÉDUCATION NATIONALE, DE L'ALPHABÉTISATION ET DE L'ENSEIGNEMENT TECHNIQUE", {
       size: 16,
@@ -33,8 +34,8 @@ export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<
     ...docxStockTable(eaten, report.consumedStock),
     ...docxStockTable('Tableau 5 : État des stocks à la fin du mois', report.closingStock),
     docxParagraph(
-      `Plats : poisson ${report.fishDays} jours (${formatCanteenNumber(report.fishKg)} kg, ${formatCanteenNumber(report.fishBoxes)} boîtes) ; ` +
-        `haricot ${report.beanDays} jours (${formatCanteenNumber(report.beanKg)} kg).`,
+      `Plats : poisson ${counted(report.fishDays, 'jour')} (${formatCanteenNumber(report.fishKg)} kg, ${formatCanteenNumber(report.fishBoxes)} boîtes) ; ` +
+        `haricot ${counted(report.beanDays, 'jour')} (${formatCanteenNumber(report.beanKg)} kg).`,
       { before: 100, size: 16, italic: true },
     ),
     // four empty lines, to sign on

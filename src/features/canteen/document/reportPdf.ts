@@ -1,10 +1,11 @@
+import { monthNameOf } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import { A4, at, box, singlePage, stack, text, type Node } from '../../../documents/pdf';
 import type { Face } from '../../../documents/pdf/face';
 import { documentTitleStamp } from '../../../documents/printedText';
 import { formatCanteenNumber } from '../report/figures';
 import type { CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
-import { frenchMonthName } from '../report/wording';
 import { directionContact, headerLines, leastDayRows, reportTitle, signatures } from './officialForm';
 
 /** The month's report as the paper form has it: one page, with everything in its place. */
@@ -155,13 +156,13 @@ function writeDays(form: Form, report: CanteenReportExport): number {
 
 function writeStocks(form: Form, report: CanteenReportExport): void {
   form.text('MOUVEMENTS DES DENRÉES', [322, 194, 245, 12], { size: 9, bold: true });
-  const month = frenchMonthName(report.monthKey);
+  const month = monthNameOf(report.monthKey);
   pdfStockTable(form, 210, 'Tableau 2 : État des stocks au :', report.stockDateLabel, report.openingStock);
   pdfStockTable(form, 332, 'Tableau 3 : Denrées reçues durant le mois', report.receptionMonth, report.receivedStock);
   pdfStockTable(form, 454, 'Tableau 4 : Consommation durant le mois', month, report.consumedStock);
   pdfStockTable(form, 576, 'Tableau 5 : État des stocks à la fin du mois', '', report.closingStock);
   const { fishDays, fishKg, beanDays, beanKg } = report;
-  const dishes = `Poisson : ${fishDays} jours (${formatCanteenNumber(fishKg)} kg) - Haricot : ${beanDays} jours (${formatCanteenNumber(beanKg)} kg)`;
+  const dishes = `Poisson : ${counted(fishDays, 'jour')} (${formatCanteenNumber(fishKg)} kg) - Haricot : ${counted(beanDays, 'jour')} (${formatCanteenNumber(beanKg)} kg)`;
   form.text(dishes, [322, 710, 245, 10], { size: 7, italic: true, align: 'left' });
 }
 

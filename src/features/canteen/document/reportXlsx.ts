@@ -40,8 +40,8 @@ const styles: WorkbookStyles = {
     {},
     { font: 1 },
     { font: 2, ...middle },
-    { border: 1, vertical: 'center' },
-    { border: 1, ...middle },
+    { border: 1, vertical: 'center', shrink: true },
+    { border: 1, ...middle, shrink: true },
     { font: 1, fill: 2, border: 1, ...middle, wrap: true },
     { font: 1, border: 1, vertical: 'center' },
     { numberFormat: 3, border: 1, ...middle },
@@ -61,7 +61,7 @@ function reportSheet(report: CanteenReportExport): XlsxSheetBuilder {
   const sheet = new XlsxSheetBuilder('Rapport', {
     // the narrow column keeps the days apart from the stocks
     columnWidths: [16, 16, 14, 14, 13, 3, 16, 13, 14, 13, 14],
-    rowHeights: { 6: 24 },
+    rowHeights: { 6: 24, 17: 28 },
     printed: true,
   });
   writeHead(sheet, report);

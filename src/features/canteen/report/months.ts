@@ -1,5 +1,5 @@
 import type { Day } from '../../../core/clock';
-import { addDays, addMonths, isClassDay, monthOfDay, weekday, type YearMonth } from '../../../core/days';
+import { addDays, addMonths, isClassDay, monthNameOf, monthOfDay, weekday, type YearMonth } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { computeCanteenMonth } from './canteenMonth';
 import {
@@ -12,7 +12,6 @@ import {
   type CanteenMonth,
   type CanteenMonthlyReport,
 } from './canteenReport';
-import { frenchMonthName } from './wording';
 
 export const nextMonthKey = (key: YearMonth): YearMonth => addMonths(key, 1);
 
@@ -47,7 +46,7 @@ export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMont
     const left = endStock.find(({ foodstuff }) => foodstuff.key === key);
     return left ? { u: left.unitWeight || null, emb: left.packaging, total: left.kg } : emptyStockLine;
   });
-  const opened = { ...newMonth(next), s2: stock, recu: frenchMonthName(current), cycleStart: nextCyclePosition };
+  const opened = { ...newMonth(next), s2: stock, recu: monthNameOf(current), cycleStart: nextCyclePosition };
   return {
     ...report,
     months: { ...months, [current]: { ...months[current]!, clos: true }, [next]: opened },

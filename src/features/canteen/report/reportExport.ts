@@ -1,6 +1,7 @@
 import type { Day } from '../../../core/clock';
-import type { YearMonth } from '../../../core/days';
+import { formatDayMonth, type YearMonth } from '../../../core/days';
 import { amountInFrenchWords } from '../../../core/frenchWords';
+import { upperFirst } from '../../../core/names';
 import { computeCanteenMonth, type CanteenDish, type FoodstuffBalance } from './canteenMonth';
 import {
   byDate,
@@ -12,7 +13,7 @@ import {
   type CanteenStockLine,
 } from './canteenReport';
 import { roundToCents } from './figures';
-import { capitalizeFirst, canteenMonthTitle, shortDayMonth } from './wording';
+import { canteenMonthTitle } from './wording';
 
 /** One month as its documents show it: the three formats have the same figures. */
 export interface CanteenReportExport {
@@ -70,8 +71,8 @@ export function buildCanteenReportExport({
     .toSorted(byDate)
     .map(({ date, t, open, dish, contribution }): CanteenExportDay => ({
       isoDate: date,
-      schoolDate: shortDayMonth(date),
-      canteenDate: open ? shortDayMonth(date) : 'x',
+      schoolDate: formatDayMonth(date),
+      canteenDate: open ? formatDayMonth(date) : 'x',
       dish: dishNames[dish],
       rationnaires: t ?? undefined,
       contribution: open ? contribution : undefined,
@@ -104,7 +105,7 @@ export function buildCanteenReportExport({
 export const dishNames: Readonly<Record<CanteenDish, string>> = { aucun: '', haricot: 'Haricot', poisson: 'Poisson' };
 
 /** `Vingt-deux mille huit cents francs CFA` */
-export const fundsInWords = (amount: number): string => `${capitalizeFirst(amountInFrenchWords(amount))} francs CFA`;
+export const fundsInWords = (amount: number): string => `${upperFirst(amountInFrenchWords(amount))} francs CFA`;
 
 /** How many packages a line stands for. */
 export const linePackages = ({ u, total }: CanteenStockLine): number | undefined =>

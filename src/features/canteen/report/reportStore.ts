@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import { readJsonMap } from '../../../data/json';
+import { setAsideDamaged } from '../../../data/keptObject';
 import { teacherProfile } from '../../profile';
 import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
 import { newCanteenReport } from './months';
@@ -20,9 +21,8 @@ export function loadCanteenReport(app: App): CanteenMonthlyReport {
 /** Whether the phone has taken it. A text that could not be read is set aside before anything is written over it. */
 export async function saveCanteenReport({ platform }: App, report: CanteenMonthlyReport): Promise<boolean> {
   const { preferences } = platform;
-  const before = preferences.getText(key);
-  const isUnreadable = Boolean(before) && !canteenReportFromJson(readJsonMap(before));
-  if (isUnreadable && !(await preferences.setText(`${key}_illisible`, before!))) return false;
+  const aside = setAsideDamaged(preferences, key, (text) => canteenReportFromJson(readJsonMap(text)));
+  if (aside && !(await aside)) return false;
   return preferences.setText(key, JSON.stringify(canteenReportToJson(report)));
 }
 

@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, textOf, type JsonMap } from '../../../data/json';
 import {
   defaultHeader,
   defaultParameters,
@@ -33,7 +33,7 @@ export function canteenReportFromJson(json: unknown): CanteenMonthlyReport | und
   if (!isJsonMap(json)) return undefined;
   const kept = json['mois'] ?? json['months'];
   const months = Object.fromEntries(
-    Object.entries(isJsonMap(kept) ? kept : {})
+    Object.entries(mapIn(kept))
       .filter(([key]) => /^\d{4}-(0[1-9]|1[0-2])$/.test(key))
       .map(([key, month]) => [key, readMonth(month)]),
   );
@@ -60,7 +60,7 @@ function readHeader(value: unknown): CanteenReportHeader {
 }
 
 function readParameters(value: unknown): CanteenParameters {
-  const map = isJsonMap(value) ? value : {};
+  const map = mapIn(value);
   const entries = Object.entries(defaultParameters).map(([key, usual]) => [key, numberOf(map[key]) ?? usual]);
   return Object.fromEntries(entries) as CanteenParameters;
 }
@@ -70,7 +70,7 @@ function readMonth(value: unknown): CanteenMonth {
   const days = value['jours'] ?? value['days'];
   const start = value['cycleStart'];
   return {
-    jours: Array.isArray(days) ? days.map(readDay) : [],
+    jours: listIn(days).map(readDay),
     s2: readStock(value['s2']),
     s3: readStock(value['s3']),
     recu: textIn(value, 'recu'),

@@ -1,7 +1,7 @@
-import { Trash2 } from 'lucide-react';
+import { Trash2 } from 'lucide';
 import { memo } from 'react';
 import { useApp } from '../../../app';
-import { weekday, weekdayNames, type YearMonth } from '../../../core/days';
+import { formatDayMonth, weekday, weekdayNames, type YearMonth } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { pickDate } from '../../../ui/dates/pickers';
 import { IconButton } from '../../../ui/IconButton';
@@ -11,7 +11,6 @@ import type { CanteenDayResult } from '../report/canteenMonth';
 import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
 import { dishNames } from '../report/reportExport';
-import { shortDayMonth } from '../report/wording';
 import css from './CanteenDayRow.module.css';
 import { NumberField } from './NumberField';
 
@@ -72,6 +71,6 @@ const Served = ({ dish, fishReplaced, contribution }: CanteenDayResult) => (
 function dateLabel(date: string): string {
   if (date.length < 10) return 'Choisir la date';
   return safeParse(date)
-    ? `${weekdayNames[weekday(date) - 1]!.slice(0, 3).toLowerCase()}. ${shortDayMonth(date)}`
+    ? `${weekdayNames[weekday(date) - 1]!.slice(0, 3).toLowerCase()}. ${formatDayMonth(date)}`
     : date;
 }

@@ -1,12 +1,11 @@
-import { ChartColumn, CircleQuestionMark, Package, PencilLine, Settings } from 'lucide-react';
+import { ChartColumn, Package, PencilLine, Settings } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { routes } from '../../../routes';
-import { IconButton } from '../../../ui/IconButton';
 import { useNotifier } from '../../../ui/navigator';
 import { ModuleTabBar } from '../../../ui/pages/ModuleTabBar';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { ScreenHelpButton } from '../../help';
 import { computeCanteenMonth } from '../report/canteenMonth';
 import { openCanteenBook } from './canteenBook';
 import css from './CanteenReportScreen.module.css';
@@ -32,19 +31,12 @@ export default function CanteenReportScreen() {
   const month = report.months[report.current]!;
   const result = computeCanteenMonth(report.parameters, month, report.current);
   const { Tab } = tabs[selected]!;
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    if (await showHelpPanel(app.navigator, { title: 'Cantine', steps: help })) void app.navigator.open(routes.help);
-  };
   return (
     <Page
       contentKey={String(selected)}
       header={
         <>
-          <ScreenHeader
-            title="Cantine"
-            actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
-          />
+          <ScreenHeader title="Cantine" actions={<ScreenHelpButton title="Cantine" steps={help} />} />
           <MonthBar book={book} />
         </>
       }

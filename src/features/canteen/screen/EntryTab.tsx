@@ -1,4 +1,4 @@
-import { Plus } from 'lucide-react';
+import { Plus } from 'lucide';
 import { useCallback } from 'react';
 import { BigButton } from '../../../ui/BigButton';
 import type { CanteenDay } from '../report/canteenReport';

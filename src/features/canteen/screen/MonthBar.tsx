@@ -1,4 +1,4 @@
-import { CalendarDays, CalendarPlus, Check, ChevronDown } from 'lucide-react';
+import { CalendarDays, CalendarPlus, Check, ChevronDown } from 'lucide';
 import { useApp } from '../../../app';
 import { monthOfDay } from '../../../core/days';
 import { AppIcon } from '../../../ui/icons/AppIcon';

@@ -1,9 +1,10 @@
+import { formatDayMonth, monthNameOf } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
+import { counted } from '../../../core/numbers';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { frenchMonthName, shortDayMonth } from '../report/wording';
 import { BalanceTable } from './BalanceTable';
 import type { CanteenTabProps } from './canteenBook';
 import { ClosingSection } from './ClosingSection';
@@ -17,8 +18,8 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
   const shown = formatCanteenNumber;
   const cycle =
     `Cycle ${result.beanDaysPerCycle} haricot + ${result.fishDaysPerCycle} poisson. ` +
-    `Poisson : ${result.fishDays} jours, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
-    `Haricot : ${result.beanDays} jours, ${shown(result.beanKg)} kg.`;
+    `Poisson : ${counted(result.fishDays, 'jour')}, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
+    `Haricot : ${counted(result.beanDays, 'jour')}, ${shown(result.beanKg)} kg.`;
   return (
     <>
       <Section>
@@ -39,12 +40,12 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
         {fishRunOutDate && (
           <NoticeCard
             tone="alerte"
-            message={`Poisson épuisé à partir du ${shortDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
+            message={`Poisson épuisé à partir du ${formatDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
           />
         )}
       </Section>
       <Section
-        title={`Tableau 4 · Consommation ${withDe(frenchMonthName(report.current))}`}
+        title={`Tableau 4 · Consommation ${withDe(monthNameOf(report.current))}`}
         subtitle={meals < 1 ? "Saisissez les rationnaires dans l'onglet Saisie." : cycle}
       >
         <BalanceTable rows={consumption} />

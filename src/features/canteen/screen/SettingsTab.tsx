@@ -1,4 +1,4 @@
-import { FolderOpen } from 'lucide-react';
+import { FolderOpen } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { Select } from '../../../ui/fields/Select';
 import { FormCaption } from '../../../ui/texts/FormCaption';

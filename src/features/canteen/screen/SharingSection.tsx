@@ -1,4 +1,4 @@
-import { Copy, FileSpreadsheet, FileText, MessageCircle, Printer, type LucideIcon } from 'lucide-react';
+import { Copy, FileSpreadsheet, FileText, MessageCircle, Printer } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
@@ -14,8 +14,9 @@ import {
 } from './reportActions';
 import { Section } from './Section';
 import css from './SharingSection.module.css';
+import type { Icon } from '../../../ui/icons/AppIcon';
 
-const formats: readonly { format: ReportFormat; label: string; icon: LucideIcon }[] = [
+const formats: readonly { format: ReportFormat; label: string; icon: Icon }[] = [
   { format: 'docx', label: 'Word', icon: FileText },
   { format: 'xlsx', label: 'Excel', icon: FileSpreadsheet },
   { format: 'pdf', label: 'PDF', icon: FileText },

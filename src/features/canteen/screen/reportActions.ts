@@ -37,7 +37,8 @@ export async function printCanteenReport(
   try {
     const pdf = await make(app, report, 'pdf');
     if (isShown()) await app.platform.outside.print(canteenReportFileBase(report), pdf);
-  } catch {
+  } catch (failure) {
+    console.warn(failure);
     if (isShown())
       app.navigator.showTimedMessage(
         "Impression impossible sur cet appareil. Utilisez l'export PDF puis « Partager ».",

@@ -1,5 +1,6 @@
 import { useApp } from '../../../app';
-import { monthNames, twoDigits } from '../../../core/days';
+import { monthNameOf, twoDigits } from '../../../core/days';
+import { upperFirst } from '../../../core/names';
 import { routes } from '../../../routes';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { entriesOfWeek, type HubProgramme } from './hubProgramme';
@@ -62,9 +63,8 @@ function monthOf({ year, week, month, onMonth }: HubProgramme, months: readonly 
   const index = Math.max(0, months.indexOf(shown));
   const weeks = weeksOfMonth(year!, months[index]!);
   const [first, last] = [weeks[0], weeks.at(-1)];
-  const name = monthNames[Number(months[index]!.slice(5)) - 1]!;
   return {
-    title: name[0]!.toUpperCase() + name.slice(1),
+    title: upperFirst(monthNameOf(months[index]!)),
     subtitle:
       !first || !last
         ? 'Aucune semaine de classe'

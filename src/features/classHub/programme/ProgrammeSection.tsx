@@ -1,4 +1,4 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { isKindergartenLevel, type Level } from '../../../core/levels';

@@ -16,7 +16,7 @@ export function WeekView(shown: HubProgramme) {
   const { navigator } = useApp();
   const { level, programme, week, lastWeek, onWeek } = shown;
   const entries = entriesOfWeek(programme, week);
-  const open = () => void navigator.open(routes.programme, { level });
+  const open = () => void navigator.open(routes.programme, { level, week });
   return (
     <>
       <PeriodNavigator

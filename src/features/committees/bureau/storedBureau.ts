@@ -1,6 +1,6 @@
 import type { BureauMember } from '../../../core/committees';
 import { signatureFromStored, signatureToStored } from '../../../core/signature';
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, textOf, type JsonMap } from '../../../data/json';
 import { inBureauOrder, type Bureau } from './bureau';
 
 /** Nothing where it is damaged; what is no member is left out. */
@@ -43,7 +43,6 @@ function readMember(value: unknown): readonly BureauMember[] {
 
 /** A pair that is not of numbers: the signature would come back as another one. */
 const isDamaged = (signature: unknown): boolean =>
-  listOf(signature).some((stroke) =>
-    listOf(stroke).some((point) => listOf(point).length === 2 && !listOf(point).every(Number.isFinite)),
+  listIn(signature).some((stroke) =>
+    listIn(stroke).some((point) => listIn(point).length === 2 && !listIn(point).every(Number.isFinite)),
   );
-const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);

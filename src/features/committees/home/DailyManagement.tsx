@@ -1,4 +1,4 @@
-import { ClipboardCheck, UsersRound } from 'lucide-react';
+import { ClipboardCheck, UsersRound } from 'lucide';
 import { useApp, type App } from '../../../app';
 import { committees, isCommitteeReady, type CommitteeKind } from '../../../core/committees';
 import { routes } from '../../../routes';
@@ -35,7 +35,7 @@ function ActivityCard() {
         icon={UsersRound}
         tint="vert"
         title={follows ? 'Choisir mon activité' : 'Ajouter mon activité extra-scolaire'}
-        onTap={() => (follows ? chooseHomeActivity(app) : app.navigator.open(routes.profile, {}))}
+        onTap={() => (follows ? chooseHomeActivity(app) : app.navigator.open(routes.profile, { at: 'activities' }))}
         testId="carte_activite_accueil"
       />
     );

@@ -13,7 +13,7 @@ type Answer = 'profil' | { readonly chosen: CommitteeKind | undefined };
 /** Which of the teacher's activities the welcome screen shows. */
 export async function chooseHomeActivity(app: App): Promise<void> {
   const answer = await app.navigator.show<Answer>(<HomeActivitySheet />);
-  if (answer === 'profil') await app.navigator.open(routes.profile, {});
+  if (answer === 'profil') await app.navigator.open(routes.profile, { at: 'activities' });
   else if (answer) await app.service(extraActivities).chooseForHome(answer.chosen);
 }
 

@@ -22,7 +22,6 @@ test('the activities ticked in the profile come to the welcome screen, one at a 
   showDailyManagement(app);
   await tap('Ajouter mon activité extra-scolaire');
   fireEvent.change(await screen.findByLabelText('École'), { target: { value: 'EPP 1' } });
-  await tap('Activité extra-scolaire');
   for (const name of [/^Culture/, /^Sport/, /^Cantine/]) await tap(name, 'checkbox');
   await screen.findByText('Cantine, Sport et loisirs, Culture');
   await tap('Enregistrer');

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { ThemedChip } from '../../../ui/choices/ThemedChip';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
-import { TextButton } from '../../../ui/TextButton';
 import css from './BureauScreen.module.css';
 
 export interface AddedEntry {
@@ -19,15 +18,7 @@ export function AddBureauEntryDialog({ title, initial, suggestions }: AddedEntry
   const [text, setText] = useState(initial);
   const answer = () => close(text);
   return (
-    <Dialog
-      title={title}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton label="Ajouter" look="filled" onTap={answer} />
-        </>
-      }
-    >
+    <Dialog title={title} actions={<DialogButtons label="Ajouter" onTap={answer} />}>
       <TextField
         label="Dénomination"
         capitals="sentences"

@@ -1,5 +1,5 @@
 import type { BureauMember } from '../../../core/committees';
-import { CircleCheck, CircleDashed } from 'lucide-react';
+import { CircleCheck, CircleDashed } from 'lucide';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';

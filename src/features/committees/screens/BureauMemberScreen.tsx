@@ -1,5 +1,5 @@
 import type { BureauMember } from '../../../core/committees';
-import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide-react';
+import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';

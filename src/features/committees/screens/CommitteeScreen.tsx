@@ -1,4 +1,4 @@
-import { CalendarCheck, CalendarDays, UsersRound, Wallet } from 'lucide-react';
+import { CalendarCheck, CalendarDays, UsersRound, Wallet } from 'lucide';
 import { useEffect, useMemo, useReducer, useState } from 'react';
 import { useApp } from '../../../app';
 import { committees, type CommitteeKind } from '../../../core/committees';

@@ -1,5 +1,5 @@
 import type { BureauMember, MemberCategory } from '../../../core/committees';
-import { ArrowRight, Plus, UserRound, X } from 'lucide-react';
+import { ArrowRight, Plus, UserRound, X } from 'lucide';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';

@@ -1,4 +1,4 @@
-import { Send } from 'lucide-react';
+import { Send } from 'lucide';
 import { Fragment, useState } from 'react';
 import { DirectorApi, directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -15,11 +16,18 @@ import css from './attachments.module.css';
 
 /** Sends a decision on an attachment, then shows how things stand. */
 type Decide = (request: (api: DirectorApi) => Promise<unknown>) => Promise<void>;
+interface Decisions {
+  /** Nothing where the list is only a copy. */
+  decide: Decide | undefined;
+  /** One is on its way: no other may overtake it. */
+  deciding: boolean;
+}
 
 /** The requests of teachers, and the classes that are in the school. */
 export function AttachmentRequestsTab({ establishment, offline, onChanged }: DirectorTabProps) {
   const { api } = useApp().service(directorStatus);
   const { showTimedMessage } = useRoute();
+  const [deciding, setDeciding] = useState(false);
   return (
     <DirectorCachedView<{ rattachements?: readonly AttachmentEntry[] | null }>
       establishment={establishment}
@@ -28,11 +36,13 @@ export function AttachmentRequestsTab({ establishment, offline, onChanged }: Dir
     >
       {(answer, reload) => {
         const decide: Decide = async (request) => {
+          setDeciding(true);
           await request(api).catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
           await Promise.all([reload(), onChanged()]);
+          setDeciding(false);
         };
         const entries = answer.data.rattachements ?? [];
-        const given = { decide: offline || answer.fromOfflineCopy ? undefined : decide };
+        const given = { deciding, decide: offline || answer.fromOfflineCopy ? undefined : decide };
         return (
           <>
             <FreshnessLine answer={answer} />
@@ -45,7 +55,7 @@ export function AttachmentRequestsTab({ establishment, offline, onChanged }: Dir
   );
 }
 
-const Requests = ({ entries, decide }: { entries: readonly AttachmentEntry[]; decide: Decide | undefined }) => (
+const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly AttachmentEntry[] }) => (
   <SectionCard title={`Demandes de rattachement (${entries.length})`}>
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
     {entries.map((entry) => (
@@ -57,12 +67,16 @@ const Requests = ({ entries, decide }: { entries: readonly AttachmentEntry[]; de
             <TextButton
               look="filled"
               label="Confirmer"
-              onTap={() => decide((api) => api.decideAttachment(String(entry.id), true))}
+              onTap={deciding ? undefined : () => decide((api) => api.decideAttachment(String(entry.id), true))}
             />
             <TextButton
               look="outlined"
               label="Refuser"
-              onTap={() => decide((api) => api.decideAttachment(String(entry.id), false, 'Refus de la direction'))}
+              onTap={
+                deciding
+                  ? undefined
+                  : () => decide((api) => api.decideAttachment(String(entry.id), false, 'Refus de la direction'))
+              }
             />
           </div>
         )}
@@ -74,8 +88,8 @@ const Requests = ({ entries, decide }: { entries: readonly AttachmentEntry[]; de
 const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
   classe ? `${niveau} — ${classe} · ${effectif} élèves` : 'Classe introuvable';
 
-function Attached(given: { teachers: readonly (readonly AttachmentEntry[])[]; decide: Decide | undefined }) {
-  const { teachers, decide } = given;
+function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
+  const { teachers, decide, deciding } = given;
   const { navigator } = useRoute();
   const remove = async ({ id }: AttachmentEntry) => {
     const reason = await askText(navigator, {
@@ -95,7 +109,7 @@ function Attached(given: { teachers: readonly (readonly AttachmentEntry[])[]; de
           {entries.map((entry) => (
             <div key={entry.id} className={css.class}>
               <p className="body-text">{frenchSpaces(attachedClass(entry))}</p>
-              {decide && <TextButton label="Retirer" onTap={() => remove(entry)} />}
+              {decide && <TextButton label="Retirer" onTap={deciding ? undefined : () => remove(entry)} />}
             </div>
           ))}
         </div>

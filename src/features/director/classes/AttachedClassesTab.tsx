@@ -1,4 +1,4 @@
-import { School } from 'lucide-react';
+import { School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { evaluationPeriods } from '../../../core/evaluations';

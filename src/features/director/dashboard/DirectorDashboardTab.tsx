@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useApp } from '../../../app';
+import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { SchoolCalendarCard } from '../../calendar';
 import type { DirectorTabProps } from '../home/tabs';
@@ -27,6 +28,9 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
       establishment={establishment}
       entry={entry}
       fetch={(api) => api.fetchDashboard(period)}
+      otherwise={
+        period && <TextButton look="outlined" label="Revenir au tableau de bord" onTap={() => setPeriod(undefined)} />
+      }
     >
       {(answer, reload) => <Dashboard answer={answer} reload={reload} onPeriod={setPeriod} />}
     </DirectorCachedView>

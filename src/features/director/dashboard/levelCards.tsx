@@ -42,7 +42,7 @@ export function PeriodCard({ data, period, onPeriod }: PeriodCardProps) {
       {levels.length === 0 && <p className={css.empty}>Aucun résultat pour cette période.</p>}
       {levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
         <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
-          {`Moyenne ${formatFigure(moyenne)} / ${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
+          {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
         </LevelRow>
       ))}
       <p className={css.note}>{frenchSpaces(periodNote(period))}</p>
@@ -63,7 +63,7 @@ export function PeriodCard({ data, period, onPeriod }: PeriodCardProps) {
 const LevelRow = ({ level, rate, children }: { level: string; rate?: string | undefined; children: string }) => (
   <div className={css.level}>
     <strong>{level}</strong>
-    <span className="body-text">{children}</span>
+    <span className="body-text">{frenchSpaces(children)}</span>
     {rate && <span className={css.rate}>{rate}</span>}
   </div>
 );

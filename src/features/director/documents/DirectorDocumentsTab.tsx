@@ -1,4 +1,4 @@
-import { CalendarDays, ChartColumn, Lock, Table2, TrendingUp, Users } from 'lucide-react';
+import { CalendarDays, ChartColumn, Lock, Table2, TrendingUp, Users } from 'lucide';
 import { useState, type ReactNode } from 'react';
 import { useApp } from '../../../app';
 import { evaluationPeriods } from '../../../core/evaluations';

@@ -1,4 +1,4 @@
-import { FileSpreadsheet, FileText, FileType } from 'lucide-react';
+import { FileSpreadsheet, FileText, FileType } from 'lucide';
 import { TextButton } from '../../../ui/TextButton';
 import css from './documents.module.css';
 import type { ExportFormat } from './useSchoolExport';

@@ -27,7 +27,7 @@ async function documentsTab() {
 test('documents are made for the period in force, kept and shared; offline, none is offered', async () => {
   const { phone, screen, names, openTab, press, backend } = await documentsTab();
   await openTab(routes.staffList);
-  await screen.findByText('Composition mensuelle — Juin');
+  await screen.findAllByText('Composition mensuelle — Juin');
   await press('effectifs_PDF');
   expect(screen.getByTestId('rapport_XLSX')).toHaveProperty('disabled', true);
   expect(screen.getByTestId('liste_nominative_XLSX')).toHaveProperty('disabled', false);

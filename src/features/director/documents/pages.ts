@@ -1,4 +1,4 @@
-import { FileBadge, Inbox, Landmark, Users, UsersRound } from 'lucide-react';
+import { FileBadge, Inbox, Landmark, Users, UsersRound } from 'lucide';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Navigator } from '../../../ui/navigator';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { inFileName } from '../../../documents/fileNames';
 import { useRoute } from '../../../ui/navigator';
 import { saveDocument, shareDocument } from '../../documents';
 import type { Establishment } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
-import { inFileName } from '../shared/formats';
 
 export type ExportFormat = 'PDF' | 'XLSX' | 'DOCX';
 interface Wanted {

@@ -13,18 +13,20 @@ interface DirectorHomeProps {
   direction: Direction;
   onChanged: () => Promise<void>;
   onCounted: () => Promise<void>;
+  /** The key of the tab that is seen; it outlives a refresh, which draws all of this anew. */
+  tab: string;
+  onTab: (key: string) => void;
 }
 
 const notPulled = new Set<never>();
 
 /** The school's head and its tabs. A tab that was opened stays as it was left. */
-export function DirectorHome({ state, direction, onChanged, onCounted }: DirectorHomeProps) {
+export function DirectorHome({ state, direction, onChanged, onCounted, tab, onTab }: DirectorHomeProps) {
   const pulled = use(PulledViews);
   const top = useRef<HTMLDivElement>(null);
-  const [tab, setTab] = useState(directorTabs[0]!.key);
   const [opened, setOpened] = useState(() => new Set([tab]));
   const open = (key: string) => {
-    setTab(key);
+    onTab(key);
     setOpened(new Set([...opened, key]));
     // Below the strip that stays at the top, each content begins at its own beginning.
     if (top.current!.getBoundingClientRect().top < top.current!.nextElementSibling!.getBoundingClientRect().top)

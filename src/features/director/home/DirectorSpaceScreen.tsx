@@ -1,4 +1,4 @@
-import { RefreshCw, School } from 'lucide-react';
+import { RefreshCw, School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { IconButton } from '../../../ui/IconButton';
@@ -14,6 +14,7 @@ import { DirectorRoleCard } from '../role/DirectorRoleCard';
 import { DirectorHelp } from '../shared/DirectorHelp';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import { DirectorHome } from './DirectorHome';
+import { directorTabs } from './tabs';
 
 const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune donnée n'est gardée sur cet appareil.";
 
@@ -21,6 +22,7 @@ const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune d
 export default function DirectorSpaceScreen() {
   const app = useApp();
   const status = app.service(directorStatus);
+  const [tab, setTab] = useState(directorTabs[0]!.key);
   const [pulled] = useState(() => new Set<() => Promise<void>>());
   const load = async () => {
     const loaded = await status.load();
@@ -28,7 +30,7 @@ export default function DirectorSpaceScreen() {
     if (directeur && !loaded?.fromOfflineCopy) void sendPendingReports(app, directeur);
     return loaded;
   };
-  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(load);
+  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(load, '', status.keptState);
 
   const { directeur: direction } = state?.data ?? {};
   return (
@@ -52,7 +54,7 @@ export default function DirectorSpaceScreen() {
         <DirectorNotice icon={School} text={error ?? nothingKept} />
       ) : direction ? (
         <PulledViews value={pulled}>
-          <DirectorHome state={state} direction={direction} onChanged={refresh} onCounted={update} />
+          <DirectorHome {...{ state, direction, tab }} onChanged={refresh} onCounted={update} onTab={setTab} />
         </PulledViews>
       ) : (
         <>

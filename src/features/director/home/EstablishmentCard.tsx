@@ -1,4 +1,4 @@
-import { KeyRound, Presentation } from 'lucide-react';
+import { KeyRound, Presentation } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -18,7 +18,7 @@ interface EstablishmentCardProps {
 export function EstablishmentCard({ direction, offline, onChanged }: EstablishmentCardProps) {
   const app = useApp();
   const { etablissement, demandes_rattachement } = direction;
-  const requests = Number(demandes_rattachement) > 0 ? ` · ${demandes_rattachement} demande(s)` : '';
+  const requests = Number(demandes_rattachement) > 0 ? `\u00a0· ${demandes_rattachement}\u00a0demande(s)` : '';
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
     await onChanged();

@@ -13,8 +13,9 @@ import css from './home.module.css';
 
 /** The code by which teachers attach their classes. The backend tells it once: only this phone can show it again. */
 export async function showEstablishmentCode(app: App, direction: Direction): Promise<void> {
-  const key = await app.service(directorStatus).directorCacheKey(String(direction.etablissement.id), 'code');
-  const kept = app.platform.preferences.getText(key);
+  const status = app.service(directorStatus);
+  const key = await status.directorCacheKey(String(direction.etablissement.id), 'code');
+  const kept = await status.keptCode(direction);
   await app.navigator.show(
     <EstablishmentCodeDialog kept={kept} keptUnder={key} exists={!!direction.code_rattachement_defini} />,
   );
@@ -67,7 +68,7 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
           <FittedText align="center">{code}</FittedText>
         </p>
       ) : (
-        <p className="emphasis">
+        <p className={`emphasis ${css.noCode}`}>
           {exists
             ? "Un code existe, mais il n'est pas gardé sur cet appareil : renouvelez-le pour l'afficher."
             : 'Aucun code pour le moment.'}

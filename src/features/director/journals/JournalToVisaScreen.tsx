@@ -1,10 +1,10 @@
-import { Info } from 'lucide-react';
+import { Info } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
-import { useRoute } from '../../../ui/navigator';
+import { useBackAnswer, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -37,10 +37,11 @@ interface JournalToVisaScreenProps {
 /** One week of one class, as its teacher sent it; answers true once it was decided. */
 export default function JournalToVisaScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
   const status = useApp().service(directorStatus);
-  const { value: answer, error } = useDirectorAnswer(() =>
-    status.loadWithCache<JournalAnswer>(establishment, `journal|${attachment}|${journal}`, (api) =>
-      api.fetchJournal(journal),
-    ),
+  const entry = `journal|${attachment}|${journal}`;
+  const { value: answer, error } = useDirectorAnswer(
+    () => status.loadWithCache<JournalAnswer>(establishment, entry, (api) => api.fetchJournal(journal)),
+    entry,
+    () => status.keptAnswer<JournalAnswer>(establishment, entry),
   );
   const mayDecide = answer?.data.statut === 'SOUMIS' && !answer.fromOfflineCopy;
   return (
@@ -66,9 +67,11 @@ function Journal({ answer }: { answer: DirectorAnswer<JournalAnswer> }) {
       <FreshnessLine answer={answer} />
       <SectionCard>
         <h2 className="title">{`Semaine ${semaine ?? ''}${content.revision ? ' (révision)' : ''}`}</h2>
-        <p>{content.periode?.replaceAll(' / ', '\u00A0/\u00A0')}</p>
+        <p className="body-text">{content.periode?.replaceAll(' / ', '\u00A0/\u00A0')}</p>
         {teacher && <p>{teacher}</p>}
-        {version > 1 && <p>{frenchSpaces(`Version ${version} : texte renvoyé par l'enseignant.`)}</p>}
+        {version > 1 && (
+          <p className="body-text">{frenchSpaces(`Version ${version} : texte renvoyé par l'enseignant.`)}</p>
+        )}
         <strong>{frenchSpaces(statusLine(data))}</strong>
       </SectionCard>
       <WeeklyRegisterCard register={registre} />
@@ -100,6 +103,9 @@ function DecisionBar({ journal }: { journal: string }) {
   const { api } = useApp().service(directorStatus);
   const { close, navigator, showTimedMessage } = useRoute();
   const [busy, setBusy] = useState(false);
+  const [failed, setFailed] = useState(false);
+  // The answer alone may have been lost: the list behind then knows the decision.
+  useBackAnswer(failed);
   const decide = async (approved: boolean) => {
     const comment = approved ? null : await askText(navigator, correction);
     if (comment === undefined) return;
@@ -109,6 +115,7 @@ function DecisionBar({ journal }: { journal: string }) {
       close(true);
     } catch (failure) {
       showTimedMessage(directorErrorText(failure));
+      setFailed(true);
       setBusy(false);
     }
   };

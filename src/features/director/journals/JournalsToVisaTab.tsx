@@ -1,4 +1,4 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';

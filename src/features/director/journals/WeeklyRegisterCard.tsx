@@ -1,6 +1,7 @@
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { formatRegisterPercent } from '../shared/formats';
+import css from './journals.module.css';
 
 /** The attendance of one week, as the teacher's phone counted it when the journal was sent. */
 export interface WeeklyRegister {
@@ -27,13 +28,15 @@ export function WeeklyRegisterCard({ register }: { register: WeeklyRegister | nu
     <SectionCard title="Registre d'appel de la semaine">
       <strong>{frenchSpaces(rate!)}</strong>
       {others.map((line, index) => (
-        <p key={index} className="body-text">
+        <p key={index} className={line === watchedHeading(register) ? css.label : 'body-text'}>
           {frenchSpaces(line)}
         </p>
       ))}
     </SectionCard>
   );
 }
+
+const watchedHeading = ({ seuil }: WeeklyRegister) => `Élèves sous ${formatRegisterPercent(seuil)} d'assiduité`;
 
 export function registerLines(register: WeeklyRegister): string[] {
   const { taux_classe, taux_garcons, taux_filles, jours_renseignes = 0, jours_ouvres = 0 } = register;
@@ -46,7 +49,7 @@ export function registerLines(register: WeeklyRegister): string[] {
     `${jours_renseignes} jour(s) renseigné(s) sur ${jours_ouvres}. Un jour sans appel enregistré n'entre pas dans le calcul.`,
     ...(Array.isArray(watched)
       ? [
-          `Élèves sous ${formatRegisterPercent(register.seuil)} d'assiduité`,
+          watchedHeading(register),
           ...(watched.length === 0 ? ['Aucun.'] : []),
           ...watched.map(({ nom, assiduite }) => `${nom} : ${formatRegisterPercent(assiduite)}`),
         ]

@@ -1,7 +1,8 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { answerLost } from '../../../../backend/http/trouble';
 import { attachClasses, keepDirection, keepJournal } from '../../../../testing/sampleDirection';
-import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import { loadSchools } from '../../../data/client/schoolData';
@@ -15,8 +16,7 @@ async function openJournals() {
   const application = await startApplication(backend);
   const { app, screen } = application;
   await loadSchools(app.api);
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  const school = keepDirection(backend.data, account);
+  const school = keepDirection(backend.data, firstAccount(backend.data));
   ['CM1', 'CM2', 'CE1'].forEach((level, index) => {
     keepSchool(backend.data, level, sampleSchool({ classes: { [level]: 2 }, random: seededRandom(index) }));
     const [attachment] = attachClasses(backend.data, school, level);
@@ -25,19 +25,20 @@ async function openJournals() {
   await Promise.all([routes.directorSpace, routes.journalToVisa].map((to) => to.load()));
   void app.navigator.open(routes.directorSpace);
   fireEvent.click(await screen.findByRole('tab', { name: 'Journaux (2)' }));
-  const tap = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
-  return { backend, tap, ...application };
+  return { backend, ...application };
 }
 
 test('a week is visaed, another sent back with what is to be corrected', async () => {
-  const { backend, screen, tap } = await openJournals();
+  const { backend, phone, screen, tap } = await openJournals();
   await screen.findByText('2 à viser · 0 visé(s) · 1 non soumis');
   expect(screen.queryByRole('button', { name: /CM2 A/ })).toBeNull();
   await tap(/^CM1 A/);
   await screen.findByText('Calcul : Le boulier');
   await screen.findByText('Aucune séance inscrite.');
+  backend.trouble.once(answerLost, 'POST /directeur/journal/decider');
   await tap('Viser');
+  await screen.findByText('Pas de connexion au serveur.');
+  phone.back();
   await screen.findByRole('tab', { name: 'Journaux (1)', selected: true });
   await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
 

@@ -1,4 +1,4 @@
-import { Info } from 'lucide-react';
+import { Info } from 'lucide';
 import { createContext, use, useEffect, useEffectEvent, type ReactNode } from 'react';
 import type { DirectorApi } from '../../../api/directorApi';
 import type { JsonObject } from '../../../api/exchange';
@@ -18,15 +18,24 @@ interface DirectorCachedViewProps<Data> {
   entry: string;
   fetch: (api: DirectorApi) => Promise<JsonObject>;
   children: (answer: DirectorAnswer<Data>, reload: Reload) => ReactNode;
+  /** Below the reason why nothing came: the way to something that may. */
+  otherwise?: ReactNode;
 }
 
 /** One answer of the director's space, loaded when it is first shown. */
-export function DirectorCachedView<Data>({ establishment, entry, fetch, children }: DirectorCachedViewProps<Data>) {
+export function DirectorCachedView<Data>({
+  establishment,
+  entry,
+  fetch,
+  children,
+  otherwise,
+}: DirectorCachedViewProps<Data>) {
   const status = useApp().service(directorStatus);
   const pulled = use(PulledViews);
   const { value, error, reload } = useDirectorAnswer(
     () => status.loadWithCache<Data>(establishment, entry, fetch),
     entry,
+    () => status.keptAnswer<Data>(establishment, entry),
   );
   const again = useEffectEvent(reload);
   useEffect(() => {
@@ -35,5 +44,11 @@ export function DirectorCachedView<Data>({ establishment, entry, fetch, children
     return () => void pulled.delete(pull);
   }, [pulled]);
   if (value) return children(value, reload);
-  return error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />;
+  if (error === undefined) return <LoadingOrErrorPanel />;
+  return (
+    <>
+      <DirectorNotice icon={Info} text={error} />
+      {otherwise}
+    </>
+  );
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { refusing } from '../../../../backend/http/trouble';
 import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
-import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { directorErrorText } from '../../../api/directorApi';
@@ -14,8 +14,7 @@ async function directorsPhone() {
   const { app, phone } = startServices(backend);
   const status = app.service(directorStatus);
   await status.load(); // makes the phone known to the backend
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
-  const school = keepDirection(backend.data, account);
+  const school = keepDirection(backend.data, firstAccount(backend.data));
   keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
   const [attachment] = attachClasses(backend.data, school, 'teacher');
   const results = (period = 'Composition 1') =>

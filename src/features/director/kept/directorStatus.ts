@@ -1,10 +1,11 @@
 import { DirectorApi } from '../../../api/directorApi';
-import { objectOf, type JsonObject } from '../../../api/exchange';
+import type { JsonObject } from '../../../api/exchange';
 import type { App } from '../../../app';
 import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import { safeParse } from '../../../core/safeParse';
+import { isJsonMap, readJsonMap } from '../../../data/json';
 import { directorAccess } from '../directorAccess';
-import type { DirectorState } from './directorState';
+import type { Direction, DirectorState } from './directorState';
 import { nominativeCopies } from './nominativeCopies';
 
 /** What a screen of the director's space shows, and since when it stands. */
@@ -96,8 +97,17 @@ export class DirectorStatus {
     }
   }
 
+  /** What the phone keeps of the two, to be read while the backend is asked. */
+  keptState = async () => this.#copy<DirectorState>(await this.#key('_', 'etat'));
+  keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
+    this.#copy<Data>(await this.#key(establishment, entry));
+
   /** Where the phone keeps something of one school: whatever lies under such a key goes with the role. */
   directorCacheKey = (establishment: string, entry: string): Promise<string> => this.#key(establishment, entry);
+
+  /** By which teachers attach their classes, where this phone was the last to make it. */
+  keptCode = async ({ etablissement }: Direction): Promise<string | undefined> =>
+    this.app.platform.preferences.getText(await this.#key(String(etablissement.id), 'code'));
 
   /** Deletes all that this phone keeps of the director's space, but the state itself. */
   async purge({ withState = false } = {}): Promise<void> {
@@ -115,16 +125,11 @@ export class DirectorStatus {
   }
 
   #copy<Data>(key: string): DirectorAnswer<Data> | undefined {
-    let kept: unknown;
-    try {
-      kept = JSON.parse(this.app.platform.preferences.getText(key) ?? 'null');
-    } catch {
-      return undefined; // the next answer takes its place
-    }
-    const { le, donnees } = objectOf(kept) ?? {};
-    const data = objectOf(donnees);
+    // One that cannot be read is none: the next answer takes its place.
+    const { le, donnees } = readJsonMap(this.app.platform.preferences.getText(key)) ?? {};
     const receivedAt = safeParse(String(le));
-    return data && receivedAt && { data: data as Data, receivedAt, fromOfflineCopy: true };
+    if (!isJsonMap(donnees) || !receivedAt) return undefined;
+    return { data: donnees as Data, receivedAt, fromOfflineCopy: true };
   }
 
   /** Names that a teacher no longer shares leave this phone. */

@@ -1,4 +1,5 @@
-import { objectOf, type JsonObject } from '../../../api/exchange';
+import type { JsonObject } from '../../../api/exchange';
+import { mapsIn } from '../../../data/json';
 
 interface KeptCopies {
   readonly entries: readonly string[];
@@ -14,11 +15,11 @@ export const nominativeCopies = ({ entries, shared, read }: KeptCopies): string[
     if (kind === 'resultats' || kind === 'journal') return !shared.has(attachment!);
     const isOutdated = (item: JsonObject) => !shared.has(String(item['rattachement_id'] ?? item['id']));
     if (entry === 'journaux')
-      return objectsIn(read(entry)?.['semaines'])
-        .flatMap((week) => objectsIn(week['classes']))
+      return mapsIn(read(entry)?.['semaines'])
+        .flatMap((week) => mapsIn(week['classes']))
         .some((item) => typeof item['enseignant'] === 'string' && isOutdated(item));
     if (entry === 'classes' || entry === 'rattachements')
-      return objectsIn(read(entry)?.[entry]).some(
+      return mapsIn(read(entry)?.[entry]).some(
         (item) =>
           (item['nominatif_autorise'] === true || item['consentement_valide'] === true) &&
           (item['statut'] ?? 'ACTIF') === 'ACTIF' &&
@@ -26,6 +27,3 @@ export const nominativeCopies = ({ entries, shared, read }: KeptCopies): string[
       );
     return false;
   });
-
-const objectsIn = (list: unknown): JsonObject[] =>
-  Array.isArray(list) ? list.map(objectOf).filter((item) => item !== undefined) : [];

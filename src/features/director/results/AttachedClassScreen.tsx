@@ -1,4 +1,4 @@
-import { Info } from 'lucide-react';
+import { Info } from 'lucide';
 import { useState } from 'react';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { Select } from '../../../ui/fields/Select';

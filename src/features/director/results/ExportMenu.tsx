@@ -1,13 +1,13 @@
-import { Share2 } from 'lucide-react';
+import { Share2 } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { inFileName } from '../../../documents/fileNames';
 import { MenuButton } from '../../../ui/MenuButton';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { saveDocument, shareDocument } from '../../documents';
 import { directorStatus } from '../kept/directorStatus';
-import { inFileName } from '../shared/formats';
 
 const formats = [
   { value: 'PDF', label: 'Exporter en PDF' },

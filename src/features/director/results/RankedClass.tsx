@@ -3,6 +3,7 @@ import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { RankedRow } from '../../../ui/lists/RankedRow';
+import { useRows } from '../../../ui/lists/useRows';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorAnswer } from '../kept/directorStatus';
@@ -39,7 +40,7 @@ export function RankedClass({ answer }: { answer: DirectorAnswer<ClassResultsAns
   );
 }
 
-export const withoutNamesText = ({ chiffres_masques }: ClassResultsAnswer): string =>
+const withoutNamesText = ({ chiffres_masques }: ClassResultsAnswer): string =>
   "L'enseignant n'a pas accepté le partage nominatif avec la direction : seuls les chiffres globaux sont affichés." +
   (chiffres_masques
     ? ' Les chiffres portant sur moins de 5 élèves sont masqués : ils permettraient de retrouver leurs notes.'
@@ -69,11 +70,12 @@ function ClassFigures({ data: { statistiques = {}, par_sexe = {} } }: { data: Cl
 
 function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: ClassResultsAnswer }) {
   const { navigator } = useRoute();
+  const rows = useRows(eleves);
   const open = (pupil: PupilRow) => () => void navigator.show(<PupilMarksSheet pupil={pupil} subjects={matieres} />);
   return (
     <SectionCard title={`Élèves (${eleves.length})`}>
       <ul>
-        {eleves.map((pupil, index) => (
+        {rows.map((pupil, index) => (
           <RankedRow
             key={index}
             rank={pupil.rang?.rang}

@@ -15,14 +15,15 @@ export function useClassResults(establishment: string, entry: ClassEntry, period
   const [offered, setOffered] = useState<readonly unknown[]>(() =>
     entry.derniere_periode ? [entry.derniere_periode, year] : [year],
   );
-  const { value, error, loading, reload } = useDirectorAnswer(async () => {
-    const answer = await status.loadWithCache<ClassResultsAnswer>(
-      establishment,
-      `resultats|${attachment}|${period}`,
-      (api) => api.fetchClassResults(attachment, period),
+  const entryName = `resultats|${attachment}|${period}`;
+  const load = async () => {
+    const answer = await status.loadWithCache<ClassResultsAnswer>(establishment, entryName, (api) =>
+      api.fetchClassResults(attachment, period),
     );
     setOffered(answer.data.evaluations_disponibles ?? []);
     return answer;
-  }, period);
+  };
+  const kept = () => status.keptAnswer<ClassResultsAnswer>(establishment, entryName);
+  const { value, error, loading, reload } = useDirectorAnswer(load, period, kept);
   return { answer: loading || error !== undefined ? undefined : value, error, offered, reload };
 }

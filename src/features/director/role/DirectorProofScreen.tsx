@@ -1,12 +1,12 @@
-import { Send } from 'lucide-react';
+import { Send } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { RuleError } from '../../../core/errors';
 import { BigButton } from '../../../ui/BigButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { directorStatus } from '../kept/directorStatus';
-import css from './role.module.css';
 import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
 import { useSending } from './useSending';
@@ -24,11 +24,7 @@ export default function DirectorProofScreen() {
   return (
     <Page header={<ScreenHeader title="Compléter ma demande" />}>
       <RoleProofSection entry={proof} onChange={(change) => setProof({ ...proof, ...change })} />
-      {error && (
-        <p className={css.error} role="alert">
-          {error}
-        </p>
-      )}
+      <ErrorLine message={error} />
       <BigButton icon={Send} label="Envoyer la preuve" busy={sending} onTap={submit} testId="envoyer_preuve" />
     </Page>
   );

@@ -1,4 +1,4 @@
-import { Send } from 'lucide-react';
+import { Send } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
@@ -12,6 +12,7 @@ import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { teacherProfile, type TeacherProfile } from '../../profile';
 import { directorStatus } from '../kept/directorStatus';
 import { DirectorHelp } from '../shared/DirectorHelp';
@@ -111,11 +112,7 @@ export default function DirectorRequestScreen() {
         </div>
       </SurfaceCard>
       <RoleProofSection entry={proof} onChange={(changes) => setProof({ ...proof, ...changes })} />
-      {error && (
-        <p className={css.error} role="alert">
-          {error}
-        </p>
-      )}
+      <ErrorLine message={error} />
       <BigButton icon={Send} label="Envoyer la demande" busy={sending} onTap={submit} testId="envoyer_demande" />
     </Page>
   );

@@ -1,4 +1,4 @@
-import { BadgeCheck, Upload } from 'lucide-react';
+import { BadgeCheck, Upload } from 'lucide';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';

@@ -1,4 +1,4 @@
-import { Camera, Image } from 'lucide-react';
+import { Camera, Image } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -73,7 +73,8 @@ function NoticePhoto({ photo, onPhoto }: { photo: Photo | undefined; onPhoto: (p
       if (!picked) return;
       const small = await pictures.reduce(picked, largest);
       onPhoto({ ...small, address: URL.createObjectURL(new Blob([small.bytes])) });
-    } catch {
+    } catch (failure) {
+      console.warn(failure);
       showTimedMessage("La photo n'a pas pu être prise.");
     }
   };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { RuleError } from '../../../core/errors';
-import { useRoute } from '../../../ui/navigator';
+import { useBackAnswer, useRoute } from '../../../ui/navigator';
 
 /**
  * What a form for the direction does when it is sent: it closes with true, telling what `send` gives, or stays with the
@@ -11,6 +11,8 @@ export function useSending(send: () => Promise<string>) {
   const { close, showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const [error, setError] = useState<string>();
+  // The answer alone may have been lost: whoever goes back then sees what has arrived.
+  useBackAnswer(sending || error !== undefined);
   const submit = async () => {
     setError(undefined);
     setSending(true);

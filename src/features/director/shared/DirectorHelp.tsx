@@ -1,8 +1,4 @@
-import { CircleQuestionMark } from 'lucide-react';
-import { routes } from '../../../routes';
-import type { HelpPanelContent } from '../../../ui/help/HelpPanel';
-import { IconButton } from '../../../ui/IconButton';
-import { useRoute } from '../../../ui/navigator';
+import { ScreenHelpButton } from '../../help';
 
 const space = {
   title: 'Espace Directeur',
@@ -13,12 +9,5 @@ const space = {
   ],
 };
 
-/** How a screen is used; without content, the director's space itself. */
-export function DirectorHelp({ content = space }: { content?: HelpPanelContent }) {
-  const { navigator } = useRoute();
-  const help = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    if (await showHelpPanel(navigator, content)) void navigator.open(routes.help);
-  };
-  return <IconButton icon={CircleQuestionMark} label="Aide" onTap={help} />;
-}
+/** What the director's space is. */
+export const DirectorHelp = () => <ScreenHelpButton {...space} />;

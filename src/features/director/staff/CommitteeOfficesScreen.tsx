@@ -1,4 +1,4 @@
-import { Info, Users } from 'lucide-react';
+import { Info, Users } from 'lucide';
 import { Fragment } from 'react';
 import { useApp } from '../../../app';
 import { signatureFromStored, signatureRatio } from '../../../core/signature';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField, type TextFieldProps } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
@@ -61,15 +61,7 @@ function SchoolHeaderDialog({ complements }: { complements: SchoolComplements })
   );
   const save = () => close(Object.fromEntries(fields.map(([field], index) => [field, texts[index]!.trim()])));
   return (
-    <Dialog
-      title="En-tête de l'école"
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Enregistrer" onTap={save} />
-        </>
-      }
-    >
+    <Dialog title="En-tête de l'école" actions={<DialogButtons label="Enregistrer" onTap={save} />}>
       <div className={css.fields}>
         {fields.map(([field, label, keyboard], index) => (
           <TextField

@@ -1,4 +1,4 @@
-import { Info } from 'lucide-react';
+import { Info } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -90,9 +90,9 @@ function MissingSheets({ staff: { sans_fiche: missing = [] } }: { staff: StaffAn
           "Ces enseignants n'ont pas encore envoyé leur fiche : rappelez-leur « Espace Directeur > Ma fiche du personnel ».",
         )}
       </p>
-      <ul>
+      <ul className={css.missing}>
         {missing.map(({ classe, enseignant }, index) => (
-          <li key={index}>{`• ${classe ?? 'Classe'}${enseignant ? ` — ${enseignant}` : ''}`}</li>
+          <li key={index}>{`${classe ?? 'Classe'}${enseignant ? ` — ${enseignant}` : ''}`}</li>
         ))}
       </ul>
     </SectionCard>

@@ -69,7 +69,9 @@ function head({ iepp, sector, school, className, month, schoolYear }: Distributi
         }),
         cell(
           widths[2],
-          line(label('Année Scolaire : ') + write(schoolYear || '202…-202…', { size: 26 }), { align: 'left' }),
+          line(label('Année Scolaire : ') + write((schoolYear || '202…-202…').replace('-', '\u2011'), { size: 26 }), {
+            align: 'left',
+          }),
           {
             ...unframed,
             ...middle,

@@ -1,4 +1,4 @@
-import { Menu, Search } from 'lucide-react';
+import { Menu, Search } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { isPrimaryLevel } from '../../../core/levels';

@@ -1,5 +1,5 @@
-import { Files, RefreshCw, Search } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { Files, RefreshCw, Search } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
@@ -9,63 +9,41 @@ import { HubRow } from '../../../ui/cards/HubRow';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
-import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
-import { Stepper } from '../../../ui/choices/Stepper';
-import { Select } from '../../../ui/fields/Select';
-import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { disciplineIcon } from '../../programme';
 import { ActiveClassButton } from '../../schools';
 import { disciplineName } from '../../sheetPreparation';
-import { fetchBankExercises, type Neighbour } from '../exerciseRequests';
-import css from './ExerciseBank.module.css';
-import { LessonField } from './LessonField';
+import type { CascadeStep } from './cascade';
+import { LessonFields } from './LessonFields';
 import { useCascade } from './useCascade';
+import { useExerciseSearch } from './useExerciseSearch';
 
 /** Leads to one lesson, then to its exercises. */
 export function LessonChooser({ level }: { level: PrimaryLevel }) {
-  const { navigator, requests } = useApp();
-  const { id } = useRoute();
+  const { navigator } = useApp();
   const { choices, lists, loading, failure, message, choose, retry } = useCascade(level);
+  const { searching, refusal, search, forgetRefusal } = useExerciseSearch(choices.lesson);
   const [count, setCount] = useState(5);
-  const [searching, setSearching] = useState(false);
-  const [answer, setAnswer] = useState<{ message: string; neighbours: readonly Neighbour[] }>();
-  const { disciplines = [], models, subSubjects = [], editions = [], lessons = [] } = lists;
+  const { disciplines = [], models, subSubjects = [], lessons = [] } = lists;
 
-  // what an answer says belongs to the lesson that it was given for
-  const lesson = useRef(choices.lesson);
-  useEffect(() => void (lesson.current = choices.lesson), [choices.lesson]);
-
-  const show = async (wanted = choices.lesson) => {
-    const { discipline = '', subSubject } = choices;
-    const label = subSubjects.find(({ code }) => code === subSubject)?.label ?? disciplineLabel(discipline);
-    const query = { choices: { ...choices, lesson: wanted }, label, count };
-    setSearching(true);
-    setAnswer(undefined);
-    const told = await fetchBankExercises(requests, query)
-      .catch(() => ({ message: 'Connexion au serveur impossible. Vérifiez Internet puis réessayez.' }))
-      .finally(() => setSearching(false));
-    if (!navigator.isOpen(id) || lesson.current !== wanted) return;
-    if ('found' in told) return void navigator.open(routes.exerciseResults, { query, first: told.found });
-    const { neighbours } = told as { neighbours?: readonly Neighbour[] };
-    const usual = neighbours
-      ? 'Aucun exercice dans la banque pour cette leçon.'
-      : "Les exercices n'ont pas pu être affichés pour cette leçon.";
-    setAnswer({ message: told.message ?? usual, neighbours: neighbours ?? [] });
+  const show = (lesson = choices.lesson) => {
+    const subSubject = subSubjects.find(({ code }) => code === choices.subSubject);
+    const label = subSubject?.label ?? disciplineLabel(choices.discipline ?? '');
+    return search({ choices: { ...choices, lesson }, label, count });
   };
-  const pick = (step: Parameters<typeof choose>[0]) => (value: string) => {
-    setAnswer(undefined);
+  const pick = (step: CascadeStep) => (value: string) => {
+    forgetRefusal();
     choose(step, value);
   };
-  const showNeighbour = (title: string) => {
-    lesson.current = title;
-    choose('lesson', title);
-    return show(title);
+  const showNeighbour = (lesson: string) => {
+    choose('lesson', lesson);
+    return show(lesson);
   };
-  const near = answer?.neighbours.filter((neighbour) => lessons.some(({ title }) => title === neighbour.lesson)) ?? [];
+  const near = refusal?.neighbours.filter(({ lesson }) => lessons.some(({ title }) => title === lesson)) ?? [];
+  const told = refusal?.message ?? message;
 
   return (
     <>
@@ -107,36 +85,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
         </SectionCard>
       )}
       {loading && <ProgressBar />}
-      {(subSubjects.length > 0 || editions.length > 0 || lessons.length > 0) && (
-        <SurfaceCard>
-          <div className={css.fields}>
-            {subSubjects.length > 0 && (
-              <Select
-                label="Sous-matière"
-                options={subSubjects.map(({ code, label }) => ({ value: code, label }))}
-                value={choices.subSubject}
-                onChange={pick('subSubject')}
-                testId="sous_matiere_exercices"
-              />
-            )}
-            {editions.length > 0 && (
-              <Select
-                label="Édition du manuel"
-                options={editions.map((value) => ({ value, label: value }))}
-                value={choices.edition}
-                onChange={pick('edition')}
-              />
-            )}
-            {lessons.length > 0 && <LessonField lessons={lessons} value={choices.lesson} onChange={pick('lesson')} />}
-            {choices.lesson && (
-              <div className={css.count}>
-                <span className="emphasis">Nombre d'exercices</span>
-                <Stepper label="Nombre d'exercices" least={1} most={20} value={count} onChange={setCount} />
-              </div>
-            )}
-          </div>
-        </SurfaceCard>
-      )}
+      <LessonFields {...{ choices, lists, pick, count }} onCount={setCount} />
       {failure && (
         <NoticeCard
           tone="alerte"
@@ -144,7 +93,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
           action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={retry} />}
         />
       )}
-      {(answer ?? message) && <NoticeCard tone="erreur" message={answer?.message ?? message ?? ''} />}
+      {told && <NoticeCard tone="erreur" message={told} />}
       {near.length > 0 && (
         <SectionCard title="Leçons voisines qui ont des exercices :">
           {near.map((neighbour) => (

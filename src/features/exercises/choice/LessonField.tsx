@@ -1,4 +1,4 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen } from 'lucide';
 import { useApp } from '../../../app';
 import { PickerField } from '../../../ui/dates/PickerField';
 import { LongChoiceSheet } from '../../../ui/dialogs/LongChoiceSheet';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { isJsonMap } from '../../../data/json';
+import { listIn, mapIn } from '../../../data/json';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './ExerciseResults.module.css';
 
@@ -7,7 +7,7 @@ import css from './ExerciseResults.module.css';
 export const Blocks = ({ blocks }: { blocks: readonly unknown[] }) => (
   <div className={css.blocks}>
     {blocks.map((block, index) => (
-      <Block key={index} block={Array.isArray(block) ? block : []} />
+      <Block key={index} block={listIn(block)} />
     ))}
   </div>
 );
@@ -38,13 +38,13 @@ function Block({ block: [kind, first, second] }: { block: readonly unknown[] }):
     case 'ligne':
       return <p>{frenchSpaces(textOf(first))} ……………………</p>;
     case 'table':
-      return <Table rows={(Array.isArray(first) ? first : []).map(textsOf)} />;
+      return <Table rows={listIn(first).map(textsOf)} />;
     case 'appar':
       return (
         <div className={css.matched}>
           {[first, second].map((side, index) => (
             <ul key={index}>
-              {Object.entries(isJsonMap(side) ? side : {}).map(([key, text]) => (
+              {Object.entries(mapIn(side)).map(([key, text]) => (
                 <li key={key}>
                   {key}. {frenchSpaces(textOf(text))}
                 </li>
@@ -59,7 +59,7 @@ function Block({ block: [kind, first, second] }: { block: readonly unknown[] }):
 }
 
 const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value as string));
-const textsOf = (value: unknown): string[] => (Array.isArray(value) ? value.map(textOf) : []);
+const textsOf = (value: unknown): string[] => listIn(value).map(textOf);
 
 const lines = (texts: readonly string[]) => (
   <ul className={css.lines}>

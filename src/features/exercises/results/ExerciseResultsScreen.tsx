@@ -1,4 +1,4 @@
-import { Eye, EyeOff, FileText, FileType2, RefreshCw, Share2 } from 'lucide-react';
+import { Eye, EyeOff, FileText, FileType2, RefreshCw, Share2 } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { counted } from '../../../core/numbers';

@@ -13,7 +13,7 @@ import {
   Settings,
   Share,
   Users,
-} from 'lucide-react';
+} from 'lucide';
 import { Fragment, useEffect, type ReactNode } from 'react';
 import { useApp, type App } from '../../../app';
 import { routes } from '../../../routes';
@@ -24,6 +24,7 @@ import type { Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { Illustration } from '../../../ui/icons/Illustration';
 import { useNotifier, useRoute, type Destination } from '../../../ui/navigator';
+import { DrawnNext } from '../../../ui/pages/DrawnNext';
 import { SideMenu } from '../../../ui/SideMenu';
 import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
@@ -40,7 +41,11 @@ interface MenuEntry {
   readonly to: Destination<object, unknown> | ((app: App) => unknown);
   readonly forDirectors?: true;
 }
-const groups: readonly { readonly title: string; readonly entries: readonly MenuEntry[] }[] = [
+interface MenuGroup {
+  readonly title: string;
+  readonly entries: readonly MenuEntry[];
+}
+const [first, ...others]: readonly [MenuGroup, ...MenuGroup[]] = [
   {
     title: 'MES DONNÉES',
     entries: [
@@ -107,6 +112,19 @@ export function MainMenu() {
     if (typeof to === 'function') to(app);
     else void app.navigator.open(to);
   };
+  const section = ({ title, entries }: MenuGroup) => (
+    <section>
+      <h2 className={css.title}>
+        <SideAccentBar height={12} />
+        {title}
+      </h2>
+      {entries
+        .filter(({ forDirectors }) => !forDirectors || isDirector)
+        .map((entry) => (
+          <Entry key={entry.label} {...entry} onTap={leaveTo(entry.to)} />
+        ))}
+    </section>
+  );
   return (
     <SideMenu label="Menu principal">
       <div className={css.menu}>
@@ -129,23 +147,16 @@ export function MainMenu() {
           </div>
         </header>
         <ProfileTile onTap={leaveTo(routes.profile)} />
-        {groups.map(({ title, entries }, position) => (
-          <Fragment key={title}>
-            {position > 0 && <hr className={css.line} />}
-            <section>
-              <h2 className={css.title}>
-                <SideAccentBar height={12} />
-                {title}
-              </h2>
-              {entries
-                .filter(({ forDirectors }) => !forDirectors || isDirector)
-                .map((entry) => (
-                  <Entry key={entry.label} {...entry} onTap={leaveTo(entry.to)} />
-                ))}
-            </section>
-          </Fragment>
-        ))}
-        <Foot version={app.platform.device.version.name} />
+        {section(first)}
+        <DrawnNext>
+          {others.map((group) => (
+            <Fragment key={group.title}>
+              <hr className={css.line} />
+              {section(group)}
+            </Fragment>
+          ))}
+          <Foot version={app.platform.device.version.name} />
+        </DrawnNext>
       </div>
     </SideMenu>
   );

@@ -1,8 +1,9 @@
+import { useMemo } from 'react';
 import { useApp } from '../../../app';
 import { HubRow } from '../../../ui/cards/HubRow';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { tintAt } from '../../../ui/colors';
-import { useNotifier } from '../../../ui/navigator';
+import { useLikelyScreens, useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { activeClass } from '../../schools';
@@ -13,6 +14,7 @@ export function MenuSectionScreen({ section }: { section: MenuSection }) {
   const app = useApp();
   const level = useNotifier(app.service(activeClass).current)?.level;
   const { title, entries } = menuSections[section];
+  useLikelyScreens(useMemo(() => entries.map(({ to }) => to), [entries]));
   return (
     <Page header={<PageHeader title={title} showBack />}>
       {entries.map((entry, position) => (

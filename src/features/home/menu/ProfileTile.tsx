@@ -8,20 +8,24 @@ import { profilePhoto, teacherProfile } from '../../profile';
 import { activeClass } from '../../schools';
 import css from './ProfileTile.module.css';
 
+/** Drawn smaller to stand on one line, a longer name could not be read. */
+const longestOnOneLine = 22;
+
 /** Who the teacher is; leads to the profile. */
 export function ProfileTile({ onTap }: { onTap: () => void }) {
   const app = useApp();
   const { fullName, classHeld } = useNotifier(app.service(teacherProfile).current);
   const photo = useNotifier(app.service(profilePhoto).address);
   const name = fullName.trim();
+  const isLong = name.length > longestOnOneLine;
   const level = app.service(activeClass).lastLevel() ?? classHeld.trim();
   return (
     <HomeCard onTap={onTap}>
       <span className={css.row}>
         <PupilAvatar photo={photo} size={56} />
         <span className={css.texts}>
-          <span className={css.name}>
-            <FittedText>{name || 'Mon profil'}</FittedText>
+          <span className={css.name} data-long={isLong || undefined}>
+            {isLong ? name : <FittedText>{name || 'Mon profil'}</FittedText>}
           </span>
           <span className={css.line}>
             {name ? ['Enseignant', level].filter(Boolean).join(' · ') : 'Touchez pour compléter votre profil'}

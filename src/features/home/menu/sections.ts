@@ -13,7 +13,7 @@ import {
   Lightbulb,
   PenLine,
   Settings,
-} from 'lucide-react';
+} from 'lucide';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Destination } from '../../../ui/navigator';

@@ -1,8 +1,7 @@
-import { CalendarDays, CircleCheck, ClipboardCheck, PencilLine, ScrollText, Users } from 'lucide-react';
+import { CalendarDays, CircleCheck, ClipboardCheck, ScrollText, Users } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { frenchDayInYear } from '../../../core/days';
-import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
 import { TapArea } from '../../../ui/cards/TapArea';
@@ -19,7 +18,7 @@ import { dayAtAGlance, isLesson } from './slots';
 import css from './TodayCard.module.css';
 import { TodaySlots } from './TodaySlots';
 import { TodayTile } from './TodayTile';
-import { useCallTaken } from './useCallTaken';
+import { useCallOfDay } from './useCallOfDay';
 
 const section = 'ma_classe_aujourdhui';
 
@@ -45,8 +44,9 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
-  const called = useCallTaken(active.classId, today);
-  const call = called === undefined ? '' : ` · ${called ? 'appel fait' : 'appel à faire'}`;
+  const call = useCallOfDay(active.classId, today);
+  const called = call === 'fait';
+  const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const ready = useReadySheets(day);
   const date = frenchDayInYear(today);
   const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
@@ -57,7 +57,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
             <span className={css.line}>
               <strong>{active.name}</strong>
-              {call}
+              {callText}
               {ready && ` · ${ready.value} ${ready.label}`}
             </span>
             <NowLine slots={day.free ? undefined : day.slots} date={date} />
@@ -89,9 +89,9 @@ function ClassToday({ active }: { active: ActiveClass }) {
         </header>
         <div className={css.tiles}>
           <TodayTile
-            tint={called === false && !day.free ? 'peche' : 'vert'}
+            tint={call === 'à faire' && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
-            label={`élève${pupils === 0 || pupils === 1 ? '' : 's'}${called || !day.free ? call : ''}`}
+            label={`élève${pupils === 0 || pupils === 1 ? '' : 's'}${called || !day.free ? callText : ''}`}
             onTap={openRegister}
             testId="aujourdhui_chiffre_appel"
           />
@@ -106,7 +106,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             tint="bleu"
             figure={day.week ? `S${day.week}` : '—'}
             label="du programme"
-            onTap={() => void navigator.open(routes.programme, level)}
+            onTap={() => void navigator.open(routes.programme, { ...level, week: day.week })}
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
@@ -124,7 +124,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             icon={called ? CircleCheck : ClipboardCheck}
             tint={called ? 'vert' : 'peche'}
-            label={called ? 'Appel fait' : day.free ? 'Registre d’appel' : "Faire l'appel"}
+            label={called ? 'Appel fait' : day.free || call === 'aucun' ? 'Registre d’appel' : "Faire l'appel"}
             onTap={openRegister}
             testId="aujourdhui_appel"
           />
@@ -135,14 +135,6 @@ function ClassToday({ active }: { active: ActiveClass }) {
             onTap={() => void navigator.open(routes.classJournal, level)}
             testId="aujourdhui_journal"
           />
-          {isPrimaryLevel(active.level) && (
-            <TodayTile
-              icon={PencilLine}
-              tint="lavande"
-              label="Notes"
-              onTap={() => void navigator.open(routes.marksEntry, { schoolClass: active })}
-            />
-          )}
           <TodayTile
             icon={CalendarDays}
             tint="vert"

@@ -1,8 +1,8 @@
-import { CircleCheck } from 'lucide-react';
+import { CircleCheck } from 'lucide';
 import { useApp } from '../../../app';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useNotifier } from '../../../ui/navigator';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { breakAtSlash, frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { DayBand } from './DayBand';
@@ -18,7 +18,7 @@ interface Given {
 /** What the class does today, around this hour. */
 export function TodaySlots({ free, slots, onTimetable }: SchoolDay & Given) {
   if (!free && slots !== 'loading' && slots?.length) return <Slots slots={slots} onTimetable={onTimetable} />;
-  if (free) return <p className={css.free}>{free}</p>;
+  if (free) return <p className={css.free}>{frenchSpaces(free)}</p>;
   if (slots === 'loading') return <p className={css.loading}>Chargement des séances…</p>;
   return (
     <>
@@ -65,7 +65,7 @@ function SlotRow({ slot, state }: SeenSlot) {
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
       <span className={css.start}>{slot.debut.replace('H', 'h')}</span>
       <span className={css.texts}>
-        <span className={css.name}>{frenchSpaces(slot.activite)}</span>
+        <span className={css.name}>{breakAtSlash(slot.activite)}</span>
         {isAhead && (
           <span className={css.status}>
             {state === 'now' && `En cours${sheets ? ' · ' : ''}`}

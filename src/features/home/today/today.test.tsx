@@ -4,6 +4,8 @@ import '../../../../testing/library';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { appView } from '../../../app';
 import { dataConsent } from '../../conditions';
+import { callOfDay } from '../../register';
+import { openedRegisters } from '../../register/registerEntry';
 import { activeClass, classHub } from '../../schools';
 import { WelcomeScreen } from '../WelcomeScreen';
 
@@ -11,8 +13,8 @@ test('once the call is taken, the card of the day tells it', async () => {
   const { app, phone, schoolClass } = await phoneWithClass();
   await app.service(dataConsent).accept();
   await app.service(activeClass).save(schoolClass);
+  await app.service(classHub).load(); // the card comes after the lists
   render(appView(app, WelcomeScreen));
-  await app.service(classHub).load();
   const figure = () => screen.getByTestId('aujourdhui_chiffre_appel').textContent;
   await expect.poll(figure).toBe('3élèves · appel à faire');
   fireEvent.click(screen.getByRole('button', { name: "Faire l'appel" }));
@@ -21,4 +23,8 @@ test('once the call is taken, the card of the day tells it', async () => {
   phone.back();
   await expect.poll(figure).toBe('✓ 3élèves · appel fait');
   screen.getByRole('button', { name: 'Appel fait' });
+  expect(await callOfDay(app, schoolClass.classId, '2026-09-14')).toBe('aucun'); // the register begins in October
+  const register = app.service(openedRegisters)(schoolClass);
+  await register.applyDayType('2026-11-16', 'ferie');
+  expect(await callOfDay(app, schoolClass.classId, '2026-11-16')).toBe('aucun');
 });

@@ -1,4 +1,4 @@
-import { School, Send } from 'lucide-react';
+import { School, Send } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';

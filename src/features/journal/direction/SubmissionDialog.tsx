@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import type { Navigator } from '../../../ui/navigator';
 import type { AttachedClass } from './attachments';
 import css from './DirectionCard.module.css';
@@ -26,12 +26,7 @@ function SubmissionDialog({ attached: { name, establishment }, week, hasRegister
     <Dialog
       title="Soumettre à la direction"
       text={`${name}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.`}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <AnswerButton label="Envoyer" answer={{ withRegister }} look="filled" testId="envoyer_journal" />
-        </>
-      }
+      actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
     >
       <div className={css.register}>
         {hasRegister ? (

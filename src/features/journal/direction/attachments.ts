@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
-import { isJsonMap, textOf } from '../../../data/json';
+import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { directorStatus } from '../../director';
 
 /** A class of the teacher's own that belongs to a school's direction. */
@@ -20,7 +20,7 @@ export async function attachedClasses(app: App, level: PrimaryLevel): Promise<re
 }
 
 export function readAttachedClasses(list: unknown, level: PrimaryLevel): readonly AttachedClass[] {
-  const attachments: readonly unknown[] = Array.isArray(list) ? list : [];
+  const attachments: readonly unknown[] = listIn(list);
   return attachments
     .filter(isJsonMap)
     .filter(({ statut, niveau }) => statut === 'ACTIF' && niveau === level)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { sharingConditions } from '../../../../backend/routes/directorAccess';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
+import { firstAccount } from '../../../../testing/sampleSchool';
 import type { AttendanceRegister } from '../../register';
 import { saveRegisterRecord } from '../../register/registerStore';
 import type { JournalWeek } from '../journalWeek';
@@ -79,7 +80,7 @@ test.each([
   [null, []],
 ])('with the agreement %s at the time of sending the attendance names %j', async (accord, a_surveiller) => {
   const { app, backend, place } = await phoneWithClass({ level: 'CE1' });
-  const [[account]] = [...backend.data.accounts.entries()] as [[string, object]];
+  const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
   await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());

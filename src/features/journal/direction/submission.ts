@@ -53,7 +53,7 @@ const dayIn = (moment: string): Day | undefined => {
 };
 
 /** `Visé par KOUASSI Aya, Directrice, le 09/10/26`; nothing without a visa. */
-export function visaText({ statut, visa_nom, visa_titre, decide_le }: JournalSubmission): string | undefined {
+function visaText({ statut, visa_nom, visa_titre, decide_le }: JournalSubmission): string | undefined {
   const day = dayIn(decide_le);
   if (statut !== 'VISE' || !visa_nom || !day) return undefined;
   const title = visa_titre.split(' ').at(-1);

@@ -8,8 +8,8 @@ import { journalSubmissions } from './submissions';
 interface DirectionOptions {
   readonly level: PrimaryLevel;
   readonly week: number | undefined;
-  /** The direction is being asked for another week or class. */
-  readonly onAsk: () => void;
+  /** Another class is chosen: what was sent of its week follows. */
+  readonly onChoose: () => void;
   /** What it has of that week; not after a sending, when the phone has the newest text. */
   readonly onReceived: (sent: JournalSubmission) => void;
 }
@@ -26,7 +26,7 @@ export interface DirectionLink {
 }
 
 /** The direction that a class belongs to, and where the week shown stands with it. */
-export function useDirection({ level, week, onAsk, onReceived }: DirectionOptions): DirectionLink {
+export function useDirection({ level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
   const [classes, setClasses] = useState<readonly AttachedClass[]>([]);
   const [wanted, setWanted] = useState<string>();
@@ -42,10 +42,11 @@ export function useDirection({ level, week, onAsk, onReceived }: DirectionOption
     return () => void (current = false);
   }, [app, level, week]);
 
-  const ask = useEffectEvent(() => {
-    if (answer?.of !== question) onAsk();
-    return app.service(journalSubmissions).load(chosen!.id, week!);
-  });
+  const choose = (id: string) => {
+    onChoose();
+    setWanted(id);
+  };
+  const ask = useEffectEvent(() => app.service(journalSubmissions).load(chosen!.id, week!));
   const receive = useEffectEvent((sent: JournalSubmission | undefined) => {
     setAnswer({ of: question!, sent });
     if (sent && answer?.of !== question) onReceived(sent);
@@ -59,7 +60,7 @@ export function useDirection({ level, week, onAsk, onReceived }: DirectionOption
 
   const known = answer?.of === question;
   return {
-    ...{ classes, chosen, choose: setWanted, sent: known ? answer?.sent : undefined },
+    ...{ classes, chosen, choose, sent: known ? answer?.sent : undefined },
     asking: question !== undefined && !known,
     reload: () => setAttempt((count) => count + 1),
   };

@@ -1,9 +1,8 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { boxBorders, cell, row, table, type CellStyle } from '../../../documents/docx/wordTable';
 import { hairParagraph, halfPoints, mmToTwips, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
-import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page } from './page';
+import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
 
 const { dark } = colours;
 const dayWidth = mmToTwips(page.dayWidth);
@@ -81,8 +80,8 @@ function lessons(lines: readonly JournalLine[], size: number): string {
     .map(({ label, text }, index) =>
       paragraph(
         run('• ', { size, bold: true, colour: dark }) +
-          (label && run(frenchSpaces(label), { size, bold: true })) +
-          (text && run(` ${frenchSpaces(text)}`, { size })),
+          (label && run(printed(label), { size, bold: true })) +
+          (text && run(` ${printed(text)}`, { size })),
         {
           ...{ before: 0, after: index === lines.length - 1 ? 0 : lineGap * 20 },
           ...{ line: Math.round(240 * lineHeight), lineRule: 'auto', align: 'left' },

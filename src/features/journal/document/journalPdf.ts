@@ -15,9 +15,8 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { documentTitleStamp } from '../../../documents/printedText';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
-import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page } from './page';
+import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
 
 export interface PrintedJournal {
   readonly week: JournalWeek;
@@ -113,8 +112,8 @@ const lesson = ({ label, text: content }: JournalLine, { regular, bold }: Fonts,
   text(
     [
       { text: '• ', face: bold, colour: dark },
-      ...(label ? [{ text: frenchSpaces(label), face: bold }] : []),
-      ...(content ? [{ text: ` ${frenchSpaces(content)}` }] : []),
+      ...(label ? [{ text: printed(label), face: bold }] : []),
+      ...(content ? [{ text: ` ${printed(content)}` }] : []),
     ],
     { face: regular, size, colour: '#000000' },
     { wrap: true, lineHeight },

@@ -1,3 +1,4 @@
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { JournalLine, JournalWeek } from '../journalWeek';
 
 /** The journal's page, the same in PDF and Word, in millimetres: A4 on its side. */
@@ -18,6 +19,9 @@ export const lineHeight = 1.17;
 export const colours = { dark: '203864', revision: 'b03a2e', day: 'fde9d6', border: '2b2b2b' } as const;
 /** Monday and Thursday, for the eye to find its line. */
 export const isTinted = (day: number): boolean => day % 2 === 0;
+
+/** Nothing is torn apart in the narrow cells: « séance 1 » stays on one line. */
+export const printed = (text: string): string => frenchSpaces(text).replace(/(?<=séance) (?=\d)/gi, '\u00A0');
 
 /** How wide letters are, as a part of their size: Word's font and that of the PDF differ. */
 export interface LetterWidths {

@@ -1,4 +1,4 @@
-import { FileText, FileType } from 'lucide-react';
+import { FileText, FileType } from 'lucide';
 import type { Signatory } from '../../../documents/signatories';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';

@@ -19,9 +19,16 @@ export interface TableDocument {
 
 export interface DocumentSection {
   readonly name: string;
-  readonly columns: readonly { readonly title: string; readonly share: number }[];
+  readonly columns: readonly {
+    readonly title: string;
+    readonly share: number;
+    /** For figures: they stand below their title. */
+    readonly centred?: boolean;
+  }[];
   /** A text for each column, which may have several lines, or what a finger drew. */
   readonly rows: readonly (readonly (string | Signature)[])[];
+  /** The last row sums up those above. */
+  readonly summed?: boolean;
 }
 
 type HeaderLine = readonly [label: string, value: string];

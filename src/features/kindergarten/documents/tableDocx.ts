@@ -47,20 +47,25 @@ function head(document: TableDocument, width: number): string {
   return table([half, half], [row(cells)]);
 }
 
-function tableOf({ columns, rows }: DocumentSection, width: number): string {
+function tableOf({ columns, rows, summed }: DocumentSection, width: number): string {
   const shares = columns.reduce((sum, { share }) => sum + share, 0);
   const widths = columns.map(({ share }) => Math.floor((share / shares) * width));
   const header = columns.map(({ title }, index) =>
     cell(widths[index]!, line(title, 18, { bold: true, align: 'center' }), { fill: 'E6E6E6' }),
   );
-  const lines = rows.map((texts) =>
-    row(
-      texts.map((content, index) =>
-        cell(widths[index]!, typeof content === 'string' ? line(content, 18, {}) : paragraph(handwriting(content, 71))),
-      ),
+  const lines = rows.map((texts, place) => {
+    const bold = summed && place === rows.length - 1;
+    return row(
+      texts.map((content, index) => {
+        const align = columns[index]?.centred ? 'center' : 'left';
+        return cell(
+          widths[index]!,
+          typeof content === 'string' ? line(content, 18, { align, bold }) : paragraph(handwriting(content, 71)),
+        );
+      }),
       { whole: true },
-    ),
-  );
+    );
+  });
   return table(widths, [row(header, { header: true }), ...lines], {
     borders: gridBorders({ size: 6, colour: '404040' }),
   });

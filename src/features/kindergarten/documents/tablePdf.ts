@@ -73,7 +73,7 @@ function head(document: TableDocument, { regular, bold }: Fonts): Node {
   return row(sides, { cross: 'start' });
 }
 
-function tableOf({ columns, rows }: DocumentSection, { regular, bold }: Fonts): Node {
+function tableOf({ columns, rows, summed }: DocumentSection, { regular, bold }: Fonts): Node {
   const line = { width: 0.6, colour: '#404040' };
   return table({
     columns: columns.map(({ share }) => ({ flex: share })),
@@ -84,12 +84,16 @@ function tableOf({ columns, rows }: DocumentSection, { regular, bold }: Fonts): 
         box({ pad: 3 }, text(title, { face: bold, size: 9 }, { wrap: true, align: 'center' })),
       ),
     },
-    rows: rows.map((cells) => ({
-      cells: cells.map((content) =>
+    rows: rows.map((cells, index) => ({
+      cells: cells.map((content, place) =>
         box(
           { pad: [2, 3] },
           typeof content === 'string'
-            ? text(frenchSpaces(content), { face: regular, size: 9 }, { wrap: true })
+            ? text(
+                frenchSpaces(content),
+                { face: summed && index === rows.length - 1 ? bold : regular, size: 9 },
+                { wrap: true, ...(columns[place]?.centred && { align: 'center' }) },
+              )
             : handwriting(content, mm(25)),
         ),
       ),

@@ -6,7 +6,6 @@ interface DayFieldProps {
   today: Day;
   value: Day;
   onChange: (day: Day) => void;
-  disabled?: boolean;
   testId?: string;
 }
 

@@ -1,7 +1,7 @@
 import { kindergartenLevels } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
-import { classDisplayName } from '../../schools';
+import { classChoices } from '../../schools';
 import { cleanSourceText } from '../programme/sourceText';
 import { classesOf } from './KindergartenHome';
 import css from './KindergartenScreen.module.css';
@@ -11,7 +11,7 @@ const sections = kindergartenLevels.map((value) => ({ value, label: value }));
 
 /** The section, class and discipline that every tab works for. */
 export function HomeFilters({ home, state, withDiscipline }: TabProps & { withDiscipline: boolean }) {
-  const { section, classes, current, busy, programme, discipline } = state;
+  const { section, classes, current, store, busy, programme, discipline, error } = state;
   const ofSection = classesOf(classes, section);
   return (
     <SurfaceCard>
@@ -26,11 +26,8 @@ export function HomeFilters({ home, state, withDiscipline }: TabProps & { withDi
         />
         <Select
           label="Classe"
-          hint="Aucune classe"
-          options={ofSection.map((entry) => ({
-            value: entry.record.classroom_id,
-            label: [classDisplayName(entry), entry.schoolName].filter(Boolean).join(' · '),
-          }))}
+          hint={store ? 'Aucune classe' : error ? 'Non chargée' : 'Chargement…'}
+          options={classChoices(ofSection, true)}
           value={current?.record.classroom_id}
           onChange={(id) => void home.chooseClass(ofSection.find(({ record }) => record.classroom_id === id))}
           disabled={busy}

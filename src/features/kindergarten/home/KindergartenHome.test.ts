@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { firstAccount } from '../../../../testing/sampleSchool';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from './KindergartenHome';
 
@@ -21,6 +23,9 @@ test('opens the class that the teacher has, in the discipline of last time', asy
     records: [],
   });
   expect(home.state.value.pupils).toHaveLength(pupils.length);
+  const forLesson = new KindergartenHome(home.app, { discipline: 'Francais' }, () => true);
+  await forLesson.load();
+  expect(forLesson.state.value.discipline).toBe('FR');
   expect((await openHome('LATIN')).home.state.value.discipline).toBe('FR');
 });
 
@@ -43,6 +48,28 @@ test('records that come for a class chosen before are not shown', async () => {
   expect(home.state.value.records).toHaveLength(1);
 });
 
+test('a section chosen while the classes are read stays, and nothing is called empty before it is read', async () => {
+  const { app, place } = await phoneWithClass({ level: 'GS' });
+  const store = await app.service(kindergartenRecords).open();
+  const donnees = { niveau: 'GS' };
+  await store.edit((records) =>
+    records.createRecord({ type: 'journal', school_id: place.schoolId, classroom_id: place.classId, donnees }),
+  );
+  const home = new KindergartenHome(app, { section: 'MS' }, () => true);
+  const counted = new Set<number>();
+  home.state.subscribe(() => {
+    const { current, recordsRead, records } = home.state.value;
+    if (current && recordsRead) counted.add(records.length);
+  });
+  const loading = home.load();
+  await home.chooseSection('GS');
+  await loading;
+  expect(home.state.value).toMatchObject({ section: 'GS', current: { schoolId: place.schoolId } });
+  await home.chooseSection('PS');
+  await home.chooseSection('GS');
+  expect([...counted]).toEqual([1]);
+});
+
 test('one action at a time, whose failure is told', async () => {
   const { home } = await openHome();
   const failing = home.run(() => Promise.reject(new Error('Le téléphone est plein.')));
@@ -55,10 +82,9 @@ test('one action at a time, whose failure is told', async () => {
 
 test('the sheets of the class are those that the backend keeps for it', async () => {
   const { backend, phone, home, place } = await openHome();
-  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
   const keep = (fiche_id: string, niveau: string, classroom_id: string) =>
     backend.data.sheets.set(fiche_id, {
-      ...{ account, active: true, contenu: {}, modifications: {}, reglages_images: null },
+      ...{ account: firstAccount(backend.data), active: true, contenu: {}, modifications: {}, reglages_images: null },
       record: { fiche_id, niveau, classroom_id } as SheetRecord,
     });
   backend.data.transaction(() => {

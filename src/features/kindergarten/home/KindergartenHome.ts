@@ -1,6 +1,7 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { normaliseLabelKey } from '../../../core/labels';
 import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
 import { Notifier } from '../../../core/notifier';
 import { kindergarten } from '../../../data/moduleRecords/modules';
@@ -47,6 +48,8 @@ export interface HomeState {
   readonly store?: RecordStore;
   /** Of the class, or the sheets of the section where there is none. */
   readonly records: readonly StoredRecord[];
+  /** Until then nobody knows whether there are none. */
+  readonly recordsRead: boolean;
   /** Those that the backend keeps for the class, or for the section; nothing until it has answered. */
   readonly serverSheets?: readonly SheetEntry[] | undefined;
   /** The backend could not tell them. */
@@ -71,6 +74,8 @@ export class KindergartenHome {
       readonly section?: KindergartenLevel;
       readonly classId?: string;
       readonly tab?: KindergartenTab;
+      /** By its name or its code; without it, the one that was chosen last. */
+      readonly discipline?: string | undefined;
     },
     /** Whether its screen is still open: nothing is asked or shown after it. */
     readonly isShown: () => boolean,
@@ -85,6 +90,7 @@ export class KindergartenHome {
       classes: [],
       pupils: [],
       records: [],
+      recordsRead: false,
       busy: false,
     });
   }
@@ -92,13 +98,15 @@ export class KindergartenHome {
   /** `section`: shown even where the teacher has no class of it. */
   async load(section = this.opened.section): Promise<void> {
     this.change({ error: undefined });
+    const before = this.state.value.section;
     try {
       await this.#loadProgramme();
       const store = await this.app.service(kindergartenRecords).open();
       const { entries } = await this.app.service(classHub).classes();
       const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
-      const current = this.#classToShow(classes, section);
-      const shown = sectionOf(current && classLevelOf(current.record)) ?? this.state.value.section;
+      const now = this.state.value.section; // the teacher may have chosen another one since
+      const current = this.#classToShow(classes, now === before ? section : now);
+      const shown = sectionOf(current && classLevelOf(current.record)) ?? now;
       this.change({ store, classes, section: shown, current, pupils: pupilsOf(current) });
       await this.reload();
     } catch (failure) {
@@ -113,7 +121,7 @@ export class KindergartenHome {
     const read = current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche');
     const records = (await read).filter(({ donnees }) => donnees['niveau'] === section);
     const now = this.state.value;
-    if (now.section === section && now.current === current) this.change({ records });
+    if (now.section === section && now.current === current) this.change({ records, recordsRead: true });
   }
 
   /** Asks the backend for the sheets of the class. Never fails: `sheetsFailed` tells. */
@@ -171,7 +179,8 @@ export class KindergartenHome {
 
   readonly chooseClass = (current: ClassEntry | undefined): Promise<void> => {
     const ofBefore = { pupilId: undefined, serverSheets: undefined, info: undefined, error: undefined };
-    this.change({ ...ofBefore, current, pupils: pupilsOf(current), records: [], sheetsFailed: false });
+    const noRecords = { records: [], recordsRead: false };
+    this.change({ ...ofBefore, ...noRecords, current, pupils: pupilsOf(current), sheetsFailed: false });
     return this.reload().catch((failure: unknown) => this.change({ error: networkErrorMessage(failure) }));
   };
 
@@ -181,7 +190,7 @@ export class KindergartenHome {
   };
 
   readonly choosePupil = (pupilId: string | undefined): void => this.change({ pupilId });
-  readonly showTab = (tab: KindergartenTab): void => this.change({ tab });
+  readonly showTab = (tab: KindergartenTab): void => this.change({ tab, info: undefined });
   readonly tell = (info: string): void => this.change({ info });
 
   change(changes: Partial<HomeState>): void {
@@ -207,10 +216,13 @@ export class KindergartenHome {
   async #loadProgramme(): Promise<void> {
     const service = this.app.service(kindergartenProgramme);
     const programme = await service.read();
-    const { section, discipline } = this.state.value;
-    const saved = this.app.platform.preferences.getText(disciplineKey);
-    const known = saved !== undefined && programme.baseOf(section, saved);
-    this.change({ programme, discipline: known ? saved : discipline });
+    const { section, discipline, programme: before } = this.state.value;
+    const lastChosen = this.app.platform.preferences.getText(disciplineKey);
+    const key = normaliseLabelKey((!before && this.opened.discipline) || lastChosen || discipline);
+    const known = programme
+      .basesOf(section)
+      .find((base) => [base.discipline_code, base.discipline].some((name) => normaliseLabelKey(name) === key));
+    this.change({ programme, discipline: known?.discipline_code ?? discipline });
     void service.refresh().then(async (isNew) => isNew && this.change({ programme: await service.read() }));
   }
 }

@@ -1,4 +1,4 @@
-import { Library, RefreshCw } from 'lucide-react';
+import { Library, RefreshCw } from 'lucide';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { KindergartenLevel } from '../../../core/levels';
@@ -22,6 +22,7 @@ interface KindergartenScreenProps {
   section?: KindergartenLevel;
   classId?: string;
   tab?: KindergartenTab;
+  discipline?: string | undefined;
 }
 
 /** A kindergarten class: what it learns, and how each pupil does, without marks. */
@@ -39,14 +40,14 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
     begin().catch((failure: unknown) => console.warn(failure)); // what the phone has is shown
   }, [home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
-  const { programme, store, busy, error, info } = state;
+  const { programme, store, section, recordsRead, busy, error, info } = state;
   return (
     <Page
       contentKey={state.tab}
       header={
         <PageHeader
           showBack
-          title={`Maternelle · ${state.section}`}
+          title={`Maternelle · ${section}`}
           subtitle={subtitle}
           actions={
             <IconButton
@@ -66,8 +67,9 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
         <LoadingOrErrorPanel {...(error !== undefined && { message: error })} onRetry={() => void home.load()} />
       ) : (
         <>
-          <div className={css.progress}>{(busy || (!store && !error)) && <ProgressBar />}</div>
+          <div className={css.progress}>{(busy || (!recordsRead && !error)) && <ProgressBar />}</div>
           {error && <Outcome key={error} text={error} failed />}
+          {error && !recordsRead && <TextButton icon={RefreshCw} label="Réessayer" onTap={() => home.load(section)} />}
           {info && <Outcome key={info} text={info} />}
           <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
           <div className={css.buttons}>

@@ -1,24 +1,16 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { unreachable } from '../../../../backend/http/trouble';
-import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
-import { startApplication } from '../../../../testing/startApplication';
-import { testBackend } from '../../../../testing/testBackend';
+import { openWithClass } from '../../../../testing/openWithClass';
 
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { routes } from '../../../routes';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
-import { classHub } from '../../schools';
 import type { KindergartenTab } from './tabs';
 
 /** The home of a class of GS with three pupils; the teacher has one of MS too. */
 async function openHome(tab: KindergartenTab = 'suivi') {
-  const backend = testBackend();
-  const phone = await startApplication(backend);
-  await phone.screen.findByText(/^Aucune école enregistrée/);
-  const sample = sampleSchool({ classes: { GS: 3, MS: 1 } });
-  keepSchool(backend.data, [...backend.data.accounts.entries()][0]![0], sample);
-  await phone.app.service(classHub).load();
+  const { sample, ...phone } = await openWithClass({ classes: { GS: 3, MS: 1 } });
   void phone.app.navigator.open(routes.kindergarten, { section: 'GS', tab });
   const { screen } = phone;
   const find = (testId: string) => screen.findByTestId<HTMLButtonElement>(testId);
@@ -29,7 +21,7 @@ async function openHome(tab: KindergartenTab = 'suivi') {
   };
   const store = await phone.app.service(kindergartenRecords).open();
   const pupils = sortPupilsByName(sample.pupils.slice(0, 3));
-  return { backend, ...phone, store, find, tap, pupils, names: pupils.map(pupilFullName) };
+  return { ...phone, store, find, tap, pupils, names: pupils.map(pupilFullName) };
 }
 
 test('a whole class is observed at once, then one pupil corrected; the history keeps both', async () => {
@@ -46,7 +38,8 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
   await screen.findByText('2 observation(s) enregistrée(s).');
-  const titles = () => screen.getAllByText(/ · (Acquis|Non encore acquis)$/).map(({ textContent }) => textContent);
+  const titles = () =>
+    screen.getAllByText(/ · (Acquis|Non encore acquis)$/).map(({ textContent }) => textContent.replace('\u00A0', ' '));
   expect(titles().toSorted()).toEqual([`${names[0]} · Acquis`, `${names[2]} · Non encore acquis`].toSorted());
 
   const card = screen.getByText(`${names[0]} · Acquis`).closest('article')!;
@@ -97,6 +90,16 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   screen.getByText(/Version du serveur.*Rondes/s);
   fireEvent.click(screen.getByText('Conserver celui du serveur'));
   await expect.poll(async () => (await store.getRecord(id))!.donnees).toEqual(journal('Rondes'));
+
+  // what the backend will never take must not wait for ever
+  const lost = { type: 'journal', school_id, classroom_id: 'CLS-inconnue', donnees: journal('Contes') };
+  await store.edit((records) => records.createRecord(lost));
+  await tap('synchroniser_maternelle');
+  await screen.findByText(/^1 élément\(s\) MATERNELLE à vérifier/);
+  await tap('envois_maternelle');
+  fireEvent.click(await screen.findByText('Abandonner cette saisie'));
+  fireEvent.click(await screen.findByText('Abandonner'));
+  await expect.poll(async () => (await store.countOperations()).pending).toBe(0);
   await tap('envois_maternelle');
   await screen.findByText(/^Tout est envoyé/);
 });

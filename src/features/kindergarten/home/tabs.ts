@@ -1,4 +1,4 @@
-import { BookOpen, CalendarRange, FilePenLine, FolderOpen, NotebookPen } from 'lucide-react';
+import { BookOpen, CalendarRange, FilePenLine, FolderOpen, NotebookPen } from 'lucide';
 import type { ComponentType } from 'react';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ObservationsTab } from '../observations/ObservationsTab';

@@ -1,6 +1,7 @@
-import { Check, Save } from 'lucide-react';
+import { Check, Save } from 'lucide';
 import { memo, useCallback, useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { counted } from '../../../core/numbers';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -8,6 +9,7 @@ import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
+import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -79,15 +81,15 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     <Page
       header={<ScreenHeader title="Observer toute la classe" />}
       footer={
-        <div className={css.foot}>
+        <PageFoot>
           <BigButton
             icon={Save}
-            label={`Enregistrer (${observed.size} élève${observed.size < 2 ? '' : 's'})`}
+            label={`Enregistrer (${counted(observed.size, 'élève')})`}
             busy={saving}
             testId="enregistrer_observations"
             onTap={entry.criterion.trim() && observed.size > 0 ? save : undefined}
           />
-        </div>
+        </PageFoot>
       }
     >
       <SurfaceCard>
@@ -103,6 +105,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
           <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
           <TextField
             label="Remarque commune (facultatif)"
+            labelAbove
             capitals="sentences"
             lines={2}
             value={entry.remark}

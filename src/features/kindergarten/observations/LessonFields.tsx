@@ -1,6 +1,7 @@
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { LessonSummary } from '../programme/programme';
 
 interface LessonFieldsProps {
@@ -34,13 +35,14 @@ export function LessonFields({ lessons, lesson, criterion, onChange, lines, test
         <ChoiceChips
           compact
           label="Critères proposés"
-          options={skills.map((skill) => ({ value: skill, label: skill }))}
+          options={skills.map((skill) => ({ value: skill, label: frenchSpaces(skill) }))}
           value={criterion}
           onChange={(skill) => onChange({ criterion: skill })}
         />
       )}
       <TextField
         label="Ce que l’on observe (critère)"
+        labelAbove
         capitals="sentences"
         lines={lines}
         value={criterion}

@@ -1,4 +1,4 @@
-import { NotebookPen, Save } from 'lucide-react';
+import { NotebookPen, Save } from 'lucide';
 import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -7,6 +7,7 @@ import { FormDialog } from '../../../ui/dialogs/FormDialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
@@ -101,6 +102,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
         <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
           label="Ce que l’élève a fait (facultatif)"
+          labelAbove
           capitals="sentences"
           lines={2}
           value={entry.fact}
@@ -112,11 +114,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
           value={entry.help}
           onChange={(help) => change({ help })}
         />
-        {problem && (
-          <p className={css.problem} role="alert">
-            {problem}
-          </p>
-        )}
+        <ErrorLine message={problem} />
       </div>
     </FormDialog>
   );

@@ -1,4 +1,4 @@
-import { PencilLine, Printer, UserRound, UsersRound } from 'lucide-react';
+import { PencilLine, Printer, UserRound, UsersRound } from 'lucide';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -24,7 +24,7 @@ const shownAtOnce = 60;
 /** What was observed of the pupils of a class, and the ways to observe them. */
 export function ObservationsTab({ home, state }: TabProps) {
   const { navigator } = useRoute();
-  const { programme, section, discipline, current, pupils, pupilId, records, store, busy } = state;
+  const { programme, section, discipline, current, pupils, pupilId, records, recordsRead, store, busy } = state;
   const observations = latestFirst(currentObservations(records, pupilId), pupils);
   const lessonsOf = (code: string) => programme.lessonSummaries(section, code);
   const canObserve = pupils.length > 0 && !busy;
@@ -84,13 +84,15 @@ export function ObservationsTab({ home, state }: TabProps) {
         testId="filtre_eleve"
       />
       {pupilId && <TextButton label="Voir toute la classe" onTap={() => home.choosePupil(undefined)} />}
-      {store && observations.length === 0 && <EmptyState icon={UsersRound} message="Aucune observation." />}
+      {recordsRead && observations.length === 0 && <EmptyState icon={UsersRound} message="Aucune observation." />}
       {observations.slice(0, shownAtOnce).map((record) => (
         <SurfaceCard key={record.id} padding="12px 6px 12px 14px" testId={`observation_${record.id}`}>
           <article className={css.observation}>
             <div className={css.texts}>
               <h3 className="title">
-                {pupilNameIn(pupils, record.student_id)} · {appreciationLabel(record.donnees['appreciation'])}
+                {frenchSpaces(
+                  `${pupilNameIn(pupils, record.student_id)} · ${appreciationLabel(record.donnees['appreciation'])}`,
+                )}
               </h3>
               <p className="body-text">{frenchSpaces(observationLines(record).join('\n'))}</p>
             </div>

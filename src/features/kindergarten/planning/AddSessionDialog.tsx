@@ -1,4 +1,4 @@
-import { CalendarPlus } from 'lucide-react';
+import { CalendarPlus } from 'lucide';
 import { useState } from 'react';
 import type { Day } from '../../../core/clock';
 import { FormDialog } from '../../../ui/dialogs/FormDialog';

@@ -1,4 +1,4 @@
-import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide-react';
+import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -15,12 +15,12 @@ import { WeekCard } from './WeekCard';
 
 /** The sessions of the year, week by week, with those that were done. */
 export function PlanningTab({ home, state }: TabProps) {
-  const { programme, section, discipline, current, records, store, busy } = state;
+  const { programme, section, discipline, current, records, recordsRead, store, busy } = state;
   const planned = plannedSessions(records);
   const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
   const weeks = [...new Set(shown.map((record) => weekOf(record)))];
   const done = doneDays(records);
-  const canPlan = current && store && !busy;
+  const canPlan = current && recordsRead && !busy;
   return (
     <>
       {store && !current && (
@@ -50,7 +50,7 @@ export function PlanningTab({ home, state }: TabProps) {
           onTap={!busy && planned.length > 0 ? () => printDistribution(home) : undefined}
         />
       </div>
-      {store && current && shown.length === 0 && (
+      {recordsRead && current && shown.length === 0 && (
         <NoteBox
           text={`Aucune séance de ${disciplineLabel(discipline)} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
         />

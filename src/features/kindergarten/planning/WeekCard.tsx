@@ -1,4 +1,5 @@
-import { Circle, CircleCheck } from 'lucide-react';
+import { Circle, CircleCheck } from 'lucide';
+import { counted } from '../../../core/numbers';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { TapArea } from '../../../ui/cards/TapArea';
@@ -9,6 +10,7 @@ import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { markSessionDone, removeSession } from './planningActions';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface WeekCardProps {
   home: KindergartenHome;
@@ -27,7 +29,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
     <ExpandableSection
       asCard
       title={`Semaine du ${dayText(week)}`}
-      subtitle={`${count} séance${count < 2 ? '' : 's'} · ${doneCount} réalisée(s)`}
+      subtitle={`${counted(count, 'séance')} · ${doneCount} réalisée(s)`}
       startExpanded={startExpanded}
       testId={`semaine_${week}`}
     >
@@ -46,7 +48,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
             </TapArea>
             {done.has(session.id) ? (
               <span className={css.done} role="img" aria-label="Réalisée">
-                <CircleCheck size={24} aria-hidden />
+                <AppIcon icon={CircleCheck} size={24} />
               </span>
             ) : (
               <IconButton

@@ -1,4 +1,4 @@
-import { BookOpen, FilePenLine, GraduationCap, ListChecks } from 'lucide-react';
+import { BookOpen, FilePenLine, GraduationCap, ListChecks } from 'lucide';
 import { useEffect } from 'react';
 import { BigButton } from '../../../ui/BigButton';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -87,19 +87,19 @@ export function PreparationTab({ home, state }: TabProps) {
           </SurfaceCard>
         </>
       )}
-      {current ? (
+      {current || !store ? (
         <BigButton
           icon={FilePenLine}
           label="Préparer la fiche"
           testId="preparer_fiche_maternelle"
-          onTap={complete && !busy ? () => prepareSheet(home) : undefined}
+          onTap={current && complete && !busy ? () => prepareSheet(home) : undefined}
         />
       ) : (
         <BigButton
           icon={GraduationCap}
           label="Ajouter une classe avant de générer la fiche"
           testId="ajouter_classe_maternelle"
-          onTap={store && !busy ? () => addSectionClass(home) : undefined}
+          onTap={!busy ? () => addSectionClass(home) : undefined}
         />
       )}
     </>

@@ -1,4 +1,4 @@
-import { Blocks, Footprints, Printer } from 'lucide-react';
+import { Blocks, Footprints, Printer } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';

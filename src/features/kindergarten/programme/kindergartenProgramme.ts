@@ -1,7 +1,7 @@
 import { apiPath } from '../../../api/apiPath';
 import type { App } from '../../../app';
 import { sha256 } from '../../../core/digest';
-import { isJsonMap, readJsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, readJsonMap } from '../../../data/json';
 import { receivedDocuments } from '../../programme';
 import { KindergartenProgramme, type ProgrammeDocuments } from './programme';
 
@@ -29,7 +29,7 @@ export const kindergartenProgramme = (app: App) => {
       read('propositions_catalogue').catch(() => ({})),
     ]);
     if (!isJsonMap(referentiel)) throw new TypeError(`${folder}/referentiel.json is not an object`);
-    return { referentiel, propositions: isJsonMap(propositions) ? propositions : {} };
+    return { referentiel, propositions: mapIn(propositions) };
   };
   const load = async () =>
     new KindergartenProgramme((await readReceived().catch(() => undefined)) ?? (await readBuiltIn()));

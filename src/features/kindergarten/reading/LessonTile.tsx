@@ -1,4 +1,4 @@
-import { FilePenLine } from 'lucide-react';
+import { FilePenLine } from 'lucide';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { IconButton } from '../../../ui/IconButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

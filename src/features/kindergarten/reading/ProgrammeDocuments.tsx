@@ -1,4 +1,4 @@
-import { BookOpen } from 'lucide-react';
+import { BookOpen } from 'lucide';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { Sheet } from '../../../ui/Sheet';

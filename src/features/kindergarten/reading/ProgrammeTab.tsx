@@ -1,4 +1,4 @@
-import { Music } from 'lucide-react';
+import { Music } from 'lucide';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

@@ -1,5 +1,5 @@
-import { ScrollText } from 'lucide-react';
-import { isJsonMap, textOf } from '../../../data/json';
+import { ScrollText } from 'lucide';
+import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { KindergartenProgramme, ProgrammeBase } from '../programme/programme';
@@ -30,7 +30,7 @@ export function SourceTexts({ programme, base }: { programme: KindergartenProgra
       {examples?.map((model, index) => (
         <ExpandableSection key={index} title={`Exemple de fiche du guide · ${textOf(model['type']) ?? ''}`}>
           <div className={css.rows}>
-            {(Array.isArray(model['pages_extraites']) ? model['pages_extraites'] : [])
+            {listIn(model['pages_extraites'])
               .filter(isJsonMap)
               .map((page, place) => (
                 <p key={place} className={css.source}>

@@ -1,3 +1,4 @@
+import { counted } from '../../../core/numbers';
 import { isJsonMap } from '../../../data/json';
 import type { Lesson, List, SourceText } from '../programme/programme';
 import { sourceItems, sourceTitle, withoutBullet } from '../programme/sourceText';
@@ -21,7 +22,7 @@ export function lessonExpectations(lesson: Lesson, key: 'habiletes_source' | 'co
 /** `3 séances (programme : 4)`: the second number where the programme announces another one than it names. */
 export function sessionCountText(count: number, announced: Lesson['nombre_seances_programme']): string {
   const number = /^\s*\d+\s*$/.test(String(announced)) ? Number(announced) : count;
-  return `${count} séance${count < 2 ? '' : 's'}${number === count ? '' : ` (programme : ${number})`}`;
+  return `${counted(count, 'séance')}${number === count ? '' : ` (programme : ${number})`}`;
 }
 
 /** A row of a printed table in one line, without its empty cells. */

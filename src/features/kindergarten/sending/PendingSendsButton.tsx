@@ -1,4 +1,4 @@
-import { CloudAlert } from 'lucide-react';
+import { CloudAlert } from 'lucide';
 import { operationsNeedingAttention } from '../../../data/moduleRecords/decisions';
 import { TextButton } from '../../../ui/TextButton';
 import type { KindergartenHome } from '../home/KindergartenHome';

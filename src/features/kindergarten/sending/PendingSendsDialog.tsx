@@ -5,7 +5,9 @@ import { useRoute } from '../../../ui/navigator';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { Tap } from '../../../ui/useTap';
 import { pupilFullName } from '../../pupils';
+import { confirmGivingUp } from '../../synchronisation';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import css from './PendingSendsDialog.module.css';
 import { recordSummary } from './recordSummary';
@@ -24,6 +26,11 @@ export function PendingSendsDialog({ home, waiting, pending }: PendingSendsDialo
     await decision(home.state.value.store!, id);
     close(true);
   };
+  const giveUp =
+    ({ op_id, onlyHere }: RecordToCheck) =>
+    async () => {
+      if (await confirmGivingUp(home.app, onlyHere)) await settle(acceptServerCopy, op_id)();
+    };
   const pupils = home.state.value.classes.flatMap(({ record }) => record.eleves);
   const nameOf = (id: string | null) => {
     const pupil = pupils.find(({ student_id }) => student_id === id);
@@ -42,7 +49,13 @@ export function PendingSendsDialog({ home, waiting, pending }: PendingSendsDialo
       )}
       <div className={css.cards}>
         {waiting.map((change) => (
-          <ChangeCard key={change.op_id} change={change} pupil={nameOf(change.student_id)} settle={settle} />
+          <ChangeCard
+            key={change.op_id}
+            change={change}
+            pupil={nameOf(change.student_id)}
+            settle={settle}
+            onGiveUp={giveUp(change)}
+          />
         ))}
       </div>
     </Dialog>
@@ -54,9 +67,10 @@ interface ChangeCardProps {
   /** Whom the record is about, where it is about one pupil. */
   pupil: string | undefined;
   settle: (decision: typeof keepLocalVersion, id: string) => () => Promise<void>;
+  onGiveUp: Tap;
 }
 
-function ChangeCard({ change, pupil, settle }: ChangeCardProps) {
+function ChangeCard({ change, pupil, settle, onGiveUp }: ChangeCardProps) {
   const { withdrawn } = change;
   const isConflict = change.etat === 'conflit';
   return (
@@ -86,9 +100,12 @@ function ChangeCard({ change, pupil, settle }: ChangeCardProps) {
             />
           </div>
         ) : (
-          <p className="body-text">
-            La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
-          </p>
+          <>
+            <p className="body-text">
+              La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
+            </p>
+            <TextButton look="outlined" label="Abandonner cette saisie" onTap={onGiveUp} />
+          </>
         )}
       </article>
     </SurfaceCard>

@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, textOf, type JsonMap } from '../../../data/json';
 import { applyCorrections } from '../../sheets';
 import { appreciationLabel } from '../observations/observation';
 import { dayText } from '../recordTexts';
@@ -13,7 +13,7 @@ export function recordSummary(donnees: JsonMap | undefined): string {
   if (!donnees) return 'Contenu indisponible';
   const { contenu, modifications } = donnees;
   const lines = isJsonMap(contenu)
-    ? sheetLines(contenu, isJsonMap(modifications) ? modifications : {})
+    ? sheetLines(contenu, mapIn(modifications))
     : shownTexts.map((name) => asShown(name, textOf(donnees[name]) ?? '')).filter((text) => text.trim());
   return lines.join('\n');
 }
@@ -26,7 +26,7 @@ function asShown(name: string, text: string): string {
 function sheetLines(sheet: JsonMap, corrections: JsonMap): string[] {
   const { en_tete, deroulement } = applyCorrections(sheet, corrections);
   const text = (map: unknown, name: string) => (isJsonMap(map) ? (textOf(map[name]) ?? '') : '');
-  const steps = Array.isArray(deroulement) ? deroulement : [];
+  const steps = listIn(deroulement);
   return [
     text(en_tete, 'Position'),
     text(en_tete, 'Seance'),

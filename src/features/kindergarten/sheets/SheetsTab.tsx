@@ -1,4 +1,4 @@
-import { FolderOpen } from 'lucide-react';
+import { FolderOpen } from 'lucide';
 import { useEffect } from 'react';
 import { textOf } from '../../../data/json';
 import { routes } from '../../../routes';

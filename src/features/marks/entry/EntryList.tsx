@@ -1,11 +1,11 @@
-import { ChevronLeft, ChevronRight } from 'lucide-react';
+import { ChevronLeft, ChevronRight } from 'lucide';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { IconButton } from '../../../ui/IconButton';
 import { sexWords } from '../../pupils';
 import css from './EntryList.module.css';
 import { EntryRow } from './EntryRow';
-import { atPupil, markAt, markedSubjects, type Cursor, type Grid } from './grid';
+import { atPupil, markAt, markedSubjects, totalAt, type Cursor, type Grid } from './grid';
 import type { Typing } from './typing';
 
 interface EntryListProps {
@@ -16,23 +16,28 @@ interface EntryListProps {
   onChoose: (place: number) => void;
 }
 
-/** The whole class in one subject. */
-export const PupilsToMark = ({ grid, cursor, typing, onChoose }: EntryListProps) => (
-  <div className={css.list}>
-    {grid.pupils.map(({ id, name }, pupil) => (
-      <EntryRow
-        key={id}
-        testId={`e${pupil}`}
-        place={pupil}
-        lead={String(pupil + 1)}
-        name={name}
-        mark={cursor && markAt(grid, { ...cursor, pupil })}
-        typing={pupil === cursor?.pupil ? typing : undefined}
-        onChoose={onChoose}
-      />
-    ))}
-  </div>
-);
+/** The whole class in one subject. Totals stand beside the marks once some were given on another one than today's. */
+export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps) {
+  const totals = cursor ? grid.pupils.map((_, pupil) => totalAt(grid, { ...cursor, pupil })) : [];
+  const differ = totals.some((total) => total !== grid.subjects[cursor!.subject]!.total);
+  return (
+    <div className={css.list}>
+      {grid.pupils.map(({ id, name }, pupil) => (
+        <EntryRow
+          key={id}
+          testId={`e${pupil}`}
+          place={pupil}
+          lead={String(pupil + 1)}
+          name={name}
+          mark={cursor && markAt(grid, { ...cursor, pupil })}
+          total={differ ? `/ ${frenchNumber(totals[pupil]!)}` : undefined}
+          typing={pupil === cursor?.pupil ? typing : undefined}
+          onChoose={onChoose}
+        />
+      ))}
+    </div>
+  );
+}
 
 /** All subjects of one pupil. */
 export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProps) => (
@@ -44,7 +49,7 @@ export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProp
         place={subject}
         name={subjectDisplayName(name)}
         mark={cursor && markAt(grid, { ...cursor, subject })}
-        total={`/ ${frenchNumber(total)}`}
+        total={`/ ${frenchNumber(cursor ? totalAt(grid, { ...cursor, subject }) : total)}`}
         typing={subject === cursor?.subject ? typing : undefined}
         onChoose={onChoose}
       />

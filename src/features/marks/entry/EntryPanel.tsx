@@ -1,4 +1,4 @@
-import { ArrowRight, Eraser } from 'lucide-react';
+import { ArrowRight, Eraser } from 'lucide';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { useNotifier } from '../../../ui/navigator';
@@ -9,6 +9,7 @@ import { markAt, nextHint } from './grid';
 import { Keypad } from './Keypad';
 import type { MarksEntry } from './marksEntry';
 import { usePress } from './usePress';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** What the thumb works with: always in reach, always as high. */
 export function EntryPanel({ entry }: { entry: MarksEntry }) {
@@ -40,7 +41,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           data-testid="effacer_note"
           onClick={entry.erase}
         >
-          <Eraser size={16} aria-hidden />
+          <AppIcon icon={Eraser} size={16} />
           Effacer la note
         </button>
         <button
@@ -51,7 +52,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           data-testid="touche_suivant"
           {...next}
         >
-          {busy ? <ProgressRing size={20} stroke={3} color="currentColor" /> : <ArrowRight size={20} aria-hidden />}
+          {busy ? <ProgressRing size={20} stroke={3} color="currentColor" /> : <AppIcon icon={ArrowRight} size={20} />}
           {typed ? 'Suivant' : 'Passer'}
         </button>
       </div>

@@ -1,8 +1,9 @@
-import { Delete } from 'lucide-react';
+import { Delete } from 'lucide';
 import { memo } from 'react';
 import { keypadRows, type Key } from './keypad';
 import css from './Keypad.module.css';
 import { usePress } from './usePress';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface KeypadProps {
   onKey: (key: Key) => void;
@@ -30,7 +31,7 @@ function KeypadKey({ name, onKey, disabled }: { name: Key } & Required<KeypadPro
       data-testid={`touche_${name}`}
       {...press}
     >
-      {erases ? <Delete size={22} aria-hidden /> : name}
+      {erases ? <AppIcon icon={Delete} size={22} /> : name}
     </button>
   );
 }

@@ -18,7 +18,7 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
         { key: 'D', subject: 'Dictee', total: 20 },
         { key: 'M', subject: 'Mathematiques', total: 50 },
       ]}
-      markOf={(key) => (key === 'M' ? 30 : undefined)}
+      markOf={(key) => (key === 'M' ? { value: 30, total: 40 } : undefined)}
       save={async (...given) => refusal ?? void saved.push(given)}
       erase={async () => undefined}
     />,
@@ -36,11 +36,14 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   type('suivant');
   await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
   expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20]], 'Terminer']);
+  expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total
 
   fireEvent.click(screen.getByTestId('effacer_note'));
   await screen.findByText('Note effacée : Mathématiques.');
   expect(screen.queryByTestId('effacer_note')).toBeNull();
-  type('4', '1', 'enregistrer');
+  type('4', '1');
+  expect(text('feuille_note')).toBe('41 / 50');
+  type('enregistrer');
   await closed;
   await waitFor(() => expect(saved).toEqual([['D', 12, 20], ['M', 41, 50]])); // prettier-ignore
 });

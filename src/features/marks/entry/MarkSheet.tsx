@@ -1,4 +1,4 @@
-import { Eraser } from 'lucide-react';
+import { Eraser } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { subjectDisplayName } from '../../../core/evaluations';
@@ -22,7 +22,6 @@ export function MarkSheet(given: SheetGiven) {
   const { navigator } = useApp();
   useLeaveGuard(typed !== '', () => askToLeave(navigator));
   const { current, mark, isLast } = entry;
-  const total = frenchNumber(current.total);
   const replaces = mark !== undefined && !typed;
   return (
     <Sheet>
@@ -32,14 +31,14 @@ export function MarkSheet(given: SheetGiven) {
             {subjectDisplayName(current.subject)}
           </h2>
           <p className="body-text">
-            {given.label} · sur {total}
+            {given.label} · sur {frenchNumber(current.total)}
           </p>
         </header>
-        <p className={css.mark}>
+        <p className={css.mark} data-testid="feuille_note">
           <strong data-typed={typed !== '' || undefined}>
-            {typed || (mark === undefined ? '–' : frenchNumber(mark))}
+            {typed || (mark === undefined ? '–' : frenchNumber(mark.value))}
           </strong>{' '}
-          / {total}
+          / {frenchNumber((!typed && mark?.total) || current.total)}
         </p>
         <div className={css.line}>
           <p
@@ -48,7 +47,7 @@ export function MarkSheet(given: SheetGiven) {
             role={notice?.isError ? 'alert' : 'status'}
             data-testid="feuille_avis"
           >
-            {notice?.text ?? (replaces && `Tapez la nouvelle note pour remplacer ${frenchNumber(mark)}.`)}
+            {notice?.text ?? (replaces && `Tapez la nouvelle note pour remplacer ${frenchNumber(mark.value)}.`)}
           </p>
           {replaces && <TextButton icon={Eraser} label="Effacer la note" onTap={entry.erase} testId="effacer_note" />}
         </div>

@@ -76,3 +76,13 @@ test('a mark that the phone cannot keep stays typed; entry begins with the pupil
   await screen.findByText(/^Note non enregistrée : Les données enregistrées sur le téléphone n'ont pas pu/);
   expect([current(), line('note_tapee')]).toEqual(['m0', '19 / 50']);
 });
+
+test('at a computer, Enter goes on to the next pupil also after a click on a row', async () => {
+  const { screen, current, line } = await openEntry();
+  const row = screen.getByTestId('e1');
+  fireEvent.click(row);
+  row.focus();
+  for (const key of ['1', '2', 'Enter']) fireEvent.keyDown(document.activeElement!, { key });
+  await waitFor(() => expect(current()).toBe('e2'));
+  expect([line('e1'), document.activeElement]).toEqual([expect.stringMatching(/12$/), document.body]);
+});

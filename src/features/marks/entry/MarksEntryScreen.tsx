@@ -1,15 +1,13 @@
-import { CircleQuestionMark } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { activeClassLabel } from '../../../core/activeClass';
-import { routes } from '../../../routes';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
-import { IconButton } from '../../../ui/IconButton';
 import { askToLeave } from '../../../ui/askToLeave';
 import { useBackAnswer, useLeaveGuard, useNotifier } from '../../../ui/navigator';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
+import { ScreenHelpButton } from '../../help';
 import { ProvenanceBanner } from '../results/ProvenanceBanner';
 import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
 import { EntryPanel } from './EntryPanel';
@@ -52,11 +50,6 @@ export default function MarksEntryScreen(given: EntryGiven) {
     return scrollToRow(scroller.current!, row, stays ? choices.current!.offsetHeight : 0);
   }, [cursor]);
 
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    if (await showHelpPanel(app.navigator, { title: 'Saisie des notes', steps: help }))
-      void app.navigator.open(routes.help);
-  };
   const List = mode === 'matiere' ? PupilsToMark : SubjectsToMark;
   const isEmpty = grid && (grid.pupils.length === 0 || grid.subjects.length === 0);
   return (
@@ -66,7 +59,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
         title="Saisie des notes"
         // On a low screen the choice of the evaluation is out of sight while marks are typed.
         subtitle={`${activeClassLabel(given.schoolClass)} · ${evaluation}`}
-        actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
+        actions={<ScreenHelpButton title="Saisie des notes" steps={help} />}
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>
       <div className={css.scroller} ref={scroller}>

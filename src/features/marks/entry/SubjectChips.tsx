@@ -1,8 +1,8 @@
-import { Check } from 'lucide-react';
-import { useEffect, useRef } from 'react';
+import { Check } from 'lucide';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { useChosenInSight } from '../../../ui/choices/useChosenInSight';
 import { isSubjectComplete, type Grid } from './grid';
 
 interface SubjectChipsProps {
@@ -11,16 +11,11 @@ interface SubjectChipsProps {
   onChoose: (subject: number) => void;
 }
 
-/** One line of subjects; the current one stays in sight. */
+/** One line of subjects; the current one stays in sight, also once its mark of completion makes it wider. */
 export function SubjectChips({ grid, current, onChoose }: SubjectChipsProps) {
-  const chips = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    const line = chips.current!.firstElementChild as HTMLElement;
-    const chip = line.children[current ?? 0] as HTMLElement | undefined;
-    if (chip) line.scrollLeft = chip.offsetLeft - (line.clientWidth - chip.offsetWidth) / 2;
-  }, [current]);
+  const isComplete = current !== undefined && isSubjectComplete(grid, current);
   return (
-    <div ref={chips}>
+    <div ref={useChosenInSight(current, isComplete)}>
       <ChoiceChips
         compact
         scrolls

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { firstCursor, nextCell, nextHint, type Cursor, type EntryMode, type Grid } from './grid';
+import { firstCursor, nextCell, nextHint, totalAt, withMark, type Cursor, type EntryMode, type Grid } from './grid';
 
 /** One line for each pupil, one place for each subject: `x` is a mark. */
 function grid(...lines: string[]): Grid {
@@ -9,7 +9,7 @@ function grid(...lines: string[]): Grid {
     `P${index}`,
     Object.fromEntries(subjects.flatMap(({ name }, place) => (line[place] === 'x' ? [[name, 0]] : []))),
   ]);
-  return { subjects, pupils, marks: Object.fromEntries(marks) };
+  return { subjects, pupils, marks: Object.fromEntries(marks), formerTotals: {} };
 }
 const at = (pupil: number, subject: number): Cursor => ({ pupil, subject });
 
@@ -42,4 +42,11 @@ test.each<[EntryMode, Cursor, Cursor, string, string | undefined]>([
   const given = grid('xx.', '...');
   expect(nextCell(given, mode, from)).toEqual({ cursor: to, ...(notice && { notice }) });
   expect(nextHint(given, mode, from)).toBe(hint);
+});
+
+test('a mark keeps the total on which it was given, until another is entered', () => {
+  const given = { ...grid('x..', 'x..'), formerTotals: { P0: { 'Exploitation de texte': 10 } } };
+  const totals = (now: Grid) => [0, 1].map((pupil) => totalAt(now, at(pupil, 0)));
+  expect(totals(given)).toEqual([10, 20]);
+  expect(totals(withMark(given, 'P0', 'Exploitation de texte', 12))).toEqual([20, 20]);
 });

@@ -7,6 +7,8 @@ export interface Grid {
   readonly subjects: readonly EntrySubject[];
   /** Pupil → subject → mark. */
   readonly marks: Readonly<Record<string, MarksBySubject>>;
+  /** Pupil → subject → total, for marks given before the class changed it. */
+  readonly formerTotals: Readonly<Record<string, MarksBySubject>>;
 }
 export interface EntryPupil {
   readonly id: string;
@@ -28,9 +30,21 @@ export interface Cursor {
 export const markAt = ({ pupils, subjects, marks }: Grid, { pupil, subject }: Cursor): number | undefined =>
   marks[pupils[pupil]?.id ?? '']?.[subjects[subject]?.name ?? ''];
 
+/** The total of a mark. */
+export const totalAt = ({ pupils, subjects, formerTotals }: Grid, { pupil, subject }: Cursor): number => {
+  const { name, total } = subjects[subject]!;
+  return formerTotals[pupils[pupil]!.id]?.[name] ?? total;
+};
+
+/** A new mark is given on the total of today. */
 export const withMark = (grid: Grid, pupil: string, subject: string, mark: number | undefined): Grid => {
   const { [subject]: _, ...others } = grid.marks[pupil] ?? {};
-  return { ...grid, marks: { ...grid.marks, [pupil]: mark === undefined ? others : { ...others, [subject]: mark } } };
+  const { [subject]: __, ...formerTotals } = grid.formerTotals[pupil] ?? {};
+  return {
+    ...grid,
+    marks: { ...grid.marks, [pupil]: mark === undefined ? others : { ...others, [subject]: mark } },
+    formerTotals: { ...grid.formerTotals, [pupil]: formerTotals },
+  };
 };
 
 /** The place of the same mark after a new load; nothing where its pupil or subject is gone. */

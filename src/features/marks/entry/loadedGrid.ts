@@ -19,6 +19,9 @@ export function gridOf({ eleves = [], matieres = [] }: Partial<EvaluationResults
         Object.fromEntries(Object.entries(notes ?? {}).filter(([, mark]) => typeof mark === 'number')),
       ]),
     ),
+    formerTotals: Object.fromEntries(
+      eleves.flatMap(({ student_id, anciens_baremes }) => (anciens_baremes ? [[student_id, anciens_baremes]] : [])),
+    ),
   };
 }
 

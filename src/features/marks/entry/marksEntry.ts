@@ -16,6 +16,7 @@ import { keepClassMarksFresh, refreshClassMarks } from '../../../data/client/sch
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { Provenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
+import { newest } from '../../../core/newest';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
 import { firstCursor, markAt, nextCell, sameCell, withMark, type Cursor, type EntryMode, type Grid } from './grid';
@@ -54,7 +55,7 @@ export class MarksEntry {
   readonly typing = new Typing(() => this.#subject?.total ?? 0);
   /** Whether a mark was saved or erased. */
   readonly changed = new Notifier(false);
-  #loads = 0;
+  readonly #beginLoad = newest();
   #edits = 0;
   #placed = false;
 
@@ -63,7 +64,7 @@ export class MarksEntry {
     private readonly given: EntryGiven,
   ) {
     this.view = new Notifier<EntryView>({
-      evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass.level ?? ''),
+      evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
@@ -73,30 +74,29 @@ export class MarksEntry {
 
   /** What lies on the phone is there at once; what else the backend has follows. */
   async load(): Promise<void> {
-    const load = ++this.#loads;
-    const isLast = () => load === this.#loads;
+    const isNewest = this.#beginLoad();
     const { schoolClass } = this.given;
     const { schoolId, classId, schoolYear } = schoolClass;
     const request = { kind: 'resultatsEvaluation', type_evaluation: this.view.value.evaluation } as const;
     this.#change({ loading: true, failure: undefined });
     try {
-      const here = await this.#take(isLast, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
+      const here = await this.#take(isNewest, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
       if (here && (await this.#hasJustReceivedMarks())) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? keepClassMarksFresh : refreshClassMarks;
       const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
       if (asked || !here)
         await this.#take(
-          isLast,
+          isNewest,
           async () =>
             (await resultsOnPhone(this.app, schoolClass, request)) ?? loadResults(this.app, schoolClass, request),
         );
     } catch (failure) {
       const message =
         failure instanceof AppError ? networkErrorMessage(failure) : 'Impossible de charger les notes de la classe.';
-      if (isLast()) this.#change({ failure: message, ...(!this.view.value.ready && { grid: undefined }) });
+      if (isNewest()) this.#change({ failure: message, ...(!this.view.value.ready && { grid: undefined }) });
     } finally {
-      if (isLast()) this.#change({ loading: false });
+      if (isNewest()) this.#change({ loading: false });
     }
   }
 
@@ -120,10 +120,10 @@ export class MarksEntry {
     const { value, ...from } = results;
     const grid = gridOf(value);
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
-    const cursor = isEmpty
-      ? undefined
-      : (ready && before && at && sameCell(before, at, grid)) ||
-        firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
+    const same = ready && before && at && sameCell(before, at, grid);
+    // What is typed for a pupil who has left the class must not become the mark of another one.
+    if (!same) this.typing.begin();
+    const cursor = isEmpty ? undefined : same || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
     this.#placed ||= !isEmpty;
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
@@ -138,7 +138,7 @@ export class MarksEntry {
     this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
-      this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {} } }) });
+      this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {}, formerTotals: {} } }) });
       void this.load();
     });
   }
@@ -234,11 +234,12 @@ export class MarksEntry {
   }
 }
 
-/** The one of the school calendar, where the level has it. */
-function currentEvaluation(app: App, level: string): string {
+/** The one of the school calendar, where the level has it; the first one of a year that the calendar does not know yet. */
+function currentEvaluation(app: App, schoolClass: ActiveClass): string {
+  const level = schoolClass.level ?? '';
   const today = app.platform.clock.today();
   const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
-  const current = year && currentEvaluationType(year, level, today);
+  const current = year && schoolClass.schoolYear <= year.annee && currentEvaluationType(year, level, today);
   const names = evaluationNamesForLevel(level);
   return current && names.includes(current) ? current : (compositionNamesForLevel(level)[0] ?? '');
 }

@@ -9,11 +9,16 @@ export interface MarkToEnter {
   readonly subject: string;
   readonly total: number;
 }
+export interface KnownMark {
+  readonly value: number;
+  /** On which it was given, where the class has changed it since. */
+  readonly total?: number;
+}
 export interface SheetGiven {
   /** What is marked, such as the evaluation. */
   readonly label: string;
   readonly marks: readonly MarkToEnter[];
-  readonly markOf: (key: string) => number | undefined;
+  readonly markOf: (key: string) => KnownMark | undefined;
   /** Ends with the reason where the mark is not kept. */
   readonly save: (key: string, mark: number, total: number) => Promise<string | undefined>;
   readonly erase: (key: string) => Promise<string | undefined>;
@@ -24,7 +29,7 @@ export class SheetEntry {
   readonly index = new Notifier(0);
   readonly typing = new Typing(() => this.current.total);
   /** What was saved or erased here: it counts before what the opener still knows. */
-  readonly #own = new Map<string, number | undefined>();
+  readonly #own = new Map<string, KnownMark | undefined>();
 
   constructor(
     private readonly given: SheetGiven,
@@ -37,7 +42,7 @@ export class SheetEntry {
   get isLast(): boolean {
     return this.index.value === this.given.marks.length - 1;
   }
-  get mark(): number | undefined {
+  get mark(): KnownMark | undefined {
     const { key } = this.current;
     return this.#own.has(key) ? this.#own.get(key) : this.given.markOf(key);
   }
@@ -68,7 +73,7 @@ export class SheetEntry {
       if (mark === undefined) return goOn();
       void this.typing.store(async () => {
         keptOrRefused(await this.given.save(key, mark, total));
-        this.#own.set(key, mark);
+        this.#own.set(key, { value: mark });
         goOn();
       });
     });

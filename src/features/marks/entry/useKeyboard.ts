@@ -22,7 +22,12 @@ export function useKeyboard(entry: MarksEntry): void {
       // The comma has brought its 5 along.
       if (key && !(half && key === '5')) entry.typing.press(key);
       half = key === ',5';
-      if (event.key !== 'Enter' || event.target instanceof HTMLButtonElement) return;
+      if (event.key !== 'Enter') return;
+      if (event.target instanceof HTMLButtonElement) {
+        if (!entry.typing.text.value) return;
+        // A row that was clicked keeps the focus: Enter would choose it again, and the next mark replace this one.
+        event.target.blur();
+      }
       event.preventDefault();
       entry.next();
     };

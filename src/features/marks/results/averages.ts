@@ -65,7 +65,7 @@ export function pupilEvaluationResult(
   return { valeur, statut: complete ? 'COMPLETE' : 'PARTIELLE', total_points, total_bareme, bareme_complet };
 }
 
-export function combineResults(results: readonly Average[]): Average {
+function combineResults(results: readonly Average[]): Average {
   const values = results.flatMap(({ valeur }) => (valeur === null ? [] : [valeur]));
   if (values.length === 0) return { valeur: null, statut: 'NON_CALCULABLE' };
   const complete = results.every(({ valeur, statut }) => valeur !== null && statut === 'COMPLETE');

@@ -53,7 +53,9 @@ test('the backend answers; the phone where it knows better or is alone', async (
 
   await phone.clock.advance(20_000);
   await app.sync.requestSync();
-  expect(sourceOf(await results('Composition 2'))).toBe('backend');
+  // Once it is sent, what other phones entered counts again.
+  const sent = await results();
+  expect([sourceOf(sent), dictation(sent)]).toEqual(['backend', 20]);
   phone.offline = true;
   const alone = await results();
   expect([sourceOf(alone), dictation(alone)]).toEqual(['phone', 20]);

@@ -38,8 +38,7 @@ export async function loadResults<K extends ResultsKind>(
 
   if (store) {
     const unsent = await hasUnsent(store);
-    const here =
-      unsent || (await isCalculationInvalid(store, key)) ? await compute(store, place, request, today) : undefined;
+    const here = unsent ? await compute(store, place, request, today) : undefined;
     if (here) return here;
     if (unsent && (await api.around.probe.isReachable()))
       await withTimeLimit(platform.clock, 10, () => sync.requestSync()).catch(() => {});

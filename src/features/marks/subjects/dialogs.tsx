@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
-import { TextButton } from '../../../ui/TextButton';
 import css from './dialogs.module.css';
 import { checkNewSubject, maxNameLength, proposalsFor, readTotal, totalError, type SubjectTotal } from './editing';
 
@@ -23,12 +22,7 @@ export function TotalDialog({ subject, total }: SubjectTotal) {
   return (
     <Dialog
       title={`Total de ${subjectDisplayName(subject)}`}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Valider" onTap={confirm} />
-        </>
-      }
+      actions={<DialogButtons label="Valider" onTap={confirm} />}
     >
       <TextField
         label="Noté sur"
@@ -61,15 +55,7 @@ export function NewSubjectDialog({ list, usualTotal }: { list: readonly SubjectT
     else close(checked.added);
   };
   return (
-    <Dialog
-      title="Ajouter une matière"
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Ajouter" onTap={add} />
-        </>
-      }
-    >
+    <Dialog title="Ajouter une matière" actions={<DialogButtons label="Ajouter" onTap={add} />}>
       <div className={css.fields}>
         {proposals.length > 0 && (
           <ChoiceChips

@@ -32,10 +32,10 @@ export interface ChangeSet {
   readonly base_moyenne: 10 | 20 | null;
 }
 
-export const maxTotal = 200;
+const maxTotal = 200;
 export const maxSubjects = 20;
 export const maxNameLength = 40;
-export const proposedSubjects = [
+const proposedSubjects = [
   'Graphisme',
   'Expression ecrite',
   'Ecriture',

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { filledReport } from '../../../../testing/directorWithReports';
+import { monthAndYear } from '../../../core/days';
 import { missingRequiredItems, reportCompleteness } from './completeness';
 import { enrolmentTotals, manualCorrectionLevels } from './enrolment';
-import { monthLabel, reportableMonths, schoolYearOfMonth } from './months';
+import { reportableMonths, schoolYearOfMonth } from './months';
 import { normalizeReportContent, sameReport, type LevelLine } from './reportContent';
 import { reportFileName } from './reportRecord';
 
@@ -10,7 +11,7 @@ test.each([
   ['2026-08', 'août 2026', '2025-2026'],
   ['2026-09', 'septembre 2026', '2026-2027'],
 ])('%s is %s of %s', (month, label, year) => {
-  expect([monthLabel(month), schoolYearOfMonth(month)]).toEqual([label, year]);
+  expect([monthAndYear(month), schoolYearOfMonth(month)]).toEqual([label, year]);
 });
 
 test('a report may be opened from the next month back to a year ago', () => {

@@ -1,9 +1,5 @@
-import { addMonths, monthNames, type YearMonth } from '../../../core/days';
+import { addMonths, type YearMonth } from '../../../core/days';
 import { currentSchoolYearLabel } from '../../../core/schoolYears';
-
-/** `octobre 2026` */
-export const monthLabel = (month: YearMonth): string =>
-  `${monthNames[Number(month.slice(5, 7)) - 1] ?? ''} ${month.slice(0, 4)}`;
 
 /** A school year begins in September. */
 export const schoolYearOfMonth = (month: YearMonth): string => currentSchoolYearLabel('', `${month}-01`);

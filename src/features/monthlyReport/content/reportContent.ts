@@ -1,6 +1,6 @@
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
 
 type Texts<Key extends string> = Readonly<Record<Key, string>>;
@@ -96,10 +96,10 @@ const conclusionKeys = ['bilan', 'difficultes', 'mesures', 'suggestions', 'lieu'
 
 /** A whole content from whatever was kept or received; what has no place in it is left out. */
 export function normalizeReportContent(given: unknown): MonthlyReportContent {
-  const content = mapOf(given);
+  const content = mapIn(given);
   const [levels, staff, school, activities, needs] = [
     ...['effectifs', 'personnel', 'ecole', 'fonctionnement', 'besoins'],
-  ].map((part) => mapOf(content[part])) as [JsonMap, JsonMap, JsonMap, JsonMap, JsonMap];
+  ].map((part) => mapIn(content[part])) as [JsonMap, JsonMap, JsonMap, JsonMap, JsonMap];
   const maternelle = levels['maternelle'] === true;
   return {
     modele: 'RM-1',
@@ -183,11 +183,10 @@ export const mapItemsOnly = <Item = JsonMap>(list: unknown): Item[] =>
 export const textFrom = (value: unknown): string =>
   typeof value === 'string' ? value : value === undefined || value === null ? '' : JSON.stringify(value);
 
-const mapOf = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});
 const record = <Key extends string, Value>(keys: readonly Key[], valueOf: (key: Key) => Value) =>
   Object.fromEntries(keys.map((key) => [key, valueOf(key)])) as Record<Key, Value>;
 const texts = <Key extends string>(from: unknown, keys: readonly Key[]) =>
-  record(keys, (key) => textFrom(mapOf(from)[key]));
+  record(keys, (key) => textFrom(mapIn(from)[key]));
 const answers = <Key extends string>(from: JsonMap, keys: readonly Key[]) =>
   record(keys, (key) => (typeof from[key] === 'boolean' ? from[key] : null));
 const counts = <Key extends string>(from: JsonMap, keys: readonly Key[]) =>

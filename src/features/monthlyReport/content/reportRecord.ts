@@ -1,5 +1,6 @@
 import type { YearMonth } from '../../../core/days';
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, mapIn } from '../../../data/json';
+import { inFileName } from '../../../documents/fileNames';
 import { textFrom } from './reportContent';
 
 /** A version of a month's report as the backend has it; lists leave out its content. */
@@ -37,7 +38,7 @@ export const reportStatusText = (status: string | undefined): string => statusTe
 
 /** `Rapport_mensuel_EPP_Cocody_3_2026-10_v1.pdf` */
 export function reportFileName({ contenu, mois, version = 1 }: MonthlyReportRecord, extension: 'pdf' | 'docx'): string {
-  const identification = isJsonMap(contenu) && isJsonMap(contenu['identification']) ? contenu['identification'] : {};
-  const school = textFrom(identification['etablissement'] ?? 'ecole').replace(/[^A-Za-z0-9]+/g, '_');
+  const identification = mapIn(mapIn(contenu)['identification']);
+  const school = inFileName(textFrom(identification['etablissement'] ?? 'ecole'));
   return `Rapport_mensuel_${school}_${mois}_v${version}.${extension}`;
 }

@@ -1,3 +1,4 @@
+import { monthAndYear } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
 import {
   enrolmentLineNonRepeaters,
@@ -6,7 +7,6 @@ import {
   manualCorrectionLevels,
 } from '../content/enrolment';
 import { reportFieldLabels } from '../content/fieldLabels';
-import { monthLabel } from '../content/months';
 import {
   identificationKeys,
   isCount,
@@ -84,7 +84,7 @@ const lineOf = <Key extends Label>(part: Readonly<Record<Key, unknown>>, key: Ke
 
 function identification({ content, final }: Given, { mois }: MonthlyReportRecord): ReportSection {
   const { rows } = rubricsOf(content.identification, identificationKeys, final);
-  const table = rubrics([...(rows as [string, string][]), ['Mois concerné', monthLabel(mois)]]);
+  const table = rubrics([...(rows as [string, string][]), ['Mois concerné', monthAndYear(mois)]]);
   return { title: "A. IDENTIFICATION DE L'ÉTABLISSEMENT", elements: [table] };
 }
 

@@ -1,5 +1,5 @@
+import { monthAndYear } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
-import { monthLabel } from '../content/months';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { ReportDocumentModel } from './documentModel';
 import { reportDateText, reportValueText } from './reportTexts';
@@ -21,7 +21,7 @@ export function officialTexts(
     motto: 'Union - Discipline - Travail',
     year: `Année scolaire ${text(annee_scolaire)}`,
     title: 'RAPPORT MENSUEL DU DIRECTEUR',
-    month: `Mois ${withDe(monthLabel(mois))}`,
+    month: `Mois ${withDe(monthAndYear(mois))}`,
     correction: motif_correction ? `Version corrigée : ${motif_correction}` : undefined,
     // dots where the place and the date are written by hand
     signedAt: `Fait à ${lieu.trim() || '.'.repeat(20)}, le ${reportDateText(date_signature) || '....../....../........'}`,

@@ -39,9 +39,9 @@ export function writeReportDocx(record: MonthlyReportRecord): Uint8Array<ArrayBu
           : line(element, { size: 8.5 });
       }),
     ]),
-    line(texts.signedAt, { align: 'right', before: 240 }),
-    // the director signs in between
-    line(texts.signatory, { align: 'right', after: 900, bold: true }),
+    line(texts.signedAt, { align: 'right', before: 240, keepWithNext: true }),
+    // the director signs in between, on one page
+    line(texts.signatory, { align: 'right', after: 900, bold: true, keepWithNext: true }),
     line(texts.director, { align: 'right', after: 240, bold: true }),
     reportTable({
       header: ["OBSERVATIONS DE L'IEPP (réservé à la hiérarchie)"],

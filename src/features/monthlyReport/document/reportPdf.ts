@@ -1,3 +1,4 @@
+import { monthAndYear } from '../../../core/days';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import {
   A4,
@@ -16,7 +17,6 @@ import {
   type Node,
   type TextOptions,
 } from '../../../documents/pdf';
-import { monthLabel } from '../content/months';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import { buildReportDocumentModel, isHeadingLine, type ReportSection, type ReportTable } from './documentModel';
 import { officialTexts } from './officialTexts';
@@ -30,7 +30,7 @@ export async function writeMonthlyReportPdf(record: MonthlyReportRecord, { face 
   const model = buildReportDocumentModel(record);
   const write = writer(await Promise.all([face('Poppins-Regular'), face('Poppins-Bold'), face('Poppins-Italic')]));
   const texts = officialTexts(model, record);
-  const running = `Rapport mensuel · ${model.content.identification.etablissement} · ${monthLabel(record.mois)}`;
+  const running = `Rapport mensuel · ${model.content.identification.etablissement} · ${monthAndYear(record.mois)}`;
   const layout = flow({
     format: { ...A4, margin: [mm(11), mm(14)] },
     header: ({ page }) =>
@@ -103,12 +103,10 @@ function head(texts: Texts, write: Write, final: boolean): Node[] {
         ),
       ),
     ),
+    space(4),
     ...(final
       ? []
-      : [
-          space(4),
-          centred('Document de travail : rapport non finalisé', { size: 8, italic: true, colour: '#C62828' }),
-        ]),
+      : [centred('Document de travail : rapport non finalisé', { size: 8, italic: true, colour: '#C62828' })]),
     ...(texts.correction ? [centred(texts.correction, { size: 7.5, italic: true })] : []),
   ];
 }

@@ -1,4 +1,4 @@
-import { Plus, Presentation } from 'lucide-react';
+import { Plus, Presentation } from 'lucide';
 import { ThemedChip } from '../../../ui/choices/ThemedChip';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';

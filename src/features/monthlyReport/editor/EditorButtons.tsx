@@ -1,4 +1,4 @@
-import { CircleCheck, Pencil, Save } from 'lucide-react';
+import { CircleCheck, Pencil, Save } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { isReportFinalised } from '../store/loadResult';

@@ -1,4 +1,4 @@
-import { PencilLine, UsersRound } from 'lucide-react';
+import { PencilLine, UsersRound } from 'lucide';
 import { memo } from 'react';
 import { primaryLevels } from '../../../core/levels';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
-import { TextButton } from '../../../ui/TextButton';
 import { textFrom } from '../content/reportContent';
 import css from './editor.module.css';
 import { readCount } from './ReportForm';
@@ -82,8 +81,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
           </>
         )}
         <div className={css.sheetButtons}>
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Valider" onTap={answer} testId="rm_ligne_valider" />
+          <DialogButtons label="Valider" onTap={answer} testId="rm_ligne_valider" />
         </div>
       </div>
     </Sheet>

@@ -1,14 +1,13 @@
-import { Download } from 'lucide-react';
+import { Download } from 'lucide';
 import { useEffect, useSyncExternalStore } from 'react';
 import { useApp } from '../../../app';
-import type { YearMonth } from '../../../core/days';
+import { monthAndYear, type YearMonth } from '../../../core/days';
 import { MenuButton } from '../../../ui/MenuButton';
 import { useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useDirectorAnswer } from '../../director';
-import { monthLabel } from '../content/months';
 import { downloadMonthlyReport, reportFormats } from '../document/downloadMonthlyReport';
 import type { DirectorReportStore } from '../store/directorReportStore';
 import { ClassesSection } from './ClassesSection';
@@ -34,7 +33,7 @@ export default function MonthlyReportEditor({ store, month }: MonthlyReportEdito
     <Page
       header={
         <ScreenHeader
-          title={`Rapport · ${monthLabel(month)}`}
+          title={`Rapport · ${monthAndYear(month)}`}
           actions={editing && <DownloadMenu editing={editing} />}
         />
       }

@@ -1,4 +1,4 @@
-import { PackageOpen, Plus } from 'lucide-react';
+import { PackageOpen, Plus } from 'lucide';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { reportFieldLabels } from '../content/fieldLabels';

@@ -1,4 +1,4 @@
-import { Trash2 } from 'lucide-react';
+import { Trash2 } from 'lucide';
 import type { ReactNode } from 'react';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { TapArea } from '../../../ui/cards/TapArea';

@@ -1,4 +1,4 @@
-import { BadgeCheck, CloudOff } from 'lucide-react';
+import { BadgeCheck, CloudOff } from 'lucide';
 import { useEffect, useRef } from 'react';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';

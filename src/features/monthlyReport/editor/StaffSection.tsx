@@ -1,4 +1,4 @@
-import { IdCard, UserPlus } from 'lucide-react';
+import { IdCard, UserPlus } from 'lucide';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { textFrom, type StaffLine } from '../content/reportContent';
@@ -29,9 +29,9 @@ export function StaffSection() {
     const line = await askLine<StaffLine>(navigator, { title: 'Ajouter une personne', fields, staff: true });
     if (line?.nom) set((known) => [...known, line]);
   };
-  const change = async (initial: StaffLine, index: number) => {
+  const change = async (initial: StaffLine) => {
     const line = await askLine<StaffLine>(navigator, { title: 'Modifier', fields, initial, staff: true });
-    if (line?.nom) set((known) => known.with(index, { ...initial, ...line }));
+    if (line?.nom) set((known) => withChanged(known, initial, { ...initial, ...line }));
   };
   return (
     <ReportSection letter="b2" icon={IdCard} title="B2. Personnel enseignant" subtitle={`${lines.length} personne(s)`}>
@@ -40,7 +40,7 @@ export function StaffSection() {
           key={index}
           title={`${index + 1}. ${textFrom(line.nom)}`}
           subtitle={staffSubtitle(line)}
-          onEdit={() => void change(line, index)}
+          onEdit={() => void change(line)}
           onRemove={() => set((known) => known.toSpliced(index, 1))}
           testId={`rm_personnel_${index}`}
         />
@@ -58,7 +58,14 @@ export function StaffSection() {
   );
 }
 
-export function staffSubtitle({ sexe, statut, matricule, corps, grade, cours, fonction }: StaffLine): string {
+/** A newer report may have come while the person was written: another one may stand in that place now. */
+function withChanged(known: readonly StaffLine[], initial: StaffLine, line: StaffLine): readonly StaffLine[] {
+  const before = JSON.stringify(initial);
+  const place = known.findIndex((one) => JSON.stringify(one) === before);
+  return place < 0 ? [...known, line] : known.with(place, line);
+}
+
+function staffSubtitle({ sexe, statut, matricule, corps, grade, cours, fonction }: StaffLine): string {
   const known: Readonly<Record<string, string>> = { benevole: 'bénévole', autre: 'autre personnel' };
   const situation = known[statut ?? ''] ?? (matricule ? `mle ${matricule}` : 'matricule à renseigner');
   return [sexe, situation, corps, grade, cours, fonction].filter(Boolean).join(' · ');

@@ -1,10 +1,10 @@
+import { monthAndYear } from '../../../core/days';
 import { NoConnectionError } from '../../../core/errors';
 import { withDe } from '../../../core/frenchWords';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { missingRequiredItems } from '../content/completeness';
-import { monthLabel } from '../content/months';
 import { isReportFinalised } from '../store/loadResult';
 import { reportErrorText } from '../store/reportErrorText';
 import { showMissingItems } from './MissingItemsDialog';
@@ -29,7 +29,7 @@ export async function finaliseReport(editing: ReportEditing, { navigator, showTi
   if (missing.length > 0) return showMissingItems(navigator, missing);
   const question = {
     title: 'Finaliser le rapport ?',
-    text: `Le rapport ${withDe(monthLabel(editing.month))} ne pourra plus être modifié. Une correction créera une nouvelle version ; celle-ci restera conservée.`,
+    text: `Le rapport ${withDe(monthAndYear(editing.month))} ne pourra plus être modifié. Une correction créera une nouvelle version ; celle-ci restera conservée.`,
     yes: 'Finaliser',
     testId: 'rm_confirmer_finaliser',
   };

@@ -1,6 +1,7 @@
-import { BookOpen, Building2, FilePenLine, School } from 'lucide-react';
+import { BookOpen, Building2, FilePenLine, School } from 'lucide';
+import { monthAndYear } from '../../../core/days';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { monthLabel, schoolYearOfMonth } from '../content/months';
+import { schoolYearOfMonth } from '../content/months';
 import css from './editor.module.css';
 import { ReportDateField, ReportIntegerField, ReportTextField, ReportYesNoField, useReportForm } from './ReportForm';
 import { ReportSection, SubHeading } from './ReportSection';
@@ -19,7 +20,7 @@ export function IdentificationSection() {
         <ReportTextField key={name} part="identification" name={name} maxLength={120} />
       ))}
       <p className={css.strong}>
-        {frenchSpaces(`Année scolaire : ${schoolYearOfMonth(month)} · Mois : ${monthLabel(month)}`)}
+        {frenchSpaces(`Année scolaire : ${schoolYearOfMonth(month)} · Mois : ${monthAndYear(month)}`)}
       </p>
     </ReportSection>
   );

@@ -1,5 +1,5 @@
-import { CalendarDays, FileText } from 'lucide-react';
-import type { YearMonth } from '../../../core/days';
+import { CalendarDays, FileText } from 'lucide';
+import { monthAndYear, type YearMonth } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -9,7 +9,6 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { ReportStatusChip } from '../../../ui/texts/ReportStatusChip';
 import { missingRequiredItems, reportCompleteness } from '../content/completeness';
-import { monthLabel } from '../content/months';
 import type { MonthlyReportContent } from '../content/reportContent';
 import {
   isReportFinalised,
@@ -39,7 +38,7 @@ export function CurrentReportCard({ report, onOpen }: CurrentReportCardProps) {
       <div className={css.card}>
         <div className={css.head}>
           <AppIcon icon={FileText} colour="var(--accent)" />
-          <h2 className="title">Rapport {withDe(monthLabel(month))}</h2>
+          <h2 className="title">Rapport {withDe(monthAndYear(month))}</h2>
           <ReportStatusChip status={reportStatusLabel(report)} />
         </div>
         {!started && (

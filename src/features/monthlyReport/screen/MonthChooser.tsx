@@ -1,8 +1,8 @@
-import type { YearMonth } from '../../../core/days';
+import { monthAndYear, type YearMonth } from '../../../core/days';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { Dialog } from '../../../ui/Dialog';
 import type { Navigator } from '../../../ui/navigator';
-import { monthLabel, reportableMonths } from '../content/months';
+import { reportableMonths } from '../content/months';
 import css from './reports.module.css';
 
 export const chooseReportMonth = (navigator: Navigator, current: YearMonth): Promise<YearMonth | undefined> =>
@@ -14,7 +14,7 @@ const MonthChooser = ({ current }: { current: YearMonth }) => (
       {reportableMonths(current).map((month) => (
         <AnswerButton
           key={month}
-          label={monthLabel(month) + (month === current ? ' (mois en cours)' : '')}
+          label={monthAndYear(month) + (month === current ? ' (mois en cours)' : '')}
           answer={month}
           testId={`rm_choisir_${month}`}
         />

@@ -1,4 +1,4 @@
-import { RefreshCw } from 'lucide-react';
+import { RefreshCw } from 'lucide';
 import { useEffect, useEffectEvent } from 'react';
 import { useApp } from '../../../app';
 import { monthOfDay, type YearMonth } from '../../../core/days';
@@ -42,9 +42,9 @@ function Reports({ store }: { store: DirectorReportStore }) {
     await app.navigator.open(routes.monthlyReport, { store, month: opened });
     await reload();
   };
-  // what was just written is never shown as it was before, however slow the network
+  // what was just written is never shown as it was before, however slow the network, or where the backend fails
   const kept = store.keptReport(month);
-  const current = loading && isReportStarted(kept) ? kept : value?.current;
+  const current = (loading || error !== undefined) && isReportStarted(kept) ? kept : value?.current;
   return (
     <Page
       header={

@@ -1,11 +1,10 @@
-import type { YearMonth } from '../../../core/days';
+import { monthAndYear, type YearMonth } from '../../../core/days';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { ReportStatusChip } from '../../../ui/texts/ReportStatusChip';
-import { monthLabel } from '../content/months';
 import { reportStatusText, type MonthlyReportRecord } from '../content/reportRecord';
 import { downloadMonthlyReport, reportFormats, type ReportFormat } from '../document/downloadMonthlyReport';
 import { reportDateText } from '../document/reportTexts';
@@ -54,7 +53,7 @@ function Version({ store, version, onOpen }: VersionProps) {
   return (
     <li className={css.version}>
       <div className={css.head}>
-        <h3 className={css.name}>{`${monthLabel(mois)} · version ${version.version ?? 1}`}</h3>
+        <h3 className={css.name}>{`${monthAndYear(mois)} · version ${version.version ?? 1}`}</h3>
         <ReportStatusChip status={reportStatusText(statut)} />
       </div>
       <p className="body-text">{frenchSpaces(versionDetail(version))}</p>
@@ -77,7 +76,7 @@ async function keptVersion(
   return (await store.loadMonthlyReport(mois)).serverReport;
 }
 
-export function versionDetail({ finalise_le, modifie_le, motif_correction }: MonthlyReportRecord): string {
+function versionDetail({ finalise_le, modifie_le, motif_correction }: MonthlyReportRecord): string {
   const since = finalise_le
     ? `Finalisé le ${reportDateText(finalise_le)}`
     : modifie_le && `Modifié le ${reportDateText(modifie_le)}`;

@@ -6,6 +6,7 @@ import {
   reportedMonth as month,
   writeElsewhere,
 } from '../../../../testing/directorWithReports';
+import { NoConnectionError } from '../../../core/errors';
 import type { DirectorReportStore } from './directorReportStore';
 import { isReportFinalised, reportStatusLabel } from './loadResult';
 
@@ -27,7 +28,7 @@ const bilanOf = ({ content }: Awaited<ReturnType<DirectorReportStore['loadMonthl
   content.conclusion.bilan;
 
 test('a report is proposed, written, finalised and corrected; each version stays', async () => {
-  const { store, phone, write } = await openReport();
+  const { backend, store, phone, write } = await openReport();
   const proposed = await store.loadMonthlyReport(month);
   expect([proposed.fromPrefill, reportStatusLabel(proposed)]).toEqual([true, 'Pas commencé']);
   expect(proposed.content.identification).toMatchObject({ etablissement: 'EPP Cocody 3', annee_scolaire: '2026-2027' });
@@ -38,6 +39,8 @@ test('a report is proposed, written, finalised and corrected; each version stays
   await expect(store.saveLocalCopy(month, filledReport('Trop tard'), finalised.revision)).rejects.toThrow(
     'utilisez « Corriger »',
   );
+  backend.trouble.once(answerLost, 'POST /directeur/rapport-mensuel/corriger');
+  await expect(store.startCorrection(month, 'Effectif du CM2')).rejects.toBeInstanceOf(NoConnectionError);
   const corrected = await store.startCorrection(month, 'Effectif du CM2');
   expect(corrected.serverReport).toMatchObject({ version: 2, motif_correction: 'Effectif du CM2' });
   expect(reportStatusLabel(await write('Corrigé', corrected.revision))).toBe('Brouillon');
@@ -100,7 +103,10 @@ test('a report that was finalised elsewhere is replaced only by a correction wit
   const { conflict } = await store.sendLocalCopy(month);
   expect(conflict).toMatchObject({ code: 'RAPPORT_FINALISE', rapport: { statut: 'FINALISE' } });
   await expect(store.resolveConflict(month, { mine: true, reason: ' ' })).rejects.toThrow('Motif de la correction');
-  const kept = await store.resolveConflict(month, { mine: true, reason: 'Bilan complété' });
+  backend.trouble.once(answerLost, 'POST /directeur/rapport-mensuel/corriger');
+  const keepMine = () => store.resolveConflict(month, { mine: true, reason: 'Bilan complété' });
+  await expect(keepMine()).rejects.toBeInstanceOf(NoConnectionError);
+  const kept = await keepMine();
   expect([reportStatusLabel(kept), kept.serverReport!.version]).toEqual(['Brouillon', 2]);
   expect(held()).toEqual([
     ['Final', 'REMPLACE'],
@@ -145,8 +151,10 @@ test('a conflict whose report could not be read is settled once it can be', asyn
   backend.trouble.once(unreachable, reading);
   expect((await write('Ici')).conflict).toMatchObject({ code: 'CONFLIT_REVISION', rapport: null });
   writeElsewhere(backend, filledReport('Final'), 'FINALISE');
-  const { conflict } = await store.loadMonthlyReport(month);
-  expect(conflict?.rapport).toMatchObject({ statut: 'FINALISE' });
+  const takeTheirs = () => store.resolveConflict(month, { mine: false });
+  backend.trouble.once(unreachable, reading);
+  await expect(takeTheirs()).rejects.toBeInstanceOf(NoConnectionError);
+  expect(bilanOf(await takeTheirs())).toBe('Final');
 });
 
 test('other refusals are told, and the text is sent again', async () => {

@@ -1,13 +1,12 @@
 import type { DirectorApi } from '../../../api/directorApi';
 import type { JsonObject } from '../../../api/exchange';
 import type { App } from '../../../app';
-import type { YearMonth } from '../../../core/days';
+import { monthAndYear, type YearMonth } from '../../../core/days';
 import { AppError, NoConnectionError, RuleError, ServerRefusal } from '../../../core/errors';
 import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
 import { directorStatus, type Direction } from '../../director';
-import { monthLabel } from '../content/months';
 import {
   mapItemsOnly,
   normalizeReportContent,
@@ -112,16 +111,16 @@ export class DirectorReportStore {
 
   /** A new version of a finalised report, to be edited. */
   async startCorrection(month: YearMonth, reason: string): Promise<MonthlyReportLoadResult> {
-    const corrected = await this.#alone(month, () => this.#ask((api) => api.correctMonthlyReport(month, reason)));
-    const { mois } = corrected;
-    const opened = typeof mois === 'string' ? mois : month;
-    if (isJsonMap(corrected['contenu'])) await this.#record(opened, corrected);
-    return this.loadMonthlyReport(opened);
+    const { mois } = await this.#alone(month, () => this.#correct(month, reason));
+    return this.loadMonthlyReport(mois);
   }
 
   /** `mine`: the director's text replaces the backend's, by a correction for which `reason` stands if that is final. */
   resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) =>
     this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
+      // whoever chooses between two reports gets the one that is there
+      if (this.#entries.read(month).conflit?.rapport === null && (await this.#load(month)).offline)
+        throw new NoConnectionError();
       const { conflit, serveur } = this.#entries.read(month);
       if (!conflit) return this.#result(month);
       if (!mine) {
@@ -135,7 +134,7 @@ export class DirectorReportStore {
       let report = conflit.rapport ?? serveur;
       if (report?.statut === 'FINALISE') {
         if (!reason.trim()) throw new RuleError('Motif de la correction obligatoire.');
-        report = await this.#record(month, await this.#ask((api) => api.correctMonthlyReport(month, reason.trim())));
+        report = await this.#correct(month, reason.trim());
       }
       const base = report?.revision ?? 0;
       await this.#change(month, (entry) => ({ ...entry, conflit: undefined, base }));
@@ -160,7 +159,7 @@ export class DirectorReportStore {
     const known = mapItemsOnly<MonthlyReportRecord>(versions);
     if (known.length > 0) return known;
     if (isJsonMap(serveur)) return [serveur];
-    return local ? [{ id: null, mois: month, version: 1, statut: 'LOCAL', libelle_mois: monthLabel(month) }] : [];
+    return local ? [{ id: null, mois: month, version: 1, statut: 'LOCAL', libelle_mois: monthAndYear(month) }] : [];
   };
 
   /** One version with its content; nothing where it can neither be fetched nor lies on the phone. */
@@ -232,6 +231,20 @@ export class DirectorReportStore {
       await this.#change(month, (entry) => ({ ...entry, envoi: undefined, conflit }));
     }
     return this.#result(month);
+  }
+
+  /** The new version that stands in the place of a finalised one. */
+  async #correct(month: YearMonth, reason: string): Promise<MonthlyReportRecord> {
+    try {
+      const corrected = await this.#ask((api) => api.correctMonthlyReport(month, reason));
+      const mois = typeof corrected['mois'] === 'string' ? corrected['mois'] : month;
+      return isJsonMap(corrected['contenu']) ? await this.#record(mois, corrected) : { ...corrected, mois };
+    } catch (failure) {
+      // Where the answer to an earlier attempt was lost, the new version is there and is not corrected again.
+      const { serverReport } = failure instanceof ServerRefusal ? await this.#load(month) : {};
+      if (!serverReport || serverReport.statut === 'FINALISE') throw failure;
+      return serverReport;
+    }
   }
 
   /** Keeps what the backend has of a month, after `edit`. */

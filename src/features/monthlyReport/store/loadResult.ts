@@ -61,7 +61,7 @@ export function buildLoadResult(kept: Kept, month: YearMonth, { offline = false 
 }
 
 /** Proposes what the last report before this month on the phone says of the school. */
-export function prefillFromPreviousMonth({ entries, identity }: Kept, month: YearMonth): MonthlyReportContent {
+function prefillFromPreviousMonth({ entries, identity }: Kept, month: YearMonth): MonthlyReportContent {
   const begun = defaultReportContent(month, identity);
   for (const earlier of entries.months().filter((known) => known < month)) {
     const { local, serveur } = entries.read(earlier);

@@ -1,5 +1,6 @@
 import type { YearMonth } from '../../../core/days';
 import { readJsonMap, type JsonMap } from '../../../data/json';
+import { setAsideDamaged } from '../../../data/keptObject';
 import type { Preferences } from '../../../platform/platform';
 import type { MonthlyReportContent } from '../content/reportContent';
 import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
@@ -49,8 +50,7 @@ export class MonthEntries {
    */
   change(month: YearMonth, edit: (entry: MonthlyReportEntry) => MonthlyReportEntry): Promise<boolean> {
     const key = this.#monthKey(month);
-    const before = this.preferences.getText(key);
-    if (before !== undefined && !readJsonMap(before)) void this.preferences.setText(`${key}_illisible`, before);
+    void setAsideDamaged(this.preferences, key);
     return this.preferences.setText(key, JSON.stringify(edit(this.read(month))));
   }
 

@@ -1,4 +1,4 @@
-import { FilePlus, FileText, Trash2 } from 'lucide-react';
+import { FilePlus, FileText, Trash2 } from 'lucide';
 import { useState, type ReactNode } from 'react';
 import { useApp } from '../../../app';
 import { formatShortDate } from '../../../core/days';

@@ -1,4 +1,4 @@
-import { BriefcaseBusiness } from 'lucide-react';
+import { BriefcaseBusiness } from 'lucide';
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -31,7 +31,7 @@ export function LastWorkSection() {
     look();
     void list.load();
   });
-  const work = lastWork(sheets ?? [], seen.begun, seen.now);
+  const work = lastWork(sheets, seen.begun, seen.now);
   const isKnown = sheets !== undefined || failed || 'preparation' in work;
   return (
     <HomeSection

@@ -1,4 +1,4 @@
-import { ArrowRight, FilePenLine } from 'lucide-react';
+import { ArrowRight, FilePenLine } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { AppIcon } from '../../../ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { FilePlus, FileText } from 'lucide-react';
+import { FilePlus, FileText } from 'lucide';
 import { useApp, type App } from '../../../app';
 import { dayOf } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';

@@ -22,6 +22,7 @@ test('a preparation comes first, until its sheet is made', () => {
     never: false,
   });
   expect(lastWork([], undefined, now)).toEqual({ never: true });
+  expect(lastWork(undefined, undefined, now)).toEqual({ never: false });
 });
 
 test('how far a preparation is', () => {

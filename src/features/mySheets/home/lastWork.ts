@@ -17,14 +17,19 @@ export type LastWork =
   /** Nothing lately; `never`: the teacher has no sheet at all. */
   | { readonly never: boolean };
 
-/** What the teacher left unfinished, unless its sheet was made since; else the newest sheet. */
-export function lastWork(sheets: readonly ListedSheet[], begun: SavedPreparation | undefined, now: Date): LastWork {
+/** What the teacher left unfinished, unless its sheet was made since; else the newest sheet of those that are known. */
+export function lastWork(
+  known: readonly ListedSheet[] | undefined,
+  begun: SavedPreparation | undefined,
+  now: Date,
+): LastWork {
+  const sheets = known ?? [];
   if (begun && isRecent(storedMoment(begun.enregistre_le), now) && !sheets.some((sheet) => isMadeFrom(sheet, begun)))
     return { preparation: begun };
   const newest = sheets
     .filter(({ generated }) => isRecent(generated, now))
     .toSorted((one, other) => other.generated!.getTime() - one.generated!.getTime())[0];
-  return newest ? { sheet: newest } : { never: sheets.length === 0 };
+  return newest ? { sheet: newest } : { never: known?.length === 0 };
 }
 
 function isMadeFrom({ entry }: ListedSheet, begun: SavedPreparation): boolean {

@@ -1,4 +1,5 @@
 import { levels, type Level } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
 import { disciplineName } from '../../sheetPreparation';
 import type { ListedSheet } from './sheetTexts';
@@ -83,5 +84,5 @@ export const showsWholeLevel = ({ search, favourites, discipline }: SheetFilter)
 /** `CM1 · 12 fiches au total` */
 export function countLine(count: number, filter: SheetFilter): string {
   const level = filter.activeLevel ?? filter.chosenLevel;
-  return `${level ? `${level} · ` : ''}${count} fiche${count > 1 ? 's' : ''}${showsWholeLevel(filter) ? ' au total' : ''}`;
+  return `${level ? `${level} · ` : ''}${counted(count, 'fiche')}${showsWholeLevel(filter) ? ' au total' : ''}`;
 }

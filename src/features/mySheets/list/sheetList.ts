@@ -1,6 +1,7 @@
 import type { App } from '../../../app';
 import { apiPath } from '../../../api/apiPath';
 import { UnreadableAnswerError } from '../../../core/errors';
+import { newest } from '../../../core/newest';
 import { Notifier } from '../../../core/notifier';
 import { failureText } from '../../../data/client/apiClient';
 import { isJsonMap, textOf } from '../../../data/json';
@@ -19,7 +20,7 @@ export interface SheetListState {
   readonly phoneSessions: ReadonlyMap<string, string>;
   /** The list is the phone's copy, received then. */
   readonly offlineSince?: Date | undefined;
-  /** Neither the backend nor the phone could give the list. */
+  /** Neither the backend nor the phone could give the list; what was shown before stays. */
   readonly failed: boolean;
 }
 
@@ -31,20 +32,23 @@ export const sheetList = (app: App) => new SheetList(app);
 
 class SheetList {
   readonly state = new Notifier<SheetListState>({ ...nothingOnPhone, failed: false });
-  #asked = 0;
+  readonly loading = new Notifier(false);
+  readonly #beginLoad = newest();
   #changes = 0;
 
   constructor(private readonly app: App) {}
 
   /** From the backend, else from the phone; what was shown stays until then. */
   load = async (): Promise<void> => {
-    const asked = ++this.#asked;
+    const isNewest = this.#beginLoad();
     const known = this.#changes;
+    this.loading.value = true;
     const [onPhone, loaded] = await Promise.all([this.#onPhone(), this.#sheets()]);
-    if (asked !== this.#asked) return;
+    if (!isNewest()) return;
     // An answer that was on its way does not know a change made since.
     if (known !== this.#changes) return this.load();
-    this.state.value = { ...onPhone, ...loaded };
+    this.state.value = { sheets: this.state.value.sheets, ...onPhone, ...loaded };
+    this.loading.value = false;
   };
 
   /** Shows a change at once; the backend is told by whoever makes it. */

@@ -1,6 +1,7 @@
 import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { parseLevelFromClassName, type Level } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { storedMoment, type SheetEntry } from '../../sheetCopies';
@@ -90,7 +91,7 @@ export function dateText({ generated }: ListedSheet, today: Day): string {
 export function infoLine(sheet: ListedSheet, today: Day): string {
   const { semaine, nb_pages: pages } = sheet.entry;
   const week = text(semaine);
-  const length = typeof pages === 'number' && pages > 0 ? `${pages} page${pages > 1 ? 's' : ''}` : '';
+  const length = typeof pages === 'number' && pages > 0 ? counted(pages, 'page') : '';
   return [week && `S. ${week}`, length, dateText(sheet, today)].filter(Boolean).join(' · ');
 }
 

@@ -1,4 +1,4 @@
-import { ChevronDown, UsersRound } from 'lucide-react';
+import { ChevronDown, UsersRound } from 'lucide';
 import { useId, useState } from 'react';
 import { committeeKinds, committees, isCommitteeReady, type CommitteeKind } from '../../../core/committees';
 import { CheckRow } from '../../../ui/choices/CheckRow';
@@ -10,15 +10,17 @@ import { committeeLooks } from './committeeLooks';
 interface ActivityFieldProps {
   value: readonly CommitteeKind[];
   onChange: (kinds: readonly CommitteeKind[]) => void;
+  /** The screen was opened for it. */
+  wanted?: boolean | undefined;
 }
 
 /** Opens below itself, so that several can be ticked. */
-export function ActivityField({ value, onChange }: ActivityFieldProps) {
+export function ActivityField({ value, onChange, wanted = false }: ActivityFieldProps) {
   const id = useId();
-  const [open, setOpen] = useState(false);
+  const [open, setOpen] = useState(wanted);
   const chosen = committeeKinds.filter((kind) => value.includes(kind)).map((kind) => committees[kind].label);
   return (
-    <div>
+    <div ref={wanted ? intoView : undefined}>
       <FieldFrame outlined id={id} label="Activité extra-scolaire" icon={UsersRound}>
         <button
           type="button"
@@ -51,3 +53,5 @@ export function ActivityField({ value, onChange }: ActivityFieldProps) {
     </div>
   );
 }
+
+const intoView = (element: HTMLElement | null): void => element?.scrollIntoView();

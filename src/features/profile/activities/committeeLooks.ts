@@ -1,4 +1,4 @@
-import { Drama, HandCoins, HeartHandshake, Soup, Sprout, Volleyball } from 'lucide-react';
+import { Drama, HandCoins, HeartHandshake, Soup, Sprout, Volleyball } from 'lucide';
 import type { CommitteeKind } from '../../../core/committees';
 import type { Tint } from '../../../ui/colors';
 import type { Icon } from '../../../ui/icons/AppIcon';

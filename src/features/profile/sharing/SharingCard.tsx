@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useApp } from '../../../app';
-import { dayOf } from '../../../core/clock';
-import { formatShortDate, twoDigits } from '../../../core/days';
+import { formatMomentInSentence } from '../../../core/days';
 import { isUserReadableText } from '../../../core/failureMessages';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
@@ -34,8 +33,8 @@ export function SharingCard() {
   );
 }
 
-export function sharingText({ state, lastExchange, message, conflictCount: count }: SharingStatus): string {
-  const when = lastExchange && momentText(lastExchange);
+function sharingText({ state, lastExchange, message, conflictCount: count }: SharingStatus): string {
+  const when = lastExchange && formatMomentInSentence(lastExchange);
   const reason = message && isUserReadableText(message) ? ` : ${message.replace(/[.\s]+$/, '')}` : '';
   switch (state) {
     case 'nonDemande':
@@ -54,7 +53,3 @@ export function sharingText({ state, lastExchange, message, conflictCount: count
       return `Transmission refusée par le serveur${reason}. Nouvel essai automatique.`;
   }
 }
-
-/** `21/10/26 à 07 h 05` */
-const momentText = (moment: Date) =>
-  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())} h ${twoDigits(moment.getMinutes())}`;

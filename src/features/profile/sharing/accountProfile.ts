@@ -1,7 +1,7 @@
-import { objectOf, type JsonObject } from '../../../api/exchange';
+import type { JsonObject } from '../../../api/exchange';
 import type { Method, RequestClient } from '../../../api/requestClient';
 import { ServerRefusal, UnreadableAnswerError } from '../../../core/errors';
-import { textOf } from '../../../data/json';
+import { mapIn, textOf } from '../../../data/json';
 import type { Resolution, SomeTexts } from './mergeProfiles';
 import { decisionOf, textsOf, wholeNumber, type SharingDecision } from './sharingMemory';
 
@@ -27,7 +27,7 @@ export const accountProfile = (requests: RequestClient) => {
   const ask = async (method: Method, path: string, body?: object): Promise<JsonObject> => {
     const { status, answer } = await requests.sendForStatus(method, path, body);
     const { code, message } = answer;
-    if (status === 200 && answer['status'] === 'SUCCESS') return objectOf(answer['data']) ?? {};
+    if (status === 200 && answer['status'] === 'SUCCESS') return mapIn(answer['data']);
     // A portal's page must not pass for an empty profile, nor for a refusal.
     if (code === undefined && message === undefined) throw new UnreadableAnswerError('not an answer of the backend');
     throw new ServerRefusal(status, textOf(code), textOf(message) ?? '');
@@ -35,8 +35,8 @@ export const accountProfile = (requests: RequestClient) => {
   const read = (data: JsonObject): AccountProfile => ({
     id: textOf(data['compte_id']) ?? '',
     version: wholeNumber(data['version']),
-    texts: textsOf(objectOf(data['profil']) ?? {}),
-    decision: decisionOf({ ...objectOf(data['consentement']), transmise: true }),
+    texts: textsOf(mapIn(data['profil'])),
+    decision: decisionOf({ ...mapIn(data['consentement']), transmise: true }),
   });
   return {
     fetch: async () => read(await ask('GET', '/compte/profil')),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { writeProfile } from '../../../../backend/routes/profile';
 import { refusing, slow } from '../../../../backend/http/trouble';
+import { firstAccount } from '../../../../testing/sampleSchool';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { SessionClient } from '../../../api/sessionClient';
@@ -20,8 +21,7 @@ const account = ({ backend }: Phone) => backend.data.accounts.all()[0]!;
 /** The customer service corrects the profile. */
 const correct = (phone: Phone, changes: Parameters<typeof writeProfile>[2]) => {
   const { data } = phone.backend;
-  const [id] = [...data.accounts.entries()][0]!;
-  data.transaction(() => writeProfile(data, id, changes));
+  data.transaction(() => writeProfile(data, firstAccount(data), changes));
 };
 const becomes = (phone: Phone, state: string) => expect.poll(() => phone.sharing.status.value.state).toBe(state);
 

@@ -1,4 +1,4 @@
-import { EllipsisVertical, FolderOpen, Info, LayoutGrid, UsersRound } from 'lucide-react';
+import { EllipsisVertical, FolderOpen, LayoutGrid, UsersRound } from 'lucide';
 import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -10,6 +10,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { ScreenHelpButton } from '../../help';
 import { MainTabs } from '../../home';
 import { classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
@@ -92,13 +93,9 @@ function HeaderActions({ entry }: { entry: ClassEntry }) {
     const run = await showMenu(app.navigator, menuButton.current!, classMenu(app, entry, close));
     await run?.();
   };
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    if (await showHelpPanel(app.navigator, help)) void app.navigator.open(routes.help);
-  };
   return (
     <>
-      <IconButton icon={Info} label="Aide" onTap={showHelp} />
+      <ScreenHelpButton {...help} />
       <IconButton ref={menuButton} icon={EllipsisVertical} label="Options de la classe" onTap={openMenu} />
     </>
   );

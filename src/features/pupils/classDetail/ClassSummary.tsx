@@ -1,8 +1,9 @@
-import { School, UsersRound } from 'lucide-react';
+import { School, UsersRound } from 'lucide';
+import { counted } from '../../../core/numbers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
-import { classDisplayName, pupilCountText, type ClassEntry } from '../../schools';
+import { classDisplayName, type ClassEntry } from '../../schools';
 import { sexOf } from '../pupilRecord';
 import css from './ClassScreen.module.css';
 
@@ -25,7 +26,7 @@ export function ClassSummary({ entry }: { entry: ClassEntry }) {
               {entry.schoolName}
             </p>
           )}
-          <p className={css.counts}>{joined(entry.schoolYear, pupilCountText(pupils.length))}</p>
+          <p className={css.counts}>{joined(entry.schoolYear, counted(pupils.length, 'élève'))}</p>
           <p className={css.counts}>
             {joined(
               `Masculin : ${count('M')}`,

@@ -1,13 +1,15 @@
-import { FileSpreadsheet, Plus, SlidersHorizontal, UserRoundPlus, UsersRound } from 'lucide-react';
+import { FileSpreadsheet, Plus, SlidersHorizontal, UserRoundPlus, UsersRound } from 'lucide';
 import { useCallback, useMemo, useRef } from 'react';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SearchField } from '../../../ui/fields/SearchField';
+import { useRows } from '../../../ui/lists/useRows';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
-import { pupilCountText, type ClassEntry } from '../../schools';
+import type { ClassEntry } from '../../schools';
 import { PupilRow } from '../PupilRow';
 import { importClassList, openPupilForm, showPupilActions } from './actions';
 import css from './ClassScreen.module.css';
@@ -29,6 +31,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   const pupils = entry.record.eleves;
   const all = useMemo(() => rankedPupils(pupils), [pupils]);
   const found = useMemo(() => findPupils(all, view.search), [all, view.search]);
+  const rows = useRows(found);
   const openActions = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
   if (pupils.length === 0)
     return (
@@ -55,7 +58,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
       <div className={css.listHead}>
         <h2 className={css.count}>
           {searching && `${found.length} sur `}
-          {pupilCountText(pupils.length)}
+          {counted(pupils.length, 'élève')}
         </h2>
         <OrganiseButton details={view.details} onDetails={(details) => onView({ ...view, details })} />
         <TextButton look="filled" icon={Plus} label="Ajouter" onTap={() => openPupilForm(app, entry)} />
@@ -65,7 +68,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
       ) : (
         <SurfaceCard padding="2px 8px" testId="liste_eleves_compacte">
           <ul aria-label="Élèves">
-            {found.map(({ pupil, rank }) => (
+            {rows.map(({ pupil, rank }) => (
               <PupilRow
                 key={pupil.student_id}
                 pupil={pupil}

@@ -10,7 +10,7 @@ import {
   Package,
   Table,
   TableProperties,
-} from 'lucide-react';
+} from 'lucide';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import type { Destination } from '../../../ui/navigator';

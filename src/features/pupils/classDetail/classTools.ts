@@ -10,7 +10,7 @@ import {
   Puzzle,
   SquarePen,
   Trophy,
-} from 'lucide-react';
+} from 'lucide';
 import { hasOwnTotals } from '../../../core/evaluations';
 import { classLevelOf, isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';

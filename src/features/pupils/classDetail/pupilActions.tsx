@@ -1,4 +1,4 @@
-import { FileText, PencilLine, Trash2 } from 'lucide-react';
+import { FileText, PencilLine, Trash2 } from 'lucide';
 import type { App } from '../../../app';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { archivePupil } from '../../../data/client/pupilEdits';
@@ -15,7 +15,8 @@ import { placeOf } from './classEntry';
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
   const { schoolYear } = entry;
   const saved = await app.navigator.open(routes.pupilForm, { ...placeOf(entry), schoolYear, ...(pupil && { pupil }) });
-  if (saved) await app.service(classHub).reread();
+  // Not waited for: the next « Ajouter » would do nothing until the whole list is read.
+  if (saved) void app.service(classHub).reread().catch(console.warn);
 }
 
 export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {

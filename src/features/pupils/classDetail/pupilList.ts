@@ -1,8 +1,8 @@
-import { normaliseLabelKey } from '../../../core/labels';
 import { capitaliseAllCapsName } from '../../../core/names';
+import { foldForSearch } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../pupilOrder';
-import { fieldText, sexOf, sexWords } from '../pupilRecord';
+import { fieldText, searchedName, sexOf, sexWords } from '../pupilRecord';
 
 export interface ListedPupil {
   readonly pupil: PupilRecord;
@@ -15,12 +15,11 @@ export const rankedPupils = (pupils: readonly PupilRecord[]): ListedPupil[] =>
 
 /** By name or registration number; blanks only find everyone. */
 export function findPupils(listed: readonly ListedPupil[], search: string): readonly ListedPupil[] {
-  const wanted = normaliseLabelKey(search);
+  const wanted = foldForSearch(search);
   if (!wanted) return listed;
-  return listed.filter(({ pupil: { nom, prenoms, matricule } }) => {
-    const name = [nom, prenoms].map(fieldText).filter(Boolean).join(' ');
-    return normaliseLabelKey(`${name} ${fieldText(matricule)}`).includes(wanted);
-  });
+  return listed.filter(({ pupil }) =>
+    foldForSearch(`${searchedName(pupil)} ${fieldText(pupil.matricule)}`).includes(wanted),
+  );
 }
 
 /** `KOFFI Aya Marie` */

@@ -1,4 +1,4 @@
-import { Camera, PencilLine, UserRoundPlus } from 'lucide-react';
+import { Camera, PencilLine, UserRoundPlus } from 'lucide';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PupilRecord } from '../../../data/records';

@@ -13,7 +13,7 @@ import {
   UserRound,
   UsersRound,
   VenusAndMars,
-} from 'lucide-react';
+} from 'lucide';
 import { useRef } from 'react';
 import { parseBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';

@@ -1,4 +1,4 @@
-import { ArrowLeft, Check, X } from 'lucide-react';
+import { ArrowLeft, Check, X } from 'lucide';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';

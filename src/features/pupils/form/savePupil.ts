@@ -26,7 +26,8 @@ export async function savePupil(
   const photos = app.service(pupilPhotos);
   try {
     await (photo === 'none' ? photos.remove(pupilId) : photos.save(pupilId, photo));
-  } catch {
+  } catch (failure) {
+    console.warn(failure);
     app.navigator.showTimedMessage("L'élève est enregistré, mais la photo n'a pas pu être gardée.");
   }
 }

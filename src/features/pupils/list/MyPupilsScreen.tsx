@@ -1,9 +1,11 @@
-import { ArrowDownAZ, Check, RotateCcw, SearchX, UsersRound } from 'lucide-react';
+import { ArrowDownAZ, Check, RotateCcw, SearchX, UsersRound } from 'lucide';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
 import type { PupilRecord } from '../../../data/records';
 import { routes } from '../../../routes';
+import { useRows } from '../../../ui/lists/useRows';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
@@ -16,14 +18,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
-import {
-  activeClassOf,
-  classDisplayName,
-  classHub,
-  pupilCountText,
-  useClassEntry,
-  type ClassEntry,
-} from '../../schools';
+import { activeClassOf, classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/classEntry';
 import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
@@ -68,6 +63,7 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
     alphabetical: preferences.getFlag(orderKey) ?? true,
   }));
   const found = useMemo(() => choosePupils(pupils, choice), [pupils, choice]);
+  const rows = useRows(found);
   const openPupil = useCallback(
     (pupil: PupilRecord) =>
       isPrimaryLevel(classLevelOf(entry.record))
@@ -83,7 +79,7 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
     <>
       <SurfaceCard>
         <h2 className="heading">{classDisplayName(entry)}</h2>
-        <p className="emphasis">{pupilCountText(pupils.length)}</p>
+        <p className="emphasis">{counted(pupils.length, 'élève')}</p>
         <p className="body-text">{entry.schoolYear}</p>
       </SurfaceCard>
       {pupils.length === 0 ? (
@@ -126,7 +122,7 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
           ) : (
             <SurfaceCard padding="2px 8px">
               <ul aria-label="Élèves">
-                {found.map((pupil) => (
+                {rows.map((pupil) => (
                   <PupilRow
                     key={pupil.student_id}
                     pupil={pupil}

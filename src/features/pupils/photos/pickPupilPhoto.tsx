@@ -1,4 +1,4 @@
-import { Camera, Images, Trash2 } from 'lucide-react';
+import { Camera, Images, Trash2 } from 'lucide';
 import type { App } from '../../../app';
 import { PermissionError, type PickedFile } from '../../../platform/platform';
 import { useRoute } from '../../../ui/navigator';
@@ -35,7 +35,8 @@ export async function pickPupilPhoto(app: App, question: PhotoQuestion = {}): Pr
   const picture = picked;
   try {
     return await runWithProgress(navigator, () => platform.pictures.reduce(picture, limits));
-  } catch {
+  } catch (failure) {
+    console.warn(failure);
     navigator.showTimedMessage("Cette image n'a pas pu être lue. Choisissez une autre photo.");
     return undefined;
   }

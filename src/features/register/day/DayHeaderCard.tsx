@@ -1,4 +1,4 @@
-import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lucide-react';
+import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lucide';
 import { frenchWeekdayDate, weekdayNames, weekday } from '../../../core/days';
 import { Badge, HeaderCard, NavButton } from '../HeaderCard';
 import type { RegisterGiven } from '../RegisterTopBar';

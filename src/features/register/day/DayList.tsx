@@ -1,10 +1,11 @@
-import { Clock, CircleCheck, LockOpen, Search } from 'lucide-react';
-import { memo, useState } from 'react';
+import { Clock, CircleCheck, LockOpen, Search } from 'lucide';
+import { memo, useMemo, useState } from 'react';
 import type { Day } from '../../../core/clock';
-import { weekday, weekdayNames } from '../../../core/days';
+import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
 import { foldForSearch } from '../../../core/searchText';
 import { SearchField } from '../../../ui/fields/SearchField';
+import { useRows } from '../../../ui/lists/useRows';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
@@ -13,10 +14,11 @@ import { daysWithCall, type RegisterPupil } from '../attendanceRegister';
 import { PupilName } from '../PupilName';
 import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { isClassDay, isCountedDay } from '../registerYear';
+import { isCountedDay } from '../registerYear';
 import { useLongPress } from '../useLongPress';
 import { kindLabels } from '../wording';
 import css from './DayList.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The pupils of one day, and who of them is absent. */
 export function DayList({ view, shown, actions }: RegisterGiven) {
@@ -24,6 +26,15 @@ export function DayList({ view, shown, actions }: RegisterGiven) {
   const { model } = view;
   const [search, setSearch] = useState<string>();
   const longPress = useLongPress();
+  const wanted = foldForSearch(search ?? '');
+  const pupils = useMemo(
+    () =>
+      [...model.pupils.values()].filter(
+        (pupil) => isInClassOn(pupil, day) && foldForSearch(capitaliseAllCapsName(pupil.name)).includes(wanted),
+      ),
+    [model.pupils, day, wanted],
+  );
+  const rows = useRows(pupils);
   const why = whyNoCall(view, day);
   if (why)
     return (
@@ -34,10 +45,6 @@ export function DayList({ view, shown, actions }: RegisterGiven) {
         )}
       </div>
     );
-  const wanted = foldForSearch(search ?? '');
-  const pupils = [...model.pupils.values()].filter(
-    (pupil) => isInClassOn(pupil, day) && foldForSearch(capitaliseAllCapsName(pupil.name)).includes(wanted),
-  );
   return (
     <section className={css.card}>
       <header className={css.head}>
@@ -51,7 +58,7 @@ export function DayList({ view, shown, actions }: RegisterGiven) {
               title="Rechercher un élève"
               onClick={() => setSearch('')}
             >
-              <Search size={20} aria-hidden />
+              <AppIcon icon={Search} size={20} />
             </button>
           </>
         ) : (
@@ -74,7 +81,7 @@ export function DayList({ view, shown, actions }: RegisterGiven) {
         </p>
       ) : (
         <div className={css.list} data-testid="registre_jour" {...longPress}>
-          {pupils.map((pupil) => {
+          {rows.map((pupil) => {
             const absence = absenceAt(model, pupil.id, day);
             return (
               <DayPupilRow
@@ -135,7 +142,7 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowPro
 /** Where the call of the day stands, as the phone keeps it. */
 function CallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
   const recorded = daysWithCall(view.stored).has(day);
-  const Icon = recorded ? CircleCheck : Clock;
+  const icon = recorded ? CircleCheck : Clock;
   const text = recorded
     ? 'Appel enregistré pour ce jour.'
     : day > today
@@ -144,7 +151,7 @@ function CallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
   return (
     <footer className={css.status}>
       <p data-recorded={recorded || undefined} data-testid="etat_appel_jour">
-        <Icon size={20} aria-hidden />
+        <AppIcon icon={icon} size={20} />
         {frenchSpaces(text)}
       </p>
       {!recorded && day <= today && (

@@ -1,9 +1,11 @@
-import { Check, ChevronRight } from 'lucide-react';
-import { frenchDayInYear } from '../../../core/days';
+import { Check, ChevronRight } from 'lucide';
+import { frenchDayInYear, isClassDay } from '../../../core/days';
+import { counted } from '../../../core/numbers';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useTap } from '../../../ui/useTap';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { isClassDay, isCountedDay } from '../registerYear';
+import { isCountedDay } from '../registerYear';
 import css from './DaySummary.module.css';
 
 /** How many are absent on the day, and its validation. */
@@ -24,31 +26,28 @@ export function DaySummary({ view, shown, actions }: RegisterGiven) {
         </span>
         <div className={css.texts}>
           <p className={css.line}>
-            {absent === 0
-              ? 'Aucun élève absent'
-              : `${absent} élève${absent > 1 ? 's' : ''} absent${absent > 1 ? 's' : ''}`}{' '}
-            {when}
+            {absent === 0 ? 'Aucun élève absent' : counted(absent, 'élève absent')} {when}
           </p>
           <p className={css.detail}>
             {halfDays === 0
               ? 'Seules les absences sont renseignées.'
-              : `${halfDays} demi-journée${halfDays > 1 ? 's' : ''} d'absence`}
+              : `${counted(halfDays, 'demi-journée')} d'absence`}
           </p>
         </div>
         <button type="button" className={css.more} onClick={openFigures}>
           <span>Voir le bilan</span>
-          <ChevronRight size={18} aria-hidden />
+          <AppIcon icon={ChevronRight} size={18} />
         </button>
       </div>
       {day <= today &&
         (view.stored.calledDays.has(day) ? (
           <p className={css.validated} data-testid="appel_valide">
-            <Check size={20} aria-hidden />
+            <AppIcon icon={Check} size={20} />
             Appel validé
           </p>
         ) : (
           <button type="button" className={css.validate} data-testid="valider_appel_barre" onClick={validate}>
-            <Check size={20} aria-hidden />
+            <AppIcon icon={Check} size={20} />
             Valider l'appel
           </button>
         ))}

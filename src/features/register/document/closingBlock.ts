@@ -1,6 +1,7 @@
+import { formatDayMonth } from '../../../core/days';
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
 import { missingCalls, type RegisterPrintModel } from './printModel';
-import { cleanText, colours, dayAndMonth, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
+import { cleanText, colours, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
 
 const border = (width: number) => ({ width, colour: colours.line });
 const plural = (count: number) => (count > 1 ? 's' : '');
@@ -57,7 +58,11 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     );
   const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
   return row([
-    card('Effectif', `${headcount.total} élèves`, `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`),
+    card(
+      'Effectif',
+      `${headcount.total} élève${plural(headcount.total)}`,
+      `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`,
+    ),
     card(
       'Jours de classe',
       String(recorded + missing),
@@ -68,7 +73,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
       'Absences (½ journées)',
       known(absences.total),
       recorded > 0
-        ? `${absences.justifiees} justifiées, ${absences.non_justifiees} non justifiées · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
+        ? `${absences.justifiees} justifiée${plural(absences.justifiees)}, ${absences.non_justifiees} non justifiée${plural(absences.non_justifiees)} · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
         : undefined,
     ),
     card(
@@ -88,7 +93,7 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
     );
   const weeks = model.weeks.map(
     ({ lundi, jours_ouvrables, taux }) =>
-      `semaine du ${dayAndMonth(lundi)} : ${jours_ouvrables > 0 ? printedRate(taux.classe) : 'non renseignée'}`,
+      `semaine du ${formatDayMonth(lundi)} : ${jours_ouvrables > 0 ? printedRate(taux.classe) : 'non renseignée'}`,
   );
   const watched = model.stats.a_surveiller.map(
     ({ nom_prenoms, assiduite }) => `${cleanText(nom_prenoms)} (${printedRate(assiduite)})`,
@@ -106,7 +111,7 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
         ...(missing.length > 0
           ? [
               text(
-                `Jours non renseignés (appel non enregistré), exclus des calculs et jamais comptés comme jours sans absence : ${missing.map(dayAndMonth).join(', ')}.`,
+                `Jours non renseignés (appel non enregistré), exclus des calculs et jamais comptés comme jours sans absence : ${missing.map(formatDayMonth).join(', ')}.`,
                 { face: regular, size: 8.4, colour: colours.note },
                 { wrap: true },
               ),

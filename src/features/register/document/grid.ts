@@ -1,8 +1,8 @@
-import { weekday } from '../../../core/days';
+import { formatDayMonth, weekday } from '../../../core/days';
 import { A4_LANDSCAPE, box, column, row, text, type Node } from '../../../documents/pdf';
 import type { MonthGridCell } from '../monthGrid';
 import { weeksOf, type RegisterPrintDay, type RegisterPrintModel, type RegisterPrintRow } from './printModel';
-import { cleanText, colours, dayAndMonth, printedRate, type Fonts } from './registerDocument';
+import { cleanText, colours, printedRate, type Fonts } from './registerDocument';
 
 interface Columns {
   readonly name: number;
@@ -67,7 +67,7 @@ export function gridHeader({ days }: RegisterPrintModel, columns: Columns, fonts
   const head = (label: string, w: number, left = false) =>
     cell(label, fonts, { ...dark, w, h: whole, size: 7.8 * letters, left });
   const week = (some: readonly RegisterPrintDay[]) =>
-    cell(`${some.length > 2 ? 'Semaine du ' : ''}${dayAndMonth(some[0]!.date)}`, fonts, {
+    cell(`${some.length > 2 ? 'Semaine du ' : ''}${formatDayMonth(some[0]!.date)}`, fonts, {
       ...dark,
       w: columns.day * some.length,
       h: band,

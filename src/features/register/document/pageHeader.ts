@@ -1,12 +1,13 @@
+import { monthAndYear } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { at, box, column, flex, row, space, stack, text, type Node, type PageInfo } from '../../../documents/pdf';
-import { cleanText, colours, monthInWords, type Fonts, type RegisterDocument } from './registerDocument';
+import { cleanText, colours, type Fonts, type RegisterDocument } from './registerDocument';
 
 export function pageHeader(document: RegisterDocument, info: PageInfo, fonts: Fonts): Node {
   const { header, model } = document;
   const { bold } = fonts;
   if (info.page === 1) return firstHeader(document, info, fonts);
-  const title = `Registre d'appel — ${cleanText(header.className)} — ${monthInWords(model.month)} (suite)`;
+  const title = `Registre d'appel — ${cleanText(header.className)} — ${monthAndYear(model.month)} (suite)`;
   return column(
     [
       row([flex(1, text(title, { face: bold, size: 11, colour: colours.ink })), badge(info, fonts)], {
@@ -51,7 +52,7 @@ function firstHeader({ header, model }: RegisterDocument, info: PageInfo, fonts:
               space(5),
               box(
                 { fill: colours.pill, radius: 12, pad: [4, 22] },
-                text(`Mois ${withDe(monthInWords(model.month))}`, { face: bold, size: 11, colour: colours.ink }),
+                text(`Mois ${withDe(monthAndYear(model.month))}`, { face: bold, size: 11, colour: colours.ink }),
               ),
             ],
             { cross: 'center' },

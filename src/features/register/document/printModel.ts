@@ -1,10 +1,10 @@
 import type { Day } from '../../../core/clock';
-import { mondayOf } from '../../../core/days';
+import { mondayOf, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
 import { daysWithCall, type AttendanceRegister } from '../attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { buildRegisterModel, isInClassOn, type ClosedDayType } from '../registerModel';
-import { classDaysOfCivilMonth, isCountedDay, isMonthExcluded, type YearMonth } from '../registerYear';
+import { classDaysOfCivilMonth, isCountedDay, isMonthExcluded } from '../registerYear';
 import {
   computeStats,
   type AttendanceStats,

@@ -1,12 +1,13 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { inFileName } from '../../../documents/fileNames';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
 import { teacherProfile } from '../../profile';
 import type { AttendanceRegister } from '../attendanceRegister';
-import type { YearMonth } from '../registerYear';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 import type { RegisterDocumentHeader } from './registerDocument';
 
@@ -38,7 +39,7 @@ export async function printRegisterMonth(
   try {
     const model = buildRegisterPrintModel(register, month);
     const bytes = await app.documents.build('registerPdf', { model, header });
-    const name = `${`registre_${schoolClass.name}_${month}`.replace(/[^A-Za-z0-9]+/g, '_')}.pdf`;
+    const name = `${inFileName(`registre_${schoolClass.name}_${month}`)}.pdf`;
     await showFileCreatedSheet(
       app,
       { name, bytes },

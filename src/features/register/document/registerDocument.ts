@@ -1,7 +1,4 @@
-import type { Day } from '../../../core/clock';
-import { monthNames } from '../../../core/days';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
-import type { YearMonth } from '../registerYear';
 import type { RegisterPrintModel } from './printModel';
 
 export interface RegisterDocumentHeader {
@@ -44,13 +41,6 @@ export const cleanText = (content: string): string =>
     .trim()
     .slice(0, 90)
     .trim();
-
-/** `octobre 2026` */
-export const monthInWords = (month: YearMonth): string =>
-  `${monthNames[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`;
-
-/** `05/10` */
-export const dayAndMonth = (day: Day): string => `${day.slice(8)}/${day.slice(5, 7)}`;
 
 /** `92,5 %`; a dash where nothing was due. */
 export const printedRate = (rate: number | null | undefined): string =>

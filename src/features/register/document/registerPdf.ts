@@ -1,3 +1,4 @@
+import { monthAndYear } from '../../../core/days';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import {
   A4_LANDSCAPE,
@@ -19,7 +20,6 @@ import { fitRegister, type Arrangement } from './fitting';
 import { columnsOf, gridHeader, gridRow } from './grid';
 import { legend, pageHeader } from './pageHeader';
 import { cleanText, colours, type Fonts, type RegisterDocument } from './registerDocument';
-import { monthInWords } from './registerDocument';
 
 /** The attendance register of one month, as large as its pages allow. */
 export async function registerPdf(document: RegisterDocument, { face }: Workshop): Promise<PdfContent> {
@@ -28,7 +28,7 @@ export async function registerPdf(document: RegisterDocument, { face }: Workshop
   return {
     layouts: [fitRegister(model.rows.length, arranging(document, fonts))],
     info: {
-      title: `Registre d'appel – ${cleanText(header.className)} – ${monthInWords(model.month)}`,
+      title: `Registre d'appel – ${cleanText(header.className)} – ${monthAndYear(model.month)}`,
       keywords: documentTitleStamp('registre-appel-mensuel'),
     },
   };

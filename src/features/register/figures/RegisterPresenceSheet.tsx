@@ -1,14 +1,14 @@
-import { CircleMinus, CirclePlus } from 'lucide-react';
+import { CircleMinus, CirclePlus } from 'lucide';
 import { useState, type ReactNode } from 'react';
-import { capitaliseAllCapsName } from '../../../core/names';
+import { monthNameOf, type YearMonth } from '../../../core/days';
+import { capitaliseAllCapsName, upperFirst } from '../../../core/names';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { useNotifier } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import type { RegisterEntry } from '../registerEntry';
-import type { YearMonth } from '../registerYear';
 import { computeStats, cumulativeSummary, monthlyRates, monthSummary } from '../statistics';
-import { formatThreshold, monthName, rateText } from '../wording';
+import { formatThreshold, rateText } from '../wording';
 import css from './RegisterPresenceSheet.module.css';
 
 /** How present the class was in a month, or since the start of the year, and who is to be watched. */
@@ -27,7 +27,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
         <SegmentedChoice
           label="Période"
           options={[
-            { value: 'month', label: monthName(month) },
+            { value: 'month', label: upperFirst(monthNameOf(month)) },
             { value: 'year', label: 'Cumul depuis octobre' },
           ]}
           value={period}
@@ -73,7 +73,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
             <h3>Évolution mois par mois</h3>
             <dl>
               {months.map((rate) => (
-                <Figure key={rate.mois} label={monthName(rate.mois)}>
+                <Figure key={rate.mois} label={upperFirst(monthNameOf(rate.mois))}>
                   {rateText(rate.taux)}
                 </Figure>
               ))}

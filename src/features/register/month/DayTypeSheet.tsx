@@ -1,4 +1,4 @@
-import { CalendarX, LockOpen, TreePalm } from 'lucide-react';
+import { CalendarX, LockOpen, TreePalm } from 'lucide';
 import type { Day } from '../../../core/clock';
 import { weekdayShortDate } from '../../../core/days';
 import { useRoute } from '../../../ui/navigator';

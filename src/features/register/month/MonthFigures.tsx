@@ -1,9 +1,10 @@
-import { ChevronRight } from 'lucide-react';
+import { ChevronRight } from 'lucide';
 import { useTap } from '../../../ui/useTap';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { monthSummary } from '../statistics';
 import { formatThreshold, rateText } from '../wording';
 import css from './MonthFigures.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The month in three figures; a tap opens all of them. */
 export function MonthFigures({ view, shown, actions }: RegisterGiven) {
@@ -25,7 +26,7 @@ export function MonthFigures({ view, shown, actions }: RegisterGiven) {
           <span>{second}</span>
         </span>
       ))}
-      <ChevronRight size={20} aria-hidden />
+      <AppIcon icon={ChevronRight} size={20} />
     </button>
   );
 }

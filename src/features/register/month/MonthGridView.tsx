@@ -1,11 +1,11 @@
 import { useLayoutEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
-import { weekday, weekdayNames, weekdayShortDate } from '../../../core/days';
+import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../../core/days';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { noPupilText } from '../day/DayList';
 import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay } from '../monthGrid';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { classDaysOfWeek, monthMondays, type YearMonth } from '../registerYear';
+import { classDaysOfWeek, monthMondays } from '../registerYear';
 import { useLongPress } from '../useLongPress';
 import css from './MonthGridView.module.css';
 import { MonthRow } from './MonthRow';

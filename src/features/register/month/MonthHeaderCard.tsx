@@ -1,10 +1,13 @@
-import { CalendarCheck, ChevronLeft, ChevronRight } from 'lucide-react';
+import { CalendarCheck, ChevronLeft, ChevronRight } from 'lucide';
+import { addMonths, monthAndYear } from '../../../core/days';
+import { upperFirst } from '../../../core/names';
+import { counted } from '../../../core/numbers';
 import { Badge, HeaderCard, NavButton } from '../HeaderCard';
 import { monthClassDays } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { addMonths, clampedRegisterMonth, isCountedDay } from '../registerYear';
+import { clampedRegisterMonth, isCountedDay } from '../registerYear';
 import { canShowMonth } from '../useShownDay';
-import { monthAndYear, shortMonthName, shortYear } from '../wording';
+import { shortMonthName, shortYear } from '../wording';
 
 export function MonthHeaderCard({ view, shown }: RegisterGiven) {
   const { month, today, changeMonth, showCurrentMonth } = shown;
@@ -14,10 +17,10 @@ export function MonthHeaderCard({ view, shown }: RegisterGiven) {
     canShowMonth(addMonths(month, direction)) ? () => changeMonth(direction) : undefined;
   return (
     <HeaderCard
-      badge={<Badge top={shortMonthName(month)} number={shortYear(month)} label={monthAndYear(month)} />}
-      title={monthAndYear(month)}
+      badge={<Badge top={shortMonthName(month)} number={shortYear(month)} label={upperFirst(monthAndYear(month))} />}
+      title={upperFirst(monthAndYear(month))}
       current={isCurrent && 'Mois en cours · '}
-      subtitle={`${days} jour${days > 1 ? 's' : ''} de classe`}
+      subtitle={`${counted(days, 'jour')} de classe`}
     >
       <NavButton icon={CalendarCheck} label="Aller à aujourd'hui" onTap={showCurrentMonth} />
       <NavButton icon={ChevronLeft} label="Mois précédent" onTap={goTo(-1)} />

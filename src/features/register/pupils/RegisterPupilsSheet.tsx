@@ -1,4 +1,4 @@
-import { CalendarCog, CalendarMinus, CalendarPlus, UserRoundCheck, History } from 'lucide-react';
+import { CalendarCog, CalendarMinus, CalendarPlus, UserRoundCheck, History } from 'lucide';
 import { useApp } from '../../../app';
 import { formatShortDate } from '../../../core/days';
 import { RuleError } from '../../../core/errors';
@@ -13,6 +13,7 @@ import { lastCountedDay, withEntry, withLastDay } from '../classPupils';
 import type { RegisterEntry } from '../registerEntry';
 import { registerYear } from '../registerYear';
 import css from './RegisterPupilsSheet.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** From when and until when each pupil is counted. */
 export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
@@ -56,7 +57,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
                 <span className={css.name}>{capitaliseAllCapsName(pupil.name)}</span>
                 <span className={css.dates}>{datesText(pupil)}</span>
               </span>
-              <CalendarCog size={20} aria-hidden />
+              <AppIcon icon={CalendarCog} size={20} />
             </button>
           </li>
         ))}
@@ -66,7 +67,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
 }
 
 /** `depuis le 08/10/26 · jusqu'au 12/03/27` */
-export function datesText(pupil: RegisterPupil): string {
+function datesText(pupil: RegisterPupil): string {
   const last = lastCountedDay(pupil);
   const since = pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée';
   return last ? `${since} · jusqu'au ${formatShortDate(last)}` : since;

@@ -1,4 +1,4 @@
-import { Printer } from 'lucide-react';
+import { Printer } from 'lucide';
 import { useApp } from '../../../app';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { IconButton } from '../../../ui/IconButton';

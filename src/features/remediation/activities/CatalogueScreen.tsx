@@ -1,4 +1,4 @@
-import { BookOpenText } from 'lucide-react';
+import { BookOpenText } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';

@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapsIn, type JsonMap } from '../../../data/json';
 import type { Activity, ActivityVersion, RemediationGuide } from '../guides/guide';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 
@@ -48,35 +48,34 @@ export function activityVersions(
 const readSheet = ({ intitule, version, entete, sections }: JsonMap): ActivitySheet => ({
   title: textOr(intitule, ''),
   version: textOr(version, undefined),
-  header: listOf(entete).map(readPair),
-  sections: listOf(sections).filter(isJsonMap).map(readSection),
+  header: listIn(entete).map(readPair),
+  sections: mapsIn(sections).map(readSection),
 });
 
 function readSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap): ActivitySection {
-  const columns = listOf(colonnes).map(String);
+  const columns = listIn(colonnes).map(String);
   return {
     title: textOr(titre, ''),
     text: textOr(texte, undefined),
-    bullets: listOf(puces).map(String),
-    blocks: listOf(blocs)
+    bullets: listIn(puces).map(String),
+    blocks: listIn(blocs)
       .filter(isJsonMap)
       .map(({ intertitre, etapes }) => ({
         subtitle: textOr(intertitre, undefined),
-        steps: listOf(etapes).map(readStep),
+        steps: listIn(etapes).map(readStep),
       })),
     columns: columns.length === 2 ? (columns as [string, string]) : ['Groupe', 'Ce que l’on fait'],
-    rows: listOf(tableau).map(readPair),
+    rows: listIn(tableau).map(readPair),
   };
 }
 
 const readStep = (step: unknown): ActivityStep =>
   isJsonMap(step)
-    ? { text: textOr(step['texte'], ''), bullets: listOf(step['puces']).map(String) }
+    ? { text: textOr(step['texte'], ''), bullets: listIn(step['puces']).map(String) }
     : { text: String(step), bullets: [] };
 
 function readPair(pair: unknown): readonly [string, string] {
-  const [first = '', second = ''] = listOf(pair).map(String);
+  const [first = '', second = ''] = listIn(pair).map(String);
   return [first, second];
 }
-const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 const textOr = <T>(value: unknown, otherwise: T): string | T => (typeof value === 'string' ? value : otherwise);

@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { askToLeave } from '../../../ui/askToLeave';
@@ -31,11 +31,13 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
   const [levelId, setLevel] = useState(known?.niveau_id);
-  const [protocolId, setProtocol] = useState(known?.protocole_id ?? protocols[0]?.id);
-  const [phase, setPhase] = useState<string>(known?.phase ?? 'initiale');
+  const [firstProtocol, firstPhase] = [known?.protocole_id ?? protocols[0]?.id, known?.phase ?? 'initiale'];
+  const [protocolId, setProtocol] = useState(firstProtocol);
+  const [phase, setPhase] = useState<string>(firstPhase);
   const [disputed, setDisputed] = useState(false);
   const [observation, setObservation] = useState('');
-  useLeaveGuard(levelId !== known?.niveau_id || observation.trim() !== '', () => askToLeave(navigator));
+  const hasChosen = levelId !== known?.niveau_id || protocolId !== firstProtocol || phase !== firstPhase || disputed;
+  useLeaveGuard(hasChosen || observation.trim() !== '', () => askToLeave(navigator));
   const save =
     levelId !== undefined &&
     (async () => {

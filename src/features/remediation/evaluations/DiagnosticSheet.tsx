@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { askToLeave } from '../../../ui/askToLeave';

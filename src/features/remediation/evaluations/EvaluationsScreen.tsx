@@ -1,4 +1,4 @@
-import { History } from 'lucide-react';
+import { History } from 'lucide';
 import { useMemo } from 'react';
 import type { App } from '../../../app';
 import { useApp } from '../../../app';

@@ -1,4 +1,4 @@
-import { ClipboardList, SquarePen } from 'lucide-react';
+import { ClipboardList, SquarePen } from 'lucide';
 import { formatFullDate } from '../../../core/days';
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { BorderedCard } from '../../../ui/cards/BorderedCard';
@@ -55,7 +55,7 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
   );
 }
 
-export const isObservation = (record: HistoryRecord): record is ObservationRecord => record.type === 'observation_cp';
+const isObservation = (record: HistoryRecord): record is ObservationRecord => record.type === 'observation_cp';
 
 function resultOf(context: ModuleContext, record: HistoryRecord): string {
   if (!isObservation(record)) {

@@ -70,21 +70,25 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   await aser('LEC-MOT', { today: '2026-12-14', phase: 'mi_parcours' });
   await aser('LEC-DEBUTANT', { today: '2026-09-14' }); // entered late
   expect(await line()).toBe('Début : Débutant · actuel : Mot · 4 évaluation(s) · écart +3');
+  const slip = await aser('LEC-PARAGRAPHE', { today: '2026-10-05' });
+  await aser('LEC-LETTRE', { today: '2026-12-15', replaces: slip.id });
+  expect(await line()).toBe('Début : Débutant · actuel : Mot · 6 évaluation(s) · écart +3');
   await aser('LEC-DEBUTANT', { today: '2026-12-15' });
   expect(await line()).toMatch(/écart \+0$/);
   expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
   expect(await currentAserLevels(ce.context, 'mathematiques')).toEqual(new Map());
   const lineOf = await evaluationLines(ce.context, 'lecture');
   expect([lineOf(first), lineOf(second)]).toEqual(['Débutant', 'Non évalué']);
-  expect(await classSummary(ce.context, 'lecture')).toMatchObject({
-    repartition: { 'LEC-DEBUTANT': 1, non_evalue: 2 },
-    seances_prevues: 0,
-  });
+  const pupils = ce.context.pupils.toReversed();
+  const { repartition, seances_prevues } = await classSummary({ ...ce.context, pupils }, 'lecture');
+  expect([...Object.entries(repartition), seances_prevues]).toEqual([['LEC-DEBUTANT', 1], ['non_evalue', 2], 0]);
   const history = await pupilHistory(ce.context, first, 'lecture');
   expect(history.map(({ donnees }) => donnees.date)).toEqual([
     '2026-09-14',
     '2026-09-21',
     '2026-09-21',
+    '2026-10-05',
+    '2026-10-05',
     '2026-12-14',
     '2026-12-15',
   ]);

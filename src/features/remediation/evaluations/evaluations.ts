@@ -1,5 +1,6 @@
 import { RuleError } from '../../../core/errors';
 import type { Day } from '../../../core/clock';
+import { textOf } from '../../../data/json';
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { aserLevelsOf, diagnosticStates, findAserLevel, findCpAcquisition, protocolsOf } from '../guides/lookups';
 import { evaluationPhases, type ModuleRecord } from '../module/contents';
@@ -30,15 +31,22 @@ export interface AserEntry {
   readonly disputed: boolean;
   readonly observation: string | null;
 }
+
+/** A correction says what was true on the day that it corrects: made today, it must not outdo a later result. */
+async function dayOf({ records }: ModuleEditing, { today, replaces }: OfPupil): Promise<Day> {
+  const corrected = replaces === undefined ? undefined : await records.getRecord(replaces);
+  return textOf(corrected?.donnees['date']) || today;
+}
 const isPhase = (phase: string): phase is keyof typeof evaluationPhases => Object.hasOwn(evaluationPhases, phase);
 
 /** The level on which the teacher has placed a pupil of CE1 to CM2, after a test done in class. */
 export async function recordAserEvaluation(
   context: ModuleEditing,
-  { pupilId, today, replaces }: OfPupil,
+  about: OfPupil,
   { discipline, levelId, protocolId, phase, disputed, observation }: AserEntry,
 ): Promise<EvaluationRecord> {
   const { guide } = context;
+  const { pupilId, replaces } = about;
   if (isCpSupport(context))
     throw new RuleError('Les niveaux ASER concernent le CE1 au CM2 : pas de niveau ASER au CP.');
   if (!aserLevelsOf(guide, discipline).some(({ id }) => id === levelId))
@@ -49,7 +57,8 @@ export async function recordAserEvaluation(
   return createRecord(context, {
     ...{ type: 'evaluation_aser', pupilId, replaces },
     donnees: {
-      ...{ discipline, niveau_id: levelId, protocole_id: protocolId, phase, date: today, observation },
+      ...{ discipline, niveau_id: levelId, protocole_id: protocolId, phase, observation },
+      date: await dayOf(context, about),
       ...{ cas_litigieux: disputed, resultats_bruts: null, decision: 'enseignant' },
     },
   });
@@ -67,10 +76,11 @@ export interface CpEntry {
 /** What a pupil of CP1 or CP2 was seen to master, or not yet. */
 export async function recordCpObservation(
   context: ModuleEditing,
-  { pupilId, today, replaces }: OfPupil,
+  about: OfPupil,
   { acquisitionId, state, proposed, succeeded, help }: CpEntry,
 ): Promise<ObservationRecord> {
   const { guide, level } = context;
+  const { pupilId, replaces } = about;
   if (!isCpSupport(context)) throw new RuleError('diagnostic CP reserve au CP1 et au CP2');
   const acquisition = findCpAcquisition(guide, acquisitionId);
   if (!acquisition?.niveaux.includes(level)) throw new RuleError('acquisition inconnue pour ce niveau');
@@ -81,7 +91,8 @@ export async function recordCpObservation(
   return createRecord(context, {
     ...{ type: 'observation_cp', pupilId, replaces },
     donnees: {
-      ...{ discipline: acquisition.discipline, acquisition_id: acquisitionId, etat: state, date: today },
+      ...{ discipline: acquisition.discipline, acquisition_id: acquisitionId, etat: state },
+      date: await dayOf(context, about),
       ...{ elements_proposes: proposed ?? null, elements_reussis: succeeded ?? null, aide: help },
       ...{ commentaire: null, activite_version_id: null, decision: 'enseignant' },
     },

@@ -1,5 +1,5 @@
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
-import { findAserLevel } from '../guides/lookups';
+import { aserLevelsOf, diagnosticStates, findAserLevel } from '../guides/lookups';
 import { isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
 import { byPupil, inHistoryOrder, ofDiscipline } from '../records/history';
 import { listSessions } from '../records/sessions';
@@ -21,7 +21,7 @@ export interface AserProgress {
   /** In levels; nothing before the second evaluation. */
   readonly progression: number | undefined;
 }
-export function aserProgress({ guide }: ModuleContext, records: readonly EvaluationRecord[]): AserProgress {
+function aserProgress({ guide }: ModuleContext, records: readonly EvaluationRecord[]): AserProgress {
   const live = inHistoryOrder(liveRecords(records));
   const [first, current] = [live[0], live.at(-1)].map((record) => record?.donnees.niveau_id);
   const [from, to] = [first, current].map((id) => findAserLevel(guide, id)?.ordre);
@@ -106,12 +106,26 @@ export async function classSummary(context: ModuleContext, discipline: string): 
   };
 }
 async function distribution(context: ModuleContext, discipline: string): Promise<Map<string, number>> {
+  const { guide, pupils } = context;
   if (isCpSupport(context)) {
     const statesOf = await currentAcquisitionStates(context, discipline);
-    return countEach(context.pupils.flatMap(({ id }) => [...statesOf(id).values()]));
+    const counts = countEach(pupils.flatMap(({ id }) => [...statesOf(id).values()]));
+    return inOrder(
+      counts,
+      diagnosticStates(guide).map(({ code }) => code),
+    );
   }
   const levels = await currentAserLevels(context, discipline);
-  return countEach(context.pupils.map(({ id }) => levels.get(id) ?? notEvaluated));
+  const counts = countEach(pupils.map(({ id }) => levels.get(id) ?? notEvaluated));
+  return inOrder(
+    counts,
+    aserLevelsOf(guide, discipline).map(({ id }) => id),
+  );
+}
+/** As the guide has them; what it does not name comes last. */
+function inOrder(counts: ReadonlyMap<string, number>, keys: readonly string[]): Map<string, number> {
+  const placeOf = (key: string) => (keys.includes(key) ? keys.indexOf(key) : keys.length);
+  return new Map([...counts].toSorted(([one], [other]) => placeOf(one) - placeOf(other)));
 }
 const notEvaluated = 'non_evalue';
 

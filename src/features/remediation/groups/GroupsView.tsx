@@ -1,4 +1,4 @@
-import { Plus, WandSparkles } from 'lucide-react';
+import { Plus, WandSparkles } from 'lucide';
 import { useMemo } from 'react';
 import { useApp } from '../../../app';
 import type { PupilRecord } from '../../../data/records';

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../ui/navigator';
-import { TextButton } from '../../../ui/TextButton';
 import form from '../module/form.module.css';
 import { editRecords, isCpSupport } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -25,12 +24,7 @@ function NewGroupDialog({ cp }: { cp: boolean }) {
   return (
     <Dialog
       title={cp ? 'Nouveau groupe de besoins' : 'Groupe interne (adaptation)'}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Créer" onTap={create} />
-        </>
-      }
+      actions={<DialogButtons label="Créer" onTap={create} />}
     >
       <div className={form.fields}>
         <TextField

@@ -1,4 +1,4 @@
-import { CircleMinus, UsersRound } from 'lucide-react';
+import { CircleMinus, UsersRound } from 'lucide';
 import { useState } from 'react';
 import type { App } from '../../../app';
 import { TextField } from '../../../ui/fields/TextField';

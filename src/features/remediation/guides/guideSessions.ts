@@ -24,7 +24,7 @@ export interface LevelGroupSession
 }
 export type GuideSession = ReadingSession | MathematicsSession | LevelGroupSession;
 
-export const readingSessions = ({ lecture }: RemediationGuide): readonly ReadingSession[] =>
+const readingSessions = ({ lecture }: RemediationGuide): readonly ReadingSession[] =>
   lecture.seances.toSorted((one, other) => one.ordre - other.ordre);
 
 export const mathematicsSessions = ({ mathematiques }: RemediationGuide): readonly MathematicsSession[] =>

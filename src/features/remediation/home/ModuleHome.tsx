@@ -1,4 +1,4 @@
-import { CloudUpload, RefreshCw } from 'lucide-react';
+import { CloudUpload, RefreshCw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -10,9 +10,9 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
+import { ScreenHelpButton } from '../../help';
 import { HeaderActions } from '../module/HeaderActions';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
-import { ModuleHelpButton } from '../module/ModuleHelpButton';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
 import { useRecords } from '../module/useRecords';
 import css from './ModuleHome.module.css';
@@ -99,7 +99,7 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
 function HomeActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
   return (
     <HeaderActions>
-      <ModuleHelpButton help={help} />
+      <ScreenHelpButton {...help} />
       {syncing ? (
         <span className={css.syncing} role="status" aria-label="Synchronisation en cours">
           <ProgressRing size={20} stroke={2.5} />

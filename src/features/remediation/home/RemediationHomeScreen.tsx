@@ -26,7 +26,7 @@ export default function RemediationHomeScreen({
 }
 
 function OpenedModule({ classId, discipline }: { classId: string; discipline: string | undefined }) {
-  const { context, failure, retry } = useOpenedModule(classId);
+  const { value: context, failure, retry } = useOpenedModule(classId);
   if (context) return <ModuleHome context={context} wanted={discipline} />;
   return (
     <Page header={<ScreenHeader title="PNAPAS" />}>

@@ -1,21 +1,14 @@
-import {
-  BookOpenText,
-  CalendarDays,
-  ChartColumn,
-  ClipboardCheck,
-  TrendingUp,
-  UsersRound,
-  type LucideIcon,
-} from 'lucide-react';
+import { BookOpenText, CalendarDays, ChartColumn, ClipboardCheck, TrendingUp, UsersRound } from 'lucide';
 import { routes } from '../../../routes';
 import type { Destination } from '../../../ui/navigator';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import type { RemediationPath } from '../module/paths';
+import type { Icon } from '../../../ui/icons/AppIcon';
 
 export interface ModuleTile {
   readonly title: string;
   readonly subtitle: string;
-  readonly icon: LucideIcon;
+  readonly icon: Icon;
   readonly to: Destination<ModuleScreenProps, void>;
   /** What a teacher begins with. */
   readonly main?: boolean;

@@ -1,39 +1,18 @@
-import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
-import { NoConnectionError } from '../../../core/errors';
+import { NoConnectionError, RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { GuideError } from '../guides/loadGuide';
 import type { ModuleContext } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 
-interface OpenedModule {
-  readonly context?: ModuleContext;
-  readonly failure?: string;
-}
-
-export function useOpenedModule(classId: string): OpenedModule & { readonly retry: () => void } {
+export function useOpenedModule(classId: string): Loaded<ModuleContext> {
   const app = useApp();
-  const [state, setState] = useState<OpenedModule>({});
-  const [attempt, setAttempt] = useState(0);
-  useEffect(() => {
-    let current = true;
-    openClassModule(app, classId).then(
-      (context) => current && setState({ context }),
-      (failure) => current && setState({ failure: openingFailure(failure) }),
-    );
-    return () => void (current = false);
-  }, [app, classId, attempt]);
-  const retry = () => {
-    setState({});
-    setAttempt(attempt + 1);
-  };
-  return { ...state, retry };
+  return useLoaded(() => openClassModule(app, classId).catch(tellMissingGuide), classId);
 }
 
 /** Where the guide is missing, the class and its records are not at fault. */
-function openingFailure(failure: unknown): string {
-  const message = networkErrorMessage(failure);
-  return failure instanceof GuideError || failure instanceof NoConnectionError
-    ? `Ressources PNAPAS indisponibles sur cet appareil. ${message}`
-    : message;
+function tellMissingGuide(failure: unknown): never {
+  if (!(failure instanceof GuideError || failure instanceof NoConnectionError)) throw failure;
+  throw new RuleError(`Ressources PNAPAS indisponibles sur cet appareil. ${networkErrorMessage(failure)}`);
 }

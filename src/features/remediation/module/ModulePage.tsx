@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { type Loaded } from '../../../ui/states/useLoaded';
 import type { ModuleContext } from './moduleContext';
 import type { Discipline } from './paths';
-import type { ReadRecords } from './useRecords';
 
 /** What every screen of the module is opened with. */
 export interface ModuleScreenProps {
@@ -14,7 +14,7 @@ export interface ModuleScreenProps {
 
 interface ModulePageProps<T> {
   title: string;
-  of: ReadRecords<T>;
+  of: Loaded<T>;
   /** In the header. */
   actions?: ReactNode;
   children: (value: T) => ReactNode;

@@ -1,4 +1,4 @@
-import { UsersRound } from 'lucide-react';
+import { UsersRound } from 'lucide';
 import type { ComponentProps, ReactNode } from 'react';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { EmptyState } from '../../../ui/states/EmptyState';

@@ -1,4 +1,4 @@
-import { School } from 'lucide-react';
+import { School } from 'lucide';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
 import type { ModuleScreenProps } from '../module/ModulePage';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { RadioRows } from '../../../ui/choices/RadioRows';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
 import { levelGroupLabel, levelGroupsOf } from '../guides/lookups';
 import form from '../module/form.module.css';
@@ -23,12 +23,7 @@ export function LevelGroupClassDialog({ context, discipline, first }: ModuleScre
     <Dialog
       title="Classe de remédiation"
       text="Une classe à part est créée dans « Mes classes » pour le groupe de niveau que vous recevez. Votre classe habituelle ne change pas."
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <AnswerButton label="Créer la classe" look="filled" answer={{ levelGroup, name } satisfies LevelGroupClass} />
-        </>
-      }
+      actions={<DialogButtons label="Créer la classe" answer={{ levelGroup, name } satisfies LevelGroupClass} />}
     >
       <div className={form.fields}>
         <RadioRows

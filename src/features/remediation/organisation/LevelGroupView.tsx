@@ -1,4 +1,4 @@
-import { TriangleAlert } from 'lucide-react';
+import { TriangleAlert } from 'lucide';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';

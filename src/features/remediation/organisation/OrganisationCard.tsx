@@ -1,4 +1,4 @@
-import { Network } from 'lucide-react';
+import { Network } from 'lucide';
 import type { App } from '../../../app';
 import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';

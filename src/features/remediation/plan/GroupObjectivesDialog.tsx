@@ -3,9 +3,9 @@ import { useApp } from '../../../app';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { askToLeave } from '../../../ui/askToLeave';
 import { Dialog } from '../../../ui/Dialog';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
-import { TextButton } from '../../../ui/TextButton';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import form from '../module/form.module.css';
 
@@ -26,8 +26,7 @@ export function GroupObjectivesDialog({ objectives }: { objectives: GroupObjecti
       actions={
         <>
           {edited && <AnswerButton label="Rétablir" answer={'retablir' satisfies ObjectivesAnswer} />}
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Enregistrer" onTap={save} />
+          <DialogButtons label="Enregistrer" onTap={save} />
         </>
       }
     >

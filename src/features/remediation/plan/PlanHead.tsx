@@ -1,4 +1,4 @@
-import { Pencil } from 'lucide-react';
+import { Pencil } from 'lucide';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
@@ -7,6 +7,7 @@ import type { ModuleContext } from '../module/moduleContext';
 import css from './PlanHead.module.css';
 import { levelOfGroup, planBandTitle, planPeriod } from './planTexts';
 import type { WeekPlan } from './weekPlan';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface PlanHeadProps {
   context: ModuleContext;
@@ -52,7 +53,7 @@ function Objectives({ of, alone, onTap }: ObjectivesProps) {
         <strong>{frenchSpaces(`${alone ? 'Objectif' : `${groupLabel} – objectif`} : ${weekObjective}`)}</strong>
         {monthObjective && <em>{frenchSpaces(`Objectif du mois : ${monthObjective}`)}</em>}
         <span className={css.hint}>
-          <Pencil size={14} aria-hidden />
+          <AppIcon icon={Pencil} size={14} />
           {edited ? 'Objectif modifié · toucher pour changer' : 'Toucher pour modifier'}
         </span>
       </span>

@@ -4,14 +4,14 @@ import { askToLeave } from '../../../ui/askToLeave';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
+import { DialogButtons } from '../../../ui/DialogButtons';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
-import { TextButton } from '../../../ui/TextButton';
 import form from '../module/form.module.css';
 import type { AddedLine } from '../sessions/planEdits';
-import { planTexts, type RowAction, type TypedLine } from './planChanges';
+import { textMembers, type RowAction, type TypedLine } from './planChanges';
 import css from './PlanRowEditor.module.css';
 
 interface PlanRowEditorProps {
@@ -37,7 +37,7 @@ export function PlanRowEditor({ title, notice, initial, actions = [], groups }: 
   const [typed, setTyped] = useState({ ...initial, duree: String(initial.duree) });
   const [group, setGroup] = useState('commun');
   useLeaveGuard(
-    [...planTexts, 'duree' as const].some((member) => typed[member] !== String(initial[member])),
+    [...textMembers, 'duree' as const].some((member) => typed[member] !== String(initial[member])),
     () => askToLeave(navigator),
   );
   const save = () => {
@@ -82,8 +82,7 @@ export function PlanRowEditor({ title, notice, initial, actions = [], groups }: 
           {actions.map(({ value, label }) => (
             <AnswerButton key={value} label={label} answer={value} testId={`plan_action_${value}`} />
           ))}
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Enregistrer" onTap={save} testId="plan_action_enregistrer" />
+          <DialogButtons label="Enregistrer" onTap={save} testId="plan_action_enregistrer" />
         </div>
       </div>
     </Sheet>

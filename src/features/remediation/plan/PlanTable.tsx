@@ -1,12 +1,14 @@
-import { Pencil, Plus } from 'lucide-react';
+import { Pencil, Plus } from 'lucide';
 import { formatShortDate } from '../../../core/days';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
 import type { PlanActions } from './planActions';
 import type { PlanRow } from './planRow';
 import css from './PlanTable.module.css';
 import { dashed, dashedMaterials } from './planTexts';
 import type { PlanDay, WeekPlan } from './weekPlan';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface PlanTableProps {
   plan: WeekPlan;
@@ -76,10 +78,10 @@ const Row = ({ row, grouped, testId, onTap }: RowProps) => (
     data-testid={testId}
     onClick={useTap(onTap)}
   >
-    {grouped && <strong>{row.levels ? `${row.label}\n(${row.levels})` : row.label}</strong>}
-    <span>{dashed(row.objectif)}</span>
-    <strong>{dashed(row.activites)}</strong>
-    <span>{dashedMaterials(row.materiel)}</span>
+    {grouped && <strong>{frenchSpaces(row.levels ? `${row.label}\n(${row.levels})` : row.label)}</strong>}
+    <span>{frenchSpaces(dashed(row.objectif))}</span>
+    <strong>{frenchSpaces(dashed(row.activites))}</strong>
+    <span>{frenchSpaces(dashedMaterials(row.materiel))}</span>
     <span className={css.minutes}>
       <strong>{row.duree}'</strong>
       <Mark row={row} />
@@ -91,5 +93,5 @@ const Row = ({ row, grouped, testId, onTap }: RowProps) => (
 function Mark({ row: { removed, added, edited } }: { row: PlanRow }) {
   if (removed) return <span className={css.mark}>retirée</span>;
   if (added !== undefined) return <span className={css.mark}>ajout</span>;
-  return edited ? <Pencil size={14} aria-label="modifiée" /> : null;
+  return edited ? <AppIcon icon={Pencil} size={14} label="modifiée" /> : null;
 }

@@ -1,12 +1,12 @@
-import { CalendarRange, ClipboardCheck, Printer } from 'lucide-react';
+import { CalendarRange, ClipboardCheck, Printer } from 'lucide';
 import { useMemo } from 'react';
 import { useApp } from '../../../app';
 import { formatShortDate } from '../../../core/days';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { IconButton } from '../../../ui/IconButton';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { ScreenHelpButton } from '../../help';
 import { HeaderActions } from '../module/HeaderActions';
-import { ModuleHelpButton } from '../module/ModuleHelpButton';
 import { ModulePage } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
 import { useRecords } from '../module/useRecords';
@@ -32,7 +32,7 @@ export default function WeekPlanScreen(given: PlannedWeek) {
       actions={
         plan && (
           <HeaderActions>
-            <ModuleHelpButton help={help} />
+            <ScreenHelpButton {...help} />
             <IconButton
               icon={Printer}
               label="PDF du plan de session"
@@ -50,7 +50,7 @@ export default function WeekPlanScreen(given: PlannedWeek) {
             {plan.hasControl && <NoticeCard tone="neutre" icon={ClipboardCheck} message={controlWeek} />}
             <PlanHead context={context} plan={plan} onTap={actions.editObjectives} />
             <PlanTable plan={plan} actions={actions} />
-            <NoticeCard tone="attente" message={plan.notice} />
+            <NoticeCard tone="neutre" message={plan.notice} />
           </>
         ) : (
           <EmptyState

@@ -170,6 +170,13 @@ test('a sheet follows the plan until it is corrected by hand, and again when it 
   const sheet = async () => JSON.stringify((await context.records.getRecord(id))!.donnees);
   expect(await savePlan(context, first, sing('Danser'))).toBe('aJour');
   expect(await sheet()).toContain('Danser');
+  // the session takes the content of another phone, where its sheet was never opened
+  const session = (await context.records.getRecord(first))!;
+  await editRecords(context, (editing) =>
+    updateRecord<'seance'>(editing, first, { ...session.donnees, fiche_id: null }),
+  );
+  expect(await savePlan(context, first, sing('Nager'))).toBe('aJour');
+  expect(await sheet()).toContain('Nager');
 
   const { donnees } = (await context.records.getRecord(id))!;
   await editRecords(context, (editing) =>
@@ -188,6 +195,7 @@ test('a sheet follows the plan until it is corrected by hand, and again when it 
   expect(readPlanEdits(plan).ajouts.map(({ activites }) => activites)).toEqual([
     'Chanter',
     'Danser',
+    'Nager',
     'Courir',
     'Sauter',
   ]);

@@ -2,10 +2,9 @@ import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { SavedObjectives } from '../guides/weekObjectives';
-import type { ModuleRecord } from '../module/contents';
 import { editRecords, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { loadClassConfig, loadSessionPlan, planWeekKey } from '../records/classConfiguration';
-import { findSession, sheetStatusOf, type SheetStatus } from '../records/sessions';
+import { findSession, findSheetOf, statusOfSheet, type SheetStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
 import { buildSessionSheet } from '../sessions/sessionSheet';
 import type { PlanChange } from './planChanges';
@@ -33,9 +32,9 @@ export async function savePlan(context: ModuleContext, sessionId: string, change
 /** Makes the sheet of a session again from its plan, where it has one; `force` gives up what was corrected by hand. */
 export async function rebuildSheet(context: ModuleEditing, sessionId: string, force = false): Promise<SheetStatus> {
   const session = await findSession(context, sessionId);
-  const status = await sheetStatusOf(context, session);
-  if (status === 'aCreer' || (status === 'retouchee' && !force)) return status;
-  const sheet = (await context.records.getRecord(session.donnees.fiche_id!)) as ModuleRecord<'fiche'>;
+  const sheet = await findSheetOf(context, session);
+  const status = statusOfSheet(sheet);
+  if (!sheet || (status === 'retouchee' && !force)) return status;
   const contenu = await buildSessionSheet(context, session);
   await updateRecord<'fiche'>(context, sheet.id, { ...sheet.donnees, contenu, modifications: {} });
   return 'aJour';

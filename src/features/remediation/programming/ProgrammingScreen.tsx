@@ -1,4 +1,4 @@
-import { CalendarCog, CalendarDays, CalendarRange } from 'lucide-react';
+import { CalendarCog, CalendarDays, CalendarRange } from 'lucide';
 import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { Day } from '../../../core/clock';
@@ -93,7 +93,7 @@ function WeekNavigator({ programming, monday, onChange }: WeekProps & { onChange
   const week = moduleWeekNumber(slots, mondayOf(start) === monday ? start : monday);
   return (
     <PeriodNavigator
-      title={`Semaine du ${formatShortDate(monday)}${week === undefined ? '' : ` · semaine scolaire ${week}`}`}
+      title={`Semaine du ${formatShortDate(monday)}${week === undefined ? '' : `\u00A0· semaine scolaire ${week}`}`}
       labels={['Semaine précédente', 'Semaine suivante']}
       onPrevious={() => onChange(addDays(monday, -7))}
       onNext={() => onChange(addDays(monday, 7))}

@@ -1,4 +1,4 @@
-import { CalendarPlus, Check, FileText, X } from 'lucide-react';
+import { CalendarPlus, Check, FileText, X } from 'lucide';
 import { useApp } from '../../../app';
 import { weekdayShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -91,7 +91,7 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
 }
 
 /** What a session is made from. */
-export function slotSourceLabel({ guide, level }: ModuleContext, { donnees }: SessionRecord): string {
+function slotSourceLabel({ guide, level }: ModuleContext, { donnees }: SessionRecord): string {
   const { source, discipline = '' } = donnees;
   if (source?.type === 'bibliotheque') return `Séance ${source.ordre}/108 de la bibliothèque`;
   if (source?.type !== 'fiche_cp') return 'Séance';

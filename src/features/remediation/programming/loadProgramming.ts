@@ -6,6 +6,7 @@ import { listSessions, type SessionRecord } from '../records/sessions';
 import { loadSlotsModel } from '../weeks/loadSlotsModel';
 import type { SlotsModel } from '../weeks/slots';
 import { fillFreeSlots } from './fillFreeSlots';
+import { followTimetable } from './followTimetable';
 
 export interface Programming {
   /** The first day that is programmed; nothing until the teacher has chosen it. */
@@ -28,7 +29,9 @@ export async function loadProgramming(
   const dates = `${start}|${schoolReturn}`;
   if (start && filled.current !== dates) {
     filled.current = dates;
-    await fillFreeSlots(context, { discipline, slots, start, today: app.platform.clock.today() });
+    const today = app.platform.clock.today();
+    await followTimetable(context, slots, today);
+    await fillFreeSlots(context, { discipline, slots, start, today });
   }
   const [sessions, levelGroup] = await Promise.all([listSessions(context), loadOrganisation(context, discipline)]);
   return { start, slots, sessions, levelGroup };

@@ -1,4 +1,4 @@
-import { FilePlus2 } from 'lucide-react';
+import { FilePlus2 } from 'lucide';
 import type { App } from '../../../app';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { EmptyState } from '../../../ui/states/EmptyState';

@@ -9,9 +9,9 @@ import { compare, ofDiscipline } from './history';
 
 export type SessionRecord = ModuleRecord<'seance'>;
 
-/** The sessions of the class in the order in which they are held. */
+/** The sessions of the class in the order in which they are held; without a day or an hour they come last. */
 export async function listSessions(context: ModuleContext, discipline?: string): Promise<readonly SessionRecord[]> {
-  const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? ''}${debut ?? ''}`;
+  const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? '~'}${debut ?? '~'}`;
   return ofDiscipline(oneInEachSlot(await listRecords(context, 'seance')), discipline).toSorted((one, other) =>
     compare(startOf(one), startOf(other)),
   );
@@ -107,12 +107,29 @@ export async function loadLibrarySessionsOfWeek(
     return [{ session, entry: { id: session.id, ordre: source.ordre, date, levelGroup: source.groupe_niveau, plan } }];
   });
   return Promise.all(
-    sessions.map(async ({ session, entry }) => ({ ...entry, sheet: await sheetStatusOf(context, session) })),
+    sessions.map(async ({ session, entry }) => ({
+      ...entry,
+      sheet: statusOfSheet(await findSheetOf(context, session)),
+    })),
   );
 }
 
-export async function sheetStatusOf({ records }: ModuleContext, { donnees }: SessionRecord): Promise<SheetStatus> {
-  const sheet = typeof donnees.fiche_id === 'string' ? await records.getRecord(donnees.fiche_id) : undefined;
-  if (!sheet || sheet.supprime) return 'aCreer';
-  return Object.keys(sheet.donnees['modifications'] ?? {}).length > 0 ? 'retouchee' : 'aJour';
+export function statusOfSheet(sheet: ModuleRecord<'fiche'> | undefined): SheetStatus {
+  if (!sheet) return 'aCreer';
+  return Object.keys(sheet.donnees.modifications ?? {}).length > 0 ? 'retouchee' : 'aJour';
+}
+
+/** There is one sheet for a session, whichever phone makes it. */
+export const sheetName = (sessionId: string): string => `fiche:${sessionId}`;
+
+export async function findSheetOf(
+  { records, store }: ModuleContext,
+  { id, donnees }: SessionRecord,
+): Promise<ModuleRecord<'fiche'> | undefined> {
+  // a session that took the content of another phone may no longer name its sheet
+  for (const sheetId of [donnees.fiche_id, await store.idOf(sheetName(id))]) {
+    const sheet = sheetId ? await records.getRecord(sheetId) : undefined;
+    if (sheet && !sheet.supprime) return sheet as ModuleRecord<'fiche'>;
+  }
+  return undefined;
 }

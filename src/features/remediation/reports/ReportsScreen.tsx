@@ -1,4 +1,4 @@
-import { CircleCheck, Clock, Save } from 'lucide-react';
+import { CircleCheck, Clock, Save } from 'lucide';
 import { useApp } from '../../../app';
 import { formatFullDate } from '../../../core/days';
 import { BigButton } from '../../../ui/BigButton';

@@ -1,4 +1,4 @@
-import { Cloud, CircleCheck, Smartphone } from 'lucide-react';
+import { Cloud, CircleCheck, Smartphone } from 'lucide';
 import { useMemo } from 'react';
 import { useApp, type App } from '../../../app';
 import { formatFullDate } from '../../../core/days';
@@ -13,10 +13,10 @@ import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
-import { confirm } from '../../../ui/ConfirmDialog';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { pupilFullName } from '../../pupils';
 import { classHub } from '../../schools';
+import { confirmGivingUp } from '../../synchronisation';
 import type { RecordKind } from '../module/contents';
 import { tellChange } from '../module/moduleContext';
 import { ModulePage } from '../module/ModulePage';
@@ -73,7 +73,7 @@ export default function SyncReviewScreen() {
                 icon={Cloud}
                 label="Garder la version enregistrée"
                 onTap={async () => {
-                  if (!onlyHere || (await confirm(app.navigator, loss))) await decide(acceptServerCopy, op_id)();
+                  if (!onlyHere || (await confirmGivingUp(app, onlyHere))) await decide(acceptServerCopy, op_id)();
                 }}
               />
             </div>
@@ -83,12 +83,6 @@ export default function SyncReviewScreen() {
     </ModulePage>
   );
 }
-
-const loss = {
-  title: 'Abandonner cette saisie ?',
-  text: "Le serveur n'en a pas de version : elle sera retirée de ce téléphone.",
-  yes: 'Abandonner',
-};
 
 /** Which one it is: a class has many of each kind. */
 function subjectOf(

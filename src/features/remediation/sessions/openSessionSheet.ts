@@ -10,7 +10,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { findSession, type SessionRecord } from '../records/sessions';
+import { findSession, findSheetOf, sheetName, type SessionRecord } from '../records/sessions';
 import { buildSessionSheet } from './sessionSheet';
 
 /** Shows the sheet of a session, made at the first opening; ends when it is closed. */
@@ -26,17 +26,13 @@ export async function openSessionSheet(app: App, context: ModuleContext, session
 /** The sheet that is kept for a session is the teacher's: only where there is none, one is made. */
 export async function sheetOfSession(context: ModuleEditing, sessionId: string): Promise<string> {
   const session = await findSession(context, sessionId);
-  const only = `fiche:${sessionId}`;
-  // a session that took the content of another phone may no longer name its sheet
-  for (const id of [session.donnees.fiche_id, await context.store.idOf(only)]) {
-    const kept = id ? await context.records.getRecord(id) : undefined;
-    if (kept && !kept.supprime) return keepSheetOf(context, session, kept.id);
-  }
+  const kept = await findSheetOf(context, session);
+  if (kept) return keepSheetOf(context, session, kept.id);
   const { discipline = '', date = null } = session.donnees;
   const contenu = await buildSessionSheet(context, session);
   const { niveau, titre_affiche: titre } = contenu;
   const { id } = await createRecord(context, {
-    ...{ type: 'fiche', only },
+    ...{ type: 'fiche', only: sheetName(sessionId) },
     donnees: { seance_id: sessionId, niveau, discipline, titre, date, contenu, modifications: {} },
   });
   return keepSheetOf(context, session, id);

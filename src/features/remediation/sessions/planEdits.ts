@@ -1,4 +1,4 @@
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn } from '../../../data/json';
 
 /** What the teacher writes in a line; a member that is missing leaves what the guide says. */
 export type LineTexts = {
@@ -32,13 +32,13 @@ export type PlanEdits = {
 
 /** Records come from other phones too: a member that is not what it should be is left out. */
 export function readPlanEdits(plan: unknown): PlanEdits {
-  const { lignes, ajouts }: { lignes?: unknown; ajouts?: unknown } = isJsonMap(plan) ? plan : {};
+  const { lignes, ajouts } = mapIn(plan);
   return {
     lignes: isJsonMap(lignes)
       ? Object.fromEntries(Object.entries(lignes).map(([key, line]) => [key, readLine(line)]))
       : {},
     // Each keeps its place, by which the plan names it
-    ajouts: Array.isArray(ajouts) ? ajouts.map(readLine) : [],
+    ajouts: listIn(ajouts).map(readLine),
   };
 }
 

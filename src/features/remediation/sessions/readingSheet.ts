@@ -42,7 +42,10 @@ export function buildReadingSheet(request: SheetRequest<ReadingSession>): Sessio
             phase: `I - Présentation : Étape 1 : Activité commune (${own.duree ?? common.duree_minutes} min) - Je fais`,
             consigne: own.activites ?? `${titleOf(common.activite_id)}\n${common.consigne ?? ''}`.trim(),
             modalite: own.organisation ?? 'Collectif',
-            production: `Objectif : ${own.objectif ?? 'Tous les élèves participent ; observer les réponses.'}`,
+            production:
+              own.objectif === undefined
+                ? 'Tous les élèves participent ; observer les réponses.'
+                : `Objectif : ${own.objectif}`,
           },
         ]),
     differentiatedHeading,
@@ -89,5 +92,5 @@ export function buildReadingSheet(request: SheetRequest<ReadingSession>): Sessio
 }
 
 /** A line of the plan may stand for several levels: `LEC-GT1:LEC-LETTRE+LEC-SYLLABE`. */
-export const findLevelLineEdit = ({ lignes }: PlanEdits, levelId: string): LineEdit | undefined =>
+const findLevelLineEdit = ({ lignes }: PlanEdits, levelId: string): LineEdit | undefined =>
   Object.entries(lignes).find(([key]) => key.split(':')[1]?.split('+').includes(levelId))?.[1];

@@ -33,7 +33,7 @@ export async function buildSessionSheet(context: ModuleContext, { donnees }: Ses
     : buildTwoGroupsMathSheet({ ...given, groups, session: session as MathematicsSession });
 }
 
-export const loadSheetGroups = async (context: ModuleContext, discipline: string): Promise<readonly SheetGroup[]> =>
+const loadSheetGroups = async (context: ModuleContext, discipline: string): Promise<readonly SheetGroup[]> =>
   (await listClassGroupRecords(context, discipline)).map(
     ({ id, donnees: { nom = '', code, niveaux_ids = [], origine } }) => ({
       ...{ id, nom, code: code ?? undefined, niveaux_ids, adaptation: origine === 'adaptation' },

@@ -79,5 +79,5 @@ const disciplineOfLabel: Readonly<Record<RemediationPath, readonly (readonly [Re
     [/^Mathématiques \((Renforcement|Récupération séance ?\d)\)$/, 'mathematiques'],
   ],
 };
-export const slotDiscipline = (path: RemediationPath, subjectLabel: string): Discipline | 'partage' | undefined =>
+const slotDiscipline = (path: RemediationPath, subjectLabel: string): Discipline | 'partage' | undefined =>
   disciplineOfLabel[path].find(([label]) => label.test(subjectLabel.trim()))?.[1];

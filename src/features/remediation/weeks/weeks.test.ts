@@ -5,9 +5,10 @@ import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession } from '../records/sessions';
+import { sheetOfSession } from '../sessions/openSessionSheet';
 import { loadSlotsModel } from './loadSlotsModel';
 import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type SlotsModel } from './slots';
-import { addRemediationSessions } from './weekPlan';
+import { addRemediationSessions } from './sessionsInJournal';
 
 const calendar = defaultCalendar['2026-2027'];
 const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
@@ -77,6 +78,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
         source: source(index + 1),
       });
       await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
+      if (discipline === 'mathematiques') await sheetOfSession(editing, id);
     }
   });
   expect((await addRemediationSessions(app, plan, 'CE1')).days[0]!.cells).toEqual({
@@ -84,6 +86,6 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       { label: 'Lecture', text: 'Ami' },
       { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },
     ],
-    maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
+    maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – MATHÉMATIQUES CE1' }],
   });
 });

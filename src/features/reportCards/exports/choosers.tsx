@@ -9,8 +9,7 @@ import {
   Medal,
   RectangleVertical,
   Columns2,
-  type LucideIcon,
-} from 'lucide-react';
+} from 'lucide';
 
 import { compositionNamesForLevel } from '../../../core/evaluations';
 import { useRoute, type Navigator } from '../../../ui/navigator';
@@ -19,10 +18,11 @@ import { SheetAction } from '../../../ui/SheetAction';
 import type { CardsPerSheet } from '../documentData';
 import type { PupilOrder } from '../resultTexts';
 import type { ResultsFormat, WantedResults } from './wantedResults';
+import type { Icon } from '../../../ui/icons/AppIcon';
 
 interface Line<T> {
   readonly value: T;
-  readonly icon: LucideIcon;
+  readonly icon: Icon;
   readonly label: string;
   readonly detail?: string;
   readonly testId?: string;

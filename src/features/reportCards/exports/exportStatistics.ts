@@ -36,7 +36,8 @@ export async function exportStatistics(
         direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
       },
     };
-  } catch {
+  } catch (failure) {
+    console.warn(failure);
     app.navigator.showTimedMessage('Impossible de produire le document. Réessayez.');
     return undefined;
   }

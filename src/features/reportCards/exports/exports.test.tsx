@@ -2,7 +2,7 @@ import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
-import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import type { ActiveClass } from '../../../core/activeClass';
@@ -17,8 +17,7 @@ async function phoneWithClass(pupils: number) {
   const { api } = application.app;
   await loadSchools(api);
   const sample = sampleSchool({ classes: { CM1: pupils } });
-  const [[account]] = backend.data.accounts.entries() as unknown as [[string]];
-  keepSchool(backend.data, account, sample);
+  keepSchool(backend.data, firstAccount(backend.data), sample);
   await loadSchools(api);
   const { classroom_id: classId, school_id: schoolId, annee_scolaire: schoolYear, nom: name } = sample.classes[0]!;
   const schoolClass: ActiveClass = { classId, schoolId, schoolYear, name, level: 'CM1', schoolName: 'EPP Cocody 3' };

@@ -2,6 +2,7 @@ import { withDe } from '../../../core/frenchWords';
 import type { ActiveClass } from '../../../core/activeClass';
 import { monthOfEvaluation } from '../../../core/evaluations';
 import type { PupilFields } from '../../../data/records';
+import { inFileName } from '../../../documents/fileNames';
 import type { FileCreatedOptions, SignatureKind } from '../../documents';
 import { fullNameOf } from '../pupilIdentity';
 import { compositionTitle, type PupilOrder } from '../resultTexts';
@@ -32,10 +33,7 @@ const shortLabelOf = (evaluation: string) =>
   monthOfEvaluation(evaluation) ?? evaluation.replace('Composition', 'Compo.').replace('Examen blanc', 'Ex. blanc');
 
 export const fileNameOf = (pieces: readonly (string | null | undefined)[], format: ResultsFormat): string =>
-  `${pieces
-    .map((piece) => piece ?? '')
-    .join('_')
-    .replace(/[^A-Za-z0-9]+/g, '_')}.${format.toLowerCase()}`;
+  `${inFileName(pieces.map((piece) => piece ?? '').join('_'))}.${format.toLowerCase()}`;
 
 export function resultsFileName(
   wanted: WantedResults,

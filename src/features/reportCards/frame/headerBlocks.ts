@@ -1,4 +1,4 @@
-import { box, column, flex, pdfIconFromSvgPath, row, space, type Colour, type Node } from '../../../documents/pdf';
+import { box, column, fit, flex, pdfIconFromSvgPath, row, space, type Colour, type Node } from '../../../documents/pdf';
 import { spacedYear, type ResultsHead } from '../resultsHead';
 import { palette } from './palette';
 import type { Typeset } from './typesetting';
@@ -21,7 +21,7 @@ export const schoolHeader = (set: Typeset, { schoolName, locality, sector, schoo
     schoolYearBlock(set, schoolYear),
   ]);
 
-export const schoolYearBlock = (set: Typeset, schoolYear: string): Node =>
+export const schoolYearBlock = (set: Typeset, schoolYear: string, note?: string): Node =>
   row(
     [
       pdfIconFromSvgPath('calendar_month', palette.midGreen, 26),
@@ -29,6 +29,7 @@ export const schoolYearBlock = (set: Typeset, schoolYear: string): Node =>
       column([
         set('Année scolaire', 9.5, { colour: palette.muted }),
         set(spacedYear(schoolYear), 12.5, { bold: true, colour: palette.green }),
+        ...(note ? [set(`(${note})`, 7.5, { colour: palette.muted })] : []),
       ]),
     ],
     { cross: 'center' },
@@ -37,7 +38,11 @@ export const schoolYearBlock = (set: Typeset, schoolYear: string): Node =>
 /** Nothing where there is no sector. */
 export const sectorLine = (set: Typeset, sector: string): Node[] =>
   sector.trim()
-    ? [row([set('Secteur pédagogique : ', 9.5, { colour: palette.muted }), set(sector.trim(), 9.5, { bold: true })])]
+    ? [
+        fit(
+          row([set('Secteur pédagogique : ', 9.5, { colour: palette.muted }), set(sector.trim(), 9.5, { bold: true })]),
+        ),
+      ]
     : [];
 
 export const bookBadge = (size: number): Node =>

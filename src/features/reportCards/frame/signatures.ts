@@ -87,7 +87,7 @@ const card = (set: Typeset, { title, name, icon }: SignatureSpace, room: number)
   );
 
 /** To write on. */
-export const dottedLine: Node = {
+const dottedLine: Node = {
   layout: (room) => ({
     w: room.maxW,
     h: 0.6,

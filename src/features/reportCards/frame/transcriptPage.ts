@@ -18,7 +18,7 @@ import { palette } from './palette';
 import type { Typeset } from './typesetting';
 
 const format = { ...A4, margin: [22.68, 39.69, 39.69, 39.69] as const };
-export const pageWidth = 515.91;
+const pageWidth = 515.91;
 const footerHeight = 20;
 /** Between the margins, above the footer. */
 export const pageRoom = A4.h - 22.68 - 39.69 - footerHeight;

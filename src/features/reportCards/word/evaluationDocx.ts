@@ -20,10 +20,11 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
   const { matieres, eleves } = results;
   const pupils = order === 'rang' ? sortedByRank(eleves, ({ rang }) => rang?.rang) : eleves;
   const signatories = head.signatories ?? [];
-  const shares = [1, 3, 4, ...matieres.map(() => Math.max(1.6, Math.min(2, 10 / matieres.length))), 1.3, 1.5, 2];
+  const allSubjects = Math.min(17, Math.max(10, 1.6 * matieres.length));
+  const shares = [1, 3, 4, ...matieres.map(() => Math.min(2, allSubjects / matieres.length)), 1.3, 1.5, 2];
   const size = matieres.length > 6 ? 14 : 18;
   const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
-  const fits = (word: string) => estimateTextWidth(word, size / 2, true) * 56.7 < column - 140;
+  const fits = (word: string) => estimateTextWidth(word, size / 2, true) * 51 < column - 140;
   const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
   return wordFile(
     [

@@ -9,7 +9,7 @@ import { docxParagraph, docxTable, portraitWidth, signatureTables, wordFile } fr
 export function transcriptDocx(data: TranscriptDocument): Uint8Array<ArrayBuffer> {
   const { head, pupil } = data;
   const texts = transcriptTexts(data);
-  const air = texts.subjects.length + texts.months.length > 14 ? 14 : 40; // it shall stay on one page
+  const air = texts.subjects.length + texts.months.length > 11 ? 14 : 40; // it shall stay on one page
   const heading = (text: string) => docxParagraph(text, { bold: true, size: 20, keepWithNext: true });
   const pairs = (rows: readonly (readonly string[])[]) =>
     docxTable(rows, portraitWidth, { header: false, left: [0, 1], shares: [1, 2], air });

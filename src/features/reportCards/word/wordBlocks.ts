@@ -66,7 +66,7 @@ export function docxTable(rows: readonly (readonly string[])[], width: number, o
   const borders = gridBorders({ size: 4, colour: 'CCCCCC' });
   return (
     table(columns, written, { borders, margins: { left: 70, right: 70 } }) +
-    paragraph('', { before: 0, after: 2 * air, markSize: 12 })
+    paragraph('', { before: 0, after: 2 * air, markSize: 12, keepWithNext: keptRows > 0 })
   );
 }
 

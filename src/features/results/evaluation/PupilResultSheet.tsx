@@ -1,4 +1,4 @@
-import { FileText, Send, Share2 } from 'lucide-react';
+import { FileText, Send, Share2 } from 'lucide';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { subjectDisplayName } from '../../../core/evaluations';

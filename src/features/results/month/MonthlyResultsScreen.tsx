@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check } from 'lucide';
 import { useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
@@ -6,6 +6,7 @@ import { monthlyPrefix } from '../../../core/evaluations';
 import { routes } from '../../../routes';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { useRows } from '../../../ui/lists/useRows';
 import { RankedRow } from '../../../ui/lists/RankedRow';
 import { MenuButton } from '../../../ui/MenuButton';
 import { useNotifier } from '../../../ui/navigator';
@@ -19,7 +20,6 @@ import { ChipStrip } from '../ChipStrip';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, runMonthAction } from './monthMenu';
-import { useRows } from '../useRows';
 import css from './MonthlyResultsScreen.module.css';
 
 export interface MonthlyResultsGiven {

@@ -1,4 +1,4 @@
-import { FileSpreadsheet, FileText, Send, Share2 } from 'lucide-react';
+import { FileSpreadsheet, FileText, Send, Share2 } from 'lucide';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { monthlyPrefix } from '../../../core/evaluations';

@@ -1,4 +1,4 @@
-import { Send, Share2, UsersRound } from 'lucide-react';
+import { Send, Share2, UsersRound } from 'lucide';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';

@@ -1,4 +1,4 @@
-import { Phone } from 'lucide-react';
+import { Phone } from 'lucide';
 import type { App } from '../../../app';
 import { extractPhoneNumbers } from '../../../core/phoneNumbers';
 import type { PickedFile } from '../../../platform/platform';

@@ -1,4 +1,4 @@
-import { FileText, FileType, Share2 } from 'lucide-react';
+import { FileText, FileType, Share2 } from 'lucide';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';

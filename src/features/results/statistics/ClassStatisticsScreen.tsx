@@ -1,7 +1,8 @@
-import { BookOpen, Send, Share2 } from 'lucide-react';
+import { BookOpen, Send, Share2 } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { isPrimaryLevel } from '../../../core/levels';
+import { isKindergartenLevel, isPrimaryLevel } from '../../../core/levels';
+import { routes } from '../../../routes';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconBadge } from '../../../ui/icons/IconBadge';
@@ -11,6 +12,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { TextButton } from '../../../ui/TextButton';
 import type { ClassStatistics } from '../../marks';
 import { exportStatistics, sendMadeToDirection } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
@@ -29,10 +31,19 @@ const texts = { failed: 'Impossible de charger les statistiques.' };
 /** The year of a whole class. */
 export default function ClassStatisticsScreen(schoolClass: ActiveClass) {
   const title = 'Statistiques de la classe';
-  if (isPrimaryLevel(schoolClass.level)) return <YearOfClass schoolClass={schoolClass} title={title} />;
+  const { navigator } = useApp();
+  const { classId, level } = schoolClass;
+  if (isPrimaryLevel(level)) return <YearOfClass schoolClass={schoolClass} title={title} />;
+  const openObservations = () => navigator.open(routes.kindergarten, { classId, tab: 'suivi' });
   return (
     <Page header={<ScreenHeader title={title} />}>
-      <EmptyState icon={BookOpen} message="Pas de moyenne numérique au préscolaire." />
+      <EmptyState
+        icon={BookOpen}
+        message="Pas de moyenne numérique au préscolaire."
+        {...(isKindergartenLevel(level) && {
+          action: <TextButton label="Voir les observations" onTap={openObservations} />,
+        })}
+      />
     </Page>
   );
 }
@@ -43,7 +54,9 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
   const { results } = useNotifier(shown.view);
   const run = async (action: 'partager' | 'envoyer') => {
-    const made = results && (await exportStatistics(app, schoolClass, results));
+    if (!results) return;
+    const base_moyenne = averageBaseOf(results, schoolClass.level);
+    const made = await exportStatistics(app, schoolClass, { ...results, base_moyenne });
     if (made) await (action === 'partager' ? shareMade : sendMadeToDirection)(app, made);
   };
   return (

@@ -1,4 +1,4 @@
-import { Info, Medal } from 'lucide-react';
+import { Info, Medal } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { averageBaseOf, averageText, rankOnScreen } from '../averages';
 import css from './AnnualSummaryCard.module.css';

@@ -1,4 +1,4 @@
-import { Share2 } from 'lucide-react';
+import { Share2 } from 'lucide';
 import { useApp } from '../../../app';
 import { monthlyPrefix } from '../../../core/evaluations';
 import { AppIcon } from '../../../ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { ChartColumn, Pencil } from 'lucide-react';
+import { ChartColumn, Pencil } from 'lucide';
 import { useApp } from '../../../app';
 import { compositionNamesForLevel, narrowEvaluationLabel, subjectDisplayName } from '../../../core/evaluations';
 import { routes } from '../../../routes';

@@ -1,4 +1,4 @@
-import { Camera } from 'lucide-react';
+import { Camera } from 'lucide';
 import { useApp } from '../../../app';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconButton } from '../../../ui/IconButton';
@@ -27,7 +27,8 @@ export function PupilHead({ schoolClass, pupil }: TranscriptOf) {
     if (!picked) return;
     try {
       await (picked === 'none' ? photos.remove(pupil.student_id) : photos.save(pupil.student_id, picked));
-    } catch {
+    } catch (failure) {
+      console.warn(failure);
       app.navigator.showTimedMessage("La photo n'a pas pu être enregistrée.");
     }
   };

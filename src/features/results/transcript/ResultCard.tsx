@@ -1,4 +1,4 @@
-import { RefreshCw, Share2 } from 'lucide-react';
+import { RefreshCw, Share2 } from 'lucide';
 import type { ReactNode } from 'react';
 import { useApp } from '../../../app';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -10,7 +10,7 @@ import { averageBaseOf } from '../averages';
 import { shortEvaluationLabel } from '../evaluationNames';
 import { offerEvaluationResult } from '../sharing/offerEvaluationResult';
 import css from './ResultCard.module.css';
-import { isMarked } from './transcript';
+import { awaitsAverage } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
 
 /** Average, total and rank of the pupil in one composition. */
@@ -35,7 +35,7 @@ export function ResultCard({ transcript, schoolClass, pupil, evaluation }: Trans
         />
       </div>
       {typeof result?.valeur !== 'number' ? (
-        isMarked(transcript, evaluation) ? (
+        awaitsAverage(transcript, evaluation) ? (
           <ToRecalculate text="Moyenne, total et rang seront recalculés après la synchronisation. Les notes ci-dessous sont à jour." />
         ) : (
           <p className={css.empty}>Aucune note saisie pour cette composition.</p>

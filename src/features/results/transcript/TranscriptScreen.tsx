@@ -2,13 +2,12 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';
-import { askToLeave } from '../../../ui/askToLeave';
 import { Tabs } from '../../../ui/choices/Tabs';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useLeaveGuard, useNotifier } from '../../../ui/navigator';
+import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { runTranscriptAction, transcriptActions } from '../sharing/transcriptMenu';
+import { runTranscriptAction, transcriptActions, type TranscriptAction } from '../sharing/transcriptMenu';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
 import { AppreciationTab } from './AppreciationTab';
@@ -16,6 +15,7 @@ import { MonthsTab } from './MonthsTab';
 import { NotesTab } from './NotesTab';
 import { PupilHead } from './PupilHead';
 import { defaultEvaluationType } from './transcript';
+import { useAppreciation } from './useAppreciation';
 
 export interface TranscriptGiven {
   schoolClass: ActiveClass;
@@ -42,9 +42,11 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   const [tab, setTab] = useState<Tab>('notes');
   const [evaluation, setEvaluation] = useState<string>();
   if (results && evaluation === undefined) setEvaluation(defaultEvaluationType(results, schoolClass.level ?? ''));
-  /** The appreciation as it is typed; nothing while it is the stored one. */
-  const [typed, setTyped] = useState<string>();
-  useLeaveGuard(typed !== undefined, () => askToLeave(app.navigator));
+  const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.load({ changed: true }));
+  const runAction = async (action: TranscriptAction) => {
+    if (await appreciation.saveTyped())
+      await runTranscriptAction(app, schoolClass, { ...pupil, ...results?.eleve }, action);
+  };
 
   return (
     <Page
@@ -52,12 +54,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
         <ScreenHeader
           title="Relevé de notes"
           actions={
-            <MenuButton
-              items={transcriptActions}
-              disabled={!results}
-              onChoose={(action) => runTranscriptAction(app, schoolClass, { ...pupil, ...results?.eleve }, action)}
-              testId="menu_releve"
-            />
+            <MenuButton items={transcriptActions} disabled={!results} onChoose={runAction} testId="menu_releve" />
           }
         />
       }
@@ -79,14 +76,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
                 />
               )}
               {tab === 'mensuelles' && <MonthsTab {...of} />}
-              {tab === 'informations' && (
-                <AppreciationTab
-                  {...of}
-                  typed={typed}
-                  onType={setTyped}
-                  onSaved={() => shown.load({ changed: true })}
-                />
-              )}
+              {tab === 'informations' && <AppreciationTab {...of} entry={appreciation} onAction={runAction} />}
             </>
           );
         }}

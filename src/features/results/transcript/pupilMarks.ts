@@ -36,7 +36,7 @@ export async function enterMarksFrom(
   await openMarkSheet(app, {
     label: shortEvaluationLabel(evaluation),
     marks: subjects.map(({ discipline, bareme }) => ({ key: discipline, subject: discipline, total: bareme })),
-    markOf: (subject) => pupilMarkFor(transcript, evaluation, subject)?.value,
+    markOf: (subject) => pupilMarkFor(transcript, evaluation, subject),
     save: (subject, mark, total) =>
       made(
         saveMark(app.api, { ...placeOf(subject), niveau: level, note_obtenue: mark, bareme: total }),

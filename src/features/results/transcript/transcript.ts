@@ -10,8 +10,12 @@ export function pupilMarkFor({ notes }: Notes, evaluation: string, subject: stri
   return { value: found.note_obtenue, ...(typeof found.bareme === 'number' && { total: found.bareme }) };
 }
 
-export const isMarked = ({ notes }: Notes, evaluation: string): boolean =>
+const isMarked = ({ notes }: Notes, evaluation: string): boolean =>
   notes.some((mark) => mark.type_evaluation === evaluation && mark.note_obtenue !== null);
+
+/** Marks of subjects that the class has taken out count in no average: there is none to wait for. */
+export const awaitsAverage = (transcript: Pick<Transcript, 'notes' | 'resultats'>, evaluation: string): boolean =>
+  transcript.resultats.evaluations[evaluation]?.statut !== 'NON_CALCULABLE' && isMarked(transcript, evaluation);
 
 /** The first one with a mark, where the teacher has not chosen yet. */
 export function defaultEvaluationType(transcript: Notes, level: string): string {

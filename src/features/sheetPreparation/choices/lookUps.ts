@@ -2,7 +2,7 @@ import type { RequestClient } from '../../../api/requestClient';
 import { removeAccents } from '../../../core/searchText';
 import { isKindergartenLevel, isPreparatoryLevel } from '../../../core/levels';
 import { AppError, UnreadableAnswerError } from '../../../core/errors';
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapsIn, textOf, type JsonMap } from '../../../data/json';
 import type { SheetChoices } from './sheetChoices';
 
 export interface SubSubject {
@@ -56,7 +56,7 @@ export async function resolveModel(
 
 export async function fetchSubSubjects(requests: RequestClient, choices: SheetChoices): Promise<readonly SubSubject[]> {
   const { sous_matieres } = await get(requests, '/sous-matieres', subjectOf(choices));
-  return maps(sous_matieres).flatMap(({ code, libelle }) =>
+  return mapsIn(sous_matieres).flatMap(({ code, libelle }) =>
     typeof code === 'string' ? [{ code, label: textOf(libelle) ?? code }] : [],
   );
 }
@@ -78,7 +78,7 @@ export async function fetchLessons(requests: RequestClient, choices: SheetChoice
     edition: choices.edition,
   });
   if (!Array.isArray(positions_detail)) return texts(positions).map((title) => ({ title, evaluation: false }));
-  return maps(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine }) =>
+  return mapsIn(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine }) =>
     typeof intitule === 'string'
       ? [
           {
@@ -107,7 +107,7 @@ export async function fetchSessions(
     edition: choices.edition,
     position_id: choices.lessonId,
   });
-  const sessions = maps(seances).flatMap((session): SessionChoice[] => {
+  const sessions = mapsIn(seances).flatMap((session): SessionChoice[] => {
     const [number, title = '', minutes = '', sheetNumber = ''] = [
       session['numero'],
       session['sous_titre'],
@@ -140,5 +140,6 @@ function dataOf({ data, message }: JsonMap): JsonMap {
   throw typeof message === 'string' ? new AppError(message) : new UnreadableAnswerError('data is missing');
 }
 const texts = (list: unknown): string[] =>
-  Array.isArray(list) ? list.map(textOf).filter((text) => text !== undefined) : [];
-const maps = (list: unknown): JsonMap[] => (Array.isArray(list) ? list.filter(isJsonMap) : []);
+  listIn(list)
+    .map(textOf)
+    .filter((text) => text !== undefined);

@@ -225,11 +225,13 @@ export class SheetForm {
   }
 
   #propose(): void {
-    const { choices, sessions, header } = this.state.value;
+    const { choices, lessons, sessions, header } = this.state.value;
+    const lesson = lessons.find(({ id, title }) => title === choices.lesson && id === choices.lessonId);
     const session = sessions.find(({ number }) => number === choices.session);
     this.#set({
       header: propose(header, {
         minutes: session?.minutes,
+        week: lesson?.week,
         sheetNumber: sheetTypeOf(choices) ? undefined : session?.sheetNumber,
       }),
     });

@@ -29,10 +29,10 @@ test('from the level to the session, and the preparation is there again later', 
   const [lesson] = now().lessons;
   await form.selectLesson(lesson!.title);
   expect(now().sessions.length).toBeGreaterThan(1);
-  expect(missingItems(now())).toEqual(['la séance', 'la durée', 'la semaine', 'la date', 'le N° de fiche']);
+  expect(missingItems(now())).toEqual(['la séance', 'la durée', 'la date', 'le N° de fiche']);
   form.selectSession('2');
-  expect(headerTexts(now().header)).toEqual({ Duree: '45 min', NumeroFiche: '2' });
-  expect(guidance(now())).toBe('Renseignez la semaine et la date pour générer la fiche.');
+  expect(headerTexts(now().header)).toEqual({ Duree: '45 min', Semaine: lesson!.week, NumeroFiche: '2' });
+  expect(guidance(now())).toBe('Renseignez la date pour générer la fiche.');
   await form.selectLevel('CM1');
   expect(now().choices.session).toBe('2');
 
@@ -60,10 +60,38 @@ test('a lesson of the programme makes its own choices, as far as they are certai
   const histoire = { level: 'CM1', discipline: 'HISTOIRE', week: 1, references: [] } as const;
   const lesson = "Les grandes périodes de l'histoire";
   expect(await startForm(app, form, 'CM1', { lesson: { ...histoire, lesson } })).toBe('found');
-  expect(now()).toMatchObject({ choices: { lesson, session: '1' }, header: { week: '1' } });
+  expect(now()).toMatchObject({ choices: { lesson, session: '1' }, header: { week: { text: '1' } } });
+  const strokes = { level: 'CP1', discipline: 'Graphisme', lesson: 'Les traits penchés', references: [] } as const;
+  expect(await startForm(app, new SheetForm(app), 'CP1', { lesson: strokes })).toBe('found');
   const unknown = new SheetForm(app);
   expect(await startForm(app, unknown, 'CM1', { lesson: { ...histoire, lesson: 'Les dinosaures' } })).toBe('notFound');
   expect(unknown.state.value.choices).toMatchObject({ discipline: 'Histoire' });
+});
+
+test('a lesson whose model only the teacher knows is found once that is told, unless another discipline was chosen', async () => {
+  const { app, form, now } = openForm();
+  const lesson = {
+    level: 'CE2',
+    discipline: 'Mathématiques',
+    lesson: 'Les triangles particuliers',
+    references: [],
+  } as const;
+  const start = () => startForm(app, form, 'CE2', { lesson });
+  expect(await start()).toBe('asksModel');
+  await form.selectModel('B_PNAPAS');
+  expect(await start()).toBe('found');
+  expect(now().choices).toMatchObject({ model: 'B_PNAPAS', lesson: lesson.lesson });
+  await form.selectDiscipline('Francais');
+  await form.selectModel('B_PNAPAS');
+  expect(await start()).toBe('notFound');
+  expect(now().choices.discipline).toBe('Francais');
+
+  const begun = { niveau: 'CE2', discipline: 'Francais', sousMatiereLibelle: 'Lecture' };
+  const ofSlot = new SheetForm(app);
+  expect(await startForm(app, ofSlot, 'CE2', { begun })).toBe('asksModel');
+  await ofSlot.selectModel('B_PNAPAS');
+  await startForm(app, ofSlot, 'CE2', { begun });
+  expect(ofSlot.state.value.choices.subSubject).toBe('Lecture');
 });
 
 test('what failed is asked again, and a late answer never fills the lists of another choice', async () => {
@@ -76,6 +104,13 @@ test('what failed is asked again, and a late answer never fills the lists of ano
   await form.retry();
   expect(now()).toMatchObject({ failure: undefined });
   expect(now().lessons.length).toBeGreaterThan(0);
+
+  const [lesson, other] = now().lessons;
+  await form.selectLesson(lesson!.title, { session: '1' });
+  expect(headerTexts(now().header)).not.toEqual({});
+  backend.trouble.once(unreachable, 'GET /seances');
+  await form.selectLesson(other!.title);
+  expect(headerTexts(now().header)).toEqual({});
 
   backend.trouble.once(slow(5000), 'POST /generation/resolve');
   const late = form.selectDiscipline('AEC');
@@ -102,11 +137,11 @@ test('the only edition that is not complementary is chosen, and the model is ask
 });
 
 test('proposals give way to what the teacher wrote, until another lesson is chosen', () => {
-  const first = propose(emptyHeader, { minutes: '45', sheetNumber: '3' });
+  const first = propose(emptyHeader, { minutes: '45', week: '7', sheetNumber: '3' });
   const typed = { ...first, sheetNumber: written('12', first.sheetNumber) };
-  const other = propose(typed, { minutes: undefined, sheetNumber: '4' });
+  const other = propose(typed, { minutes: undefined, week: undefined, sheetNumber: '4' });
   expect(other).toMatchObject({ minutes: { text: '' }, sheetNumber: { text: '12' } });
-  expect(propose(startAnew(other), { minutes: '30', sheetNumber: '9' }).sheetNumber.text).toBe('9');
+  expect(propose(startAnew(other), { minutes: '30', week: '8', sheetNumber: '9' }).sheetNumber.text).toBe('9');
 });
 
 test.each([

@@ -2,7 +2,7 @@ import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import type { SheetHeader } from '../generation/generateSheet';
 
-/** A field that the session proposes a value for, until the teacher writes one. */
+/** A field that the lesson or its session proposes a value for, until the teacher writes one. */
 interface ProposedField {
   readonly text: string;
   readonly proposed?: string | undefined;
@@ -11,20 +11,24 @@ interface ProposedField {
 /** What is typed above the sheet. */
 export interface HeaderFields {
   readonly minutes: ProposedField;
-  readonly week: string;
+  readonly week: ProposedField;
   /** Empty until it is chosen. */
   readonly date: Day;
   readonly sheetNumber: ProposedField;
 }
-export const emptyHeader: HeaderFields = { minutes: { text: '' }, week: '', date: '', sheetNumber: { text: '' } };
+export const emptyHeader: HeaderFields = {
+  ...{ minutes: { text: '' }, week: { text: '' }, date: '', sheetNumber: { text: '' } },
+};
 
 export interface Proposals {
   readonly minutes: string | undefined;
+  readonly week: string | undefined;
   readonly sheetNumber: string | undefined;
 }
 export const propose = (header: HeaderFields, proposals: Proposals): HeaderFields => ({
   ...header,
   minutes: withProposal(header.minutes, proposals.minutes),
+  week: withProposal(header.week, proposals.week),
   sheetNumber: withProposal(header.sheetNumber, proposals.sheetNumber),
 });
 
@@ -35,12 +39,17 @@ function withProposal(field: ProposedField, value: string | undefined): Proposed
   return { text: field.text === field.proposed ? '' : field.text };
 }
 
-/** Another lesson: its proposals may replace what was written for the one before. */
-export const startAnew = (header: HeaderFields): HeaderFields => ({
-  ...header,
-  minutes: { ...header.minutes, own: false },
-  sheetNumber: { ...header.sheetNumber, own: false },
-});
+/** Another lesson: what was proposed for the one before goes, and what was written may be replaced. */
+export const startAnew = (header: HeaderFields): HeaderFields =>
+  propose(
+    {
+      ...header,
+      minutes: { ...header.minutes, own: false },
+      week: { ...header.week, own: false },
+      sheetNumber: { ...header.sheetNumber, own: false },
+    },
+    { minutes: undefined, week: undefined, sheetNumber: undefined },
+  );
 
 export const written = (text: string, { proposed }: ProposedField): ProposedField => ({ text, proposed, own: true });
 
@@ -48,7 +57,7 @@ export const written = (text: string, { proposed }: ProposedField): ProposedFiel
 export function headerTexts({ minutes, week, date, sheetNumber }: HeaderFields): SheetHeader {
   const texts = {
     Duree: minutes.text.trim() && `${minutes.text.trim()} min`,
-    Semaine: week.trim(),
+    Semaine: week.text.trim(),
     Date: date && formatShortDate(date),
     NumeroFiche: sheetNumber.text.trim(),
   };

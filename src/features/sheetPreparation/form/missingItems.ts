@@ -7,7 +7,7 @@ export function missingItems({ choices, sessions, header, loading }: SheetFormSt
   return [
     ...(session ? ['la séance'] : []),
     ...(header.minutes.text.trim() ? [] : ['la durée']),
-    ...(header.week.trim() ? [] : ['la semaine']),
+    ...(header.week.text.trim() ? [] : ['la semaine']),
     ...(header.date.trim() ? [] : ['la date']),
     ...(header.sheetNumber.text.trim() || sheetTypeOf(choices) ? [] : ['le N° de fiche']),
   ];

@@ -1,4 +1,4 @@
-import { School } from 'lucide-react';
+import { School } from 'lucide';
 import type { App } from '../../../app';
 import { classLevelOf, isLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
@@ -12,6 +12,8 @@ export async function openRemediation(app: App, discipline: PnapasDiscipline, le
   const label = pnapasLabel(level);
   let classes = await classesOf(app, level);
   if (classes.length === 0) {
+    const { classes: known, failure } = app.service(classHub).state.value;
+    if (failure && !known?.entries.length) return app.navigator.showTimedMessage(failure); // there may be some
     const question = {
       title: label,
       text: `Le module PNAPAS se rattache à une classe et vous n'avez pas encore de classe de ${level}.`,

@@ -12,7 +12,7 @@ const disciplines: Readonly<Record<string, readonly [discipline: string, subSubj
   'exploitation de texte 2': ['Francais', 'Exploitation_de_texte_2'],
   poesie: ['Francais', 'Poesie'],
   dictee: ['Francais', 'Dictee'],
-  graphisme: ['Francais'],
+  graphisme: ['Francais', 'Graphisme'],
   mathematiques: ['Mathematiques'],
   histoire: ['Histoire'],
   geographie: ['Geographie'],
@@ -27,11 +27,11 @@ const disciplines: Readonly<Record<string, readonly [discipline: string, subSubj
 /** Makes the choices that lead to a lesson of the programme, as far as each is certain. Tells whether it was found. */
 export async function findProgrammeLesson(form: SheetForm, { level, discipline, lesson, week }: LessonReference) {
   const now = () => form.state.value;
-  if (week && week <= 36) form.changeHeader({ ...now().header, week: String(week) });
+  if (week && week <= 36) form.changeHeader({ ...now().header, week: { text: String(week) } });
   const [wanted, subSubject] = disciplines[foldLessonText(discipline)] ?? [];
   await form.selectLevel(level);
   const offered = onlyOne(now().disciplines, (name) => foldLessonText(name) === foldLessonText(wanted ?? ''));
-  if (!offered) return false;
+  if (!offered || (now().choices.discipline ?? offered) !== offered) return false;
   await form.selectDiscipline(offered);
   if (!now().choices.model) return false;
   if (now().subSubjects.length > 0) {

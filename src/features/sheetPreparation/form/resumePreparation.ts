@@ -7,7 +7,7 @@ export async function resumePreparation(form: SheetForm, saved: SavedPreparation
   const now = () => form.state.value;
   await form.selectLevel(saved.niveau);
   const discipline = same(now().disciplines, saved.discipline);
-  if (!discipline) return;
+  if (!discipline || (now().choices.discipline ?? discipline) !== discipline) return;
   await form.selectDiscipline(discipline);
   if (now().models.length > 0) {
     if (!saved.modele || !now().models.includes(saved.modele)) return;

@@ -9,14 +9,22 @@ import type { SavedPreparation } from './savedPreparation';
 import type { SheetForm } from './SheetForm';
 
 /** Whether the lesson of the programme was found among those that sheets are made for. */
-export type Search = 'running' | 'found' | 'notFound';
+export type Search =
+  | 'running'
+  /** Only the teacher knows how its discipline is taught: once that is told, the form is started again. */
+  | 'asksModel'
+  | 'found'
+  | 'notFound';
 
 interface Wanted {
   readonly lesson?: LessonReference | undefined;
   readonly begun?: SavedPreparation | undefined;
 }
 
-/** Begins with the level of the active class, and with what the teacher came for, where that is of the same level. */
+/**
+ * Begins with the level of the active class, and with what the teacher came for, where that is of the same level. Choices
+ * that are made already stay.
+ */
 export async function startForm(app: App, form: SheetForm, level: Level, { lesson, begun }: Wanted): Promise<Search> {
   const wanted = lesson?.level ?? begun?.niveau;
   let found = false;
@@ -28,7 +36,8 @@ export async function startForm(app: App, form: SheetForm, level: Level, { lesso
     else if (begun) await resumePreparation(form, { ...begun, niveau: level });
     else await form.selectLevel(level);
   });
-  return found ? 'found' : 'notFound';
+  if (found) return 'found';
+  return form.state.value.models.length > 0 ? 'asksModel' : 'notFound';
 }
 
 const tellOtherLevel = (app: App, wanted: string, level: Level): void =>

@@ -1,4 +1,4 @@
-import { Check, ChevronDown, ListChecks } from 'lucide-react';
+import { Check, ChevronDown, ListChecks } from 'lucide';
 import { useApp } from '../../../app';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';

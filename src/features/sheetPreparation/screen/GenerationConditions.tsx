@@ -1,4 +1,4 @@
-import { Info } from 'lucide-react';
+import { Info } from 'lucide';
 import { useState } from 'react';
 import type { App } from '../../../app';
 import { AnswerButton } from '../../../ui/AnswerButton';

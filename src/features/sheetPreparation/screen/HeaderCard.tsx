@@ -36,9 +36,9 @@ export function HeaderCard({ form, state }: { form: SheetForm; state: SheetFormS
         />
         <Select
           label="Semaine"
-          value={week || undefined}
+          value={week.text || undefined}
           options={weeks}
-          onChange={(chosen) => form.changeHeader({ ...header, week: chosen })}
+          onChange={(chosen) => form.changeHeader({ ...header, week: written(chosen, week) })}
         />
         {proposed && (
           <p className={css.proposal}>

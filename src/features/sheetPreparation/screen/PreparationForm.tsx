@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Level } from '../../../core/levels';
@@ -21,15 +21,21 @@ export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
   const app = useApp();
   const [form] = useState(() => new SheetForm(app));
   const [search, setSearch] = useState<Search>('running');
-  useEffect(
-    () => void startForm(app, form, level, { lesson, begun }).then(setSearch),
-    [app, form, level, lesson, begun],
-  );
+  const start = useCallback(() => startForm(app, form, level, { lesson, begun }), [app, form, level, lesson, begun]);
+  useEffect(() => void start().then(setSearch), [start]);
+  const chooseModel = async (model: string) => {
+    if (search !== 'asksModel') return form.selectModel(model);
+    setSearch('running');
+    await form.selectModel(model);
+    setSearch(await start());
+  };
   const state = useNotifier(form.state);
+  // The question is gone: the teacher went on with another discipline.
+  const shown = search === 'asksModel' && state.models.length === 0 ? 'notFound' : search;
   return (
     <>
-      {lesson && <ProgrammeBanner lesson={lesson} search={search} />}
-      <StepsCard form={form} state={state} />
+      {lesson && <ProgrammeBanner lesson={lesson} search={shown} />}
+      <StepsCard form={form} state={state} onModel={chooseModel} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />

@@ -19,7 +19,8 @@ export interface PreparationGiven {
 export default function PreparationScreen(given: PreparationGiven) {
   const active = useNotifier(useApp().service(activeClass).current);
   const level = active?.level;
-  if (isLevel(level) && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="preparer" />;
+  if (isLevel(level) && !isPrimaryLevel(level))
+    return <KindergartenInstead section={level} tab="preparer" discipline={given.begun?.discipline ?? undefined} />;
   return (
     <Page
       header={<PageHeader title="Préparer une fiche" subtitle="Programmes officiels ivoiriens" showBack />}

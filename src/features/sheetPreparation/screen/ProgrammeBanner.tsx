@@ -1,4 +1,4 @@
-import { BookMarked } from 'lucide-react';
+import { BookMarked } from 'lucide';
 import { twoDigits } from '../../../core/days';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import type { LessonReference } from '../../programme';
@@ -6,6 +6,7 @@ import type { Search } from '../form/startForm';
 
 const outcomes: Readonly<Record<Search, string>> = {
   running: 'Recherche de la leçon…',
+  asksModel: 'Recherche de la leçon…',
   found: 'Vérifiez les choix et complétez les champs restants.',
   notFound: 'Leçon non retrouvée telle quelle dans la liste : choisissez-la, puis complétez les autres champs.',
 };

@@ -1,4 +1,4 @@
-import { BookOpen, RefreshCw } from 'lucide-react';
+import { BookOpen, RefreshCw } from 'lucide';
 import { useApp } from '../../../app';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -19,8 +19,14 @@ import type { SheetForm, SheetFormState } from '../form/SheetForm';
 import { ChooserTile } from './ChooserTile';
 import css from './StepsCard.module.css';
 
+interface StepsCardProps {
+  readonly form: SheetForm;
+  readonly state: SheetFormState;
+  readonly onModel: (model: string) => Promise<void>;
+}
+
 /** The choices, from the level to the session. */
-export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
+export function StepsCard({ form, state, onModel }: StepsCardProps) {
   const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
   const app = useApp();
@@ -58,12 +64,7 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
             </p>
             <div className={css.answers}>
               {models.map((model) => (
-                <TextButton
-                  key={model}
-                  look="outlined"
-                  label={modelName(model)}
-                  onTap={() => form.selectModel(model)}
-                />
+                <TextButton key={model} look="outlined" label={modelName(model)} onTap={() => onModel(model)} />
               ))}
             </div>
           </div>
@@ -86,8 +87,9 @@ export function StepsCard({ form, state }: { form: SheetForm; state: SheetFormSt
               narrowest={120}
               options={editions.all.map((value) => ({
                 value,
-                label: editions.complementary.includes(value) ? `${value} (complémentaire)` : value,
+                label: value,
                 icon: BookOpen,
+                ...(editions.complementary.includes(value) && { description: 'complémentaire' }),
               }))}
               onChange={(value) => void form.selectEdition(value)}
             />

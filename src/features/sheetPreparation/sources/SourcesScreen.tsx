@@ -1,4 +1,4 @@
-import { BookOpen, Landmark } from 'lucide-react';
+import { BookOpen, Landmark } from 'lucide';
 import { useApp } from '../../../app';
 import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';

@@ -1,4 +1,4 @@
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn } from '../../../data/json';
 import type { Pair } from '../../../documents/pdf';
 import { cellText, foldSheetText } from '../model/cellText';
 import { SheetEditorModel } from '../model/editorModel';
@@ -71,7 +71,7 @@ const situationOf = (sheet: LessonSheet): string =>
     .filter(Boolean)
     .join('\n');
 
-const textsIn = (list: unknown): string[] => (Array.isArray(list) ? list.map(flattenSheetText).filter(Boolean) : []);
+const textsIn = (list: unknown): string[] => listIn(list).map(flattenSheetText).filter(Boolean);
 
 type Flat = (field: string) => string;
 
@@ -104,7 +104,7 @@ function remediationHeader(flat: Flat, title: string): Pair[] {
 
 function rowsOf(sheet: LessonSheet): PrintedRow[] {
   const model = new SheetEditorModel(sheet);
-  const titles = isJsonMap(sheet['titres_parties']) ? sheet['titres_parties'] : {};
+  const titles = mapIn(sheet['titres_parties']);
   const layout = model.titleLayout();
   const rows: PrintedRow[] = [];
   let [part, step] = ['', ''];

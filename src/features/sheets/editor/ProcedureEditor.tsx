@@ -1,4 +1,4 @@
-import { ArrowDown, ArrowUp, GripVertical, MoveVertical } from 'lucide-react';
+import { ArrowDown, ArrowUp, GripVertical, MoveVertical } from 'lucide';
 import { BorderedCard } from '../../../ui/cards/BorderedCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { IconButton } from '../../../ui/IconButton';
@@ -10,6 +10,7 @@ import { DropPlace, MoveHandle, SheetMoves, type MovedItem } from '../moving/She
 import { CellField } from './CellField';
 import css from './ProcedureEditor.module.css';
 import { TitleSlot } from './TitleSlot';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The lines of the lesson in their order, each with its cells; lines and titles are carried by their handles. */
 export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canReorder: boolean }) {
@@ -61,7 +62,7 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
                           className={css.handle}
                           label="Déplacer la ligne entière (appui long, puis glisser)"
                         >
-                          <GripVertical size={18} aria-hidden /> Ligne
+                          <AppIcon icon={GripVertical} size={18} /> Ligne
                         </MoveHandle>
                         <IconButton icon={ArrowUp} label="Monter la ligne" onTap={step(place, place - 1)} />
                         <IconButton icon={ArrowDown} label="Descendre la ligne" onTap={step(place, place + 1)} />
@@ -79,7 +80,7 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
                           className={css.handle}
                           label="Déplacer l'intitulé seul (appui long, puis glisser)"
                         >
-                          <MoveVertical size={18} aria-hidden />
+                          <AppIcon icon={MoveVertical} size={18} />
                         </MoveHandle>
                       </TitleSlot>
                     )}

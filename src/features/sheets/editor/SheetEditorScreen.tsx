@@ -1,4 +1,4 @@
-import { Check, Eye, Lock, Undo2 } from 'lucide-react';
+import { Check, Eye, Lock, Undo2 } from 'lucide';
 import { useRoute } from '../../../ui/navigator';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -7,11 +7,13 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { cellText } from '../model/cellText';
 import type { SheetDraft } from '../model/draft';
+import { placeOfCell } from '../model/navigation';
 import { headerOf, isModelB, mapsOf } from '../model/sheet';
 import { useStructure } from '../page/pageContext';
 import { CellField } from './CellField';
 import { ProcedureEditor } from './ProcedureEditor';
 import css from './SheetEditorScreen.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 export interface SheetEditorGiven {
   draft: SheetDraft;
@@ -36,7 +38,9 @@ export default function SheetEditorScreen({ draft, canReorder, onValidate }: She
     onValidate();
   };
   const skills = mapsOf(sheet['habiletes_contenus']);
-  const situations = model.order.flatMap((_, place) => draft.cellAt(place, 'situation') ?? []);
+  const situations = model.initialOrder
+    .map((row) => `der.${row}.situation`)
+    .filter((cell) => draft.text(cell) !== undefined && placeOfCell(draft, cell) !== undefined);
   return (
     <Page
       header={
@@ -102,7 +106,7 @@ function HeaderCard({ draft }: { draft: SheetDraft }) {
           const text = cellText(value) || '—';
           return (
             <p key={label} className={css.fixed} title={`${label} : ${text}, non modifiable`}>
-              <Lock size={16} aria-hidden />
+              <AppIcon icon={Lock} size={16} />
               <span>
                 <b>{label} : </b>
                 {text}

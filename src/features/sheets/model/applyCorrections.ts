@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from './corrections';
 import { SheetEditorModel } from './editorModel';
 import { splitRoleFromStepLabel, stepTextOf } from './phases';
@@ -38,7 +38,7 @@ export function applyCorrections(sheet: LessonSheet, corrections: SheetCorrectio
   if (Array.isArray(sheet['deroulement'])) corrected['deroulement'] = procedure(sheet, corrections);
   if (isJsonMap(titres_parties))
     corrected['titres_parties'] = {
-      ...(isJsonMap(sheet['titres_parties']) ? sheet['titres_parties'] : {}),
+      ...mapIn(sheet['titres_parties']),
       ...textsOf(titres_parties, partNumerals, longestLabel),
     };
   return { ...corrected, modifiee_par_enseignant: true };
@@ -133,7 +133,7 @@ function addAndRemove(sheet: LessonSheet, original: Rows, corrections: JsonMap):
     if (places.has(rank) || place === undefined || !isJsonMap(line) || (keepsBanners && isBanner(line))) continue;
     rows = withoutStarts(rows.toSpliced(place + 1, 0, addedRow(line, rank, copy)));
   }
-  const gone = new Set(Array.isArray(removed) ? removed.map(wholeNumber) : []);
+  const gone = new Set(listIn(removed).map(wholeNumber));
   const kept = rows.filter(
     (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (keepsBanners && isBanner(row)),
   );

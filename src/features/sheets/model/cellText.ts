@@ -1,3 +1,4 @@
+import { upperFirst } from '../../../core/names';
 import { removeAccents } from '../../../core/searchText';
 import { isJsonMap } from '../../../data/json';
 
@@ -25,5 +26,3 @@ export const determinedEntries = (map: object): [string, string][] =>
     const text = cellText(value);
     return text.trim() ? [[key, text] as [string, string]] : [];
   });
-
-export const upperFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);

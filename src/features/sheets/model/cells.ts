@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { cellText, determinedEntries, foldSheetText } from './cellText';
 import { defaultPartTitles, splitRoleFromStepLabel, stepTextOf } from './phases';
 import {
@@ -26,7 +26,7 @@ export function initialCells(sheet: LessonSheet): SheetCells {
   const texts = new Map<CellKey, string>();
   const session = isModelB(sheet) ? addModelBHeader(texts, headerOf(sheet)) : addHeader(texts, sheet);
   addSkills(texts, sheet);
-  const titles = isJsonMap(sheet['titres_parties']) ? sheet['titres_parties'] : {};
+  const titles = mapIn(sheet['titres_parties']);
   for (const part of partNumerals) texts.set(`parties.${part}`, cellText(titles[part]) || defaultPartTitles[part]);
   for (const [index, row] of mapsOf(sheet['deroulement']))
     for (const [field, text] of rowCells(row, isModelB(sheet))) texts.set(`der.${index}.${field}`, text);

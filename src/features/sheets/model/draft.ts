@@ -17,6 +17,8 @@ export class SheetDraft {
   readonly #deletedRows = new Set<number>();
   /** Told again with each saving: what was sent once is not taken back by silence. */
   readonly #sent = new Set<CellKey>();
+  /** The added lines among it, by their rank. */
+  readonly #sentRows = new Set<number>();
   #orderWasSent = false;
   readonly #listeners = new Listeners();
   #version = 0;
@@ -91,7 +93,10 @@ export class SheetDraft {
     return place in order && this.#addedRows.size < mostAddedRows && (!isPnapas || this.model.isActivity(place));
   }
 
-  /** The new line stands at the place below; a copy keeps every text as it is now, another one only its titles. */
+  /**
+   * The new line stands at the place below; a copy keeps every text as it is now, another one only its titles. The
+   * situation, which one line holds for the whole lesson, would be told twice.
+   */
   addRowAfter(place: number, copy: boolean): boolean {
     if (!this.canAddAfter(place)) return false;
     const { rows, order } = this.model;
@@ -102,7 +107,8 @@ export class SheetDraft {
     for (const field of rowFields) {
       const source = this.cellAt(place, field);
       if (!source) continue;
-      const text = copy || field.startsWith('libelle') ? this.#texts.get(source)! : '';
+      const keeps = field.startsWith('libelle') || (copy && field !== 'situation');
+      const text = keeps ? this.#texts.get(source)! : '';
       this.#initial.set(`der.${row}.${field}`, text);
       this.#texts.set(`der.${row}.${field}`, text);
     }
@@ -139,7 +145,7 @@ export class SheetDraft {
       texts: this.#texts,
       changed: new Set(changed),
       addedRows: this.#addedRows,
-      deletedRows: this.#deletedRows,
+      deletedRows: new Set([...this.#deletedRows, ...[...this.#sentRows].filter((rank) => !this.#addedRows.has(rank))]),
       orderWasSent: this.#orderWasSent,
     });
   }
@@ -148,6 +154,7 @@ export class SheetDraft {
   markSent(sent: SheetCorrections): void {
     for (const key of this.keys())
       if (this.#texts.get(key) !== this.#initial.get(key) && this.#addedRowOf(key) === undefined) this.#sent.add(key);
+    for (const rank of Object.keys(sent.lignes_ajoutees ?? {})) this.#sentRows.add(Number(rank));
     if (sent.ordre_deroulement) this.#orderWasSent = true;
   }
 

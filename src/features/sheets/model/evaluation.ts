@@ -1,5 +1,5 @@
 import { frenchNumber, readNumber } from '../../../core/numbers';
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, textOf, type JsonMap } from '../../../data/json';
 import { cellText } from './cellText';
 import { mapsOf, type LessonSheet } from './sheet';
 
@@ -30,7 +30,7 @@ export interface AnswerKey {
 export function answerKey(sheet: LessonSheet): AnswerKey | undefined {
   const evaluation = evaluationOf(sheet);
   if (evaluation) return { title: 'CORRIGÉ ET BARÈME', lines: markedAnswers(evaluation) };
-  const lines: unknown[] = Array.isArray(sheet['corrige_lignes']) ? sheet['corrige_lignes'] : [];
+  const lines = listIn(sheet['corrige_lignes']);
   if (lines.length === 0) return undefined;
   return { title: cellText(sheet['titre_corrige']).trim() || 'CORRIGÉ', lines: lines.map(cellText) };
 }

@@ -10,7 +10,7 @@ export const consigneLabel = (sheet: LessonSheet): string =>
   isSequenceSheet(sheet) ? 'Activités-enseignant.e' : 'Activités-maître';
 export const productionLabel = (sheet: LessonSheet): string =>
   isSequenceSheet(sheet) ? 'Activités-apprenant.e.s' : 'Activités-élèves';
-export const positionLabel = (sheet: LessonSheet): string => (isSequenceSheet(sheet) ? 'Séquence' : 'Leçon');
+const positionLabel = (sheet: LessonSheet): string => (isSequenceSheet(sheet) ? 'Séquence' : 'Leçon');
 
 const headerLabels: Readonly<Record<string, string>> = {
   Competence: 'Compétence',

@@ -112,6 +112,19 @@ describe('corrections', () => {
     expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
   });
 
+  it.each<[string, (draft: SheetDraft) => unknown]>([
+    ['an undo', (draft) => draft.undo()],
+    ['a deletion', (draft) => draft.deleteRow(1)],
+    ['a return to the first text', (draft) => draft.reset()],
+  ])('take back an added line that was saved, by %s', (_, takeBack) => {
+    const draft = new SheetDraft(lesson);
+    draft.addRowAfter(0, true);
+    const saved = draft.corrections();
+    draft.markSent(saved);
+    takeBack(draft);
+    expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
+  });
+
   it('that could not be saved are taken up again at the next opening', () => {
     const draft = new SheetDraft(lesson);
     draft.edit('en_tete.Theme', 'La ville');
@@ -128,6 +141,13 @@ describe('corrections', () => {
     expect(next.model.undoLabel).toBeUndefined();
     next.reset();
     expect(next.corrections()).toEqual({});
+  });
+
+  it('tell the situation once, also where its line is copied', () => {
+    const draft = new SheetDraft({ deroulement: [row('I', 'a', { situation: 'Awa compte.' })] });
+    draft.addRowAfter(0, true);
+    const lines = kept(draft)['deroulement'] as { consigne: string; situation: string }[];
+    expect(lines.map(({ consigne, situation }) => [consigne, situation])).toEqual([['a', 'Awa compte.'], ['a', '']]); // prettier-ignore
   });
 
   it('forget the texts of an added line that is gone', () => {

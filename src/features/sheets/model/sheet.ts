@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, textOf, type JsonMap } from '../../../data/json';
 
 /**
  * A lesson sheet as it is generated: `modele`, `en_tete`, `habiletes_contenus`, `deroulement`, `titres_parties` and what
@@ -17,7 +17,7 @@ export const partNumerals = ['I', 'II', 'III'] as const;
 export type PartNumeral = (typeof partNumerals)[number];
 
 export type ImageSize = 'petite' | 'moyenne' | 'grande';
-export const imageSizes: readonly ImageSize[] = ['petite', 'moyenne', 'grande'];
+const imageSizes: readonly ImageSize[] = ['petite', 'moyenne', 'grande'];
 export const isImageSize = (value: unknown): value is ImageSize => imageSizes.includes(value as ImageSize);
 
 const modelOf = (sheet: LessonSheet): string => (textOf(sheet['modele']) ?? '').toUpperCase();
@@ -25,7 +25,7 @@ const modelOf = (sheet: LessonSheet): string => (textOf(sheet['modele']) ?? '').
 export const isModelB = (sheet: LessonSheet): boolean => modelOf(sheet) === 'B_PNAPAS';
 export const isKindergarten = (sheet: LessonSheet): boolean => modelOf(sheet) === 'MATERNELLE';
 
-export const headerOf = (sheet: LessonSheet): JsonMap => (isJsonMap(sheet['en_tete']) ? sheet['en_tete'] : {});
+export const headerOf = (sheet: LessonSheet): JsonMap => mapIn(sheet['en_tete']);
 
 /** The elements of a list that are objects, each with its place: what else stands there shifts no index. */
 export function mapsOf(list: unknown): (readonly [index: number, map: JsonMap])[] {

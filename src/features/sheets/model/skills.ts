@@ -1,10 +1,10 @@
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, listIn } from '../../../data/json';
 import { cellText } from './cellText';
 import type { LessonSheet } from './sheet';
 
 /** Skills that share one content: it is written with the first of them, and the others leave theirs empty. */
 export function skillGroups(sheet: LessonSheet): number[][] {
-  const entries: unknown[] = Array.isArray(sheet['habiletes_contenus']) ? sheet['habiletes_contenus'] : [];
+  const entries = listIn(sheet['habiletes_contenus']);
   const groups: number[][] = [];
   let open = false;
   entries.forEach((entry, index) => {

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, listIn } from '../../../data/json';
 import { captionLine, captionParagraph, textIn, type ImageRecord } from '../pictures/captions';
 import {
   imageKind,
@@ -19,7 +19,7 @@ export interface PlacedPicture {
 
 /** The pictures of a line, by the column in which they stand. `room` is that of the pupils' column. */
 export function placePictures(row: number, images: unknown, room: number, sizeOf: SheetPageSetup['sizeOf']) {
-  const all = (Array.isArray(images) ? images : []).flatMap((image: unknown, index): PlacedPicture[] =>
+  const all = listIn(images).flatMap((image: unknown, index): PlacedPicture[] =>
     isJsonMap(image) ? [{ id: `${row}.${index}`, image }] : [],
   );
   const isPage = ({ image }: PlacedPicture) => imageKind(image) === 'document';

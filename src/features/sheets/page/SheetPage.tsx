@@ -1,5 +1,5 @@
 import { useMemo, type ReactNode } from 'react';
-import { isJsonMap } from '../../../data/json';
+import { mapsIn } from '../../../data/json';
 import { cellText } from '../model/cellText';
 import { answerKey, evaluationInstructions, evaluationOf } from '../model/evaluation';
 import { sheetTitle } from '../model/header';
@@ -51,7 +51,9 @@ function Situation() {
   const evaluation = evaluationOf(sheet);
   const cells = model.order.flatMap((_, place) => draft.cellAt(place, 'situation') ?? []);
   const told = cells.filter((cell) => draft.initialText(cell).trim() || draft.text(cell)?.trim());
-  const images = model.order.flatMap((_, place) => imagesIn(model.rowAt(place)['images_situation']));
+  const all = model.order.flatMap((_, place) => mapsIn(model.rowAt(place)['images_situation']));
+  // A copied line brings its picture of the situation along.
+  const images: ImageRecord[] = [...new Map(all.map((image) => [JSON.stringify(image), image])).values()];
   if (told.length === 0 && images.length === 0 && !evaluation) return null;
   const title = evaluation
     ? "ÉNONCÉ DE LA SITUATION D'ÉVALUATION"
@@ -67,8 +69,6 @@ function Situation() {
     </>
   );
 }
-
-const imagesIn = (value: unknown): ImageRecord[] => (Array.isArray(value) ? value.filter(isJsonMap) : []);
 
 const Paragraph = ({ children }: { children: ReactNode }) => <p className={css.paragraph}>{children}</p>;
 

@@ -1,5 +1,6 @@
+import { upperFirst } from '../../../core/names';
 import { textOf, type JsonMap } from '../../../data/json';
-import { foldSheetText, upperFirst } from '../model/cellText';
+import { foldSheetText } from '../model/cellText';
 
 /** A picture of a sheet as it arrives: `legende`, `description`, `source`, `type_image`, `nature`, `fichier`, `colonne`. */
 export type ImageRecord = Readonly<JsonMap>;
@@ -28,7 +29,7 @@ export function cleanedLegend(image: ImageRecord): string {
 }
 
 /** What stands in place of a picture that is not drawn. */
-export function imageCaption(image: ImageRecord): string {
+function imageCaption(image: ImageRecord): string {
   const description = textIn(image, 'description');
   if (description) return description;
   const legend = textIn(image, 'legende');

@@ -17,7 +17,7 @@ const natures: Readonly<Record<string, ImageKind>> = {
   ...named('illustration', ['illustration', 'illustrations', 'dessin', 'dessins', 'image']),
 };
 
-export function imageType(image: ImageRecord): 'situation' | 'document' | 'schema' {
+function imageType(image: ImageRecord): 'situation' | 'document' | 'schema' {
   const type = foldSheetText(textIn(image, 'type_image'));
   if (type === 'situation' || type === 'document' || type === 'schema') return type;
   return /^livre[- ]eleve/.test(foldSheetText(textIn(image, 'legende'))) ? 'document' : 'schema';

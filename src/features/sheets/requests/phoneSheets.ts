@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { AppError } from '../../../core/errors';
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, mapIn } from '../../../data/json';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import type { RecordReader, StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentMark } from '../documents/printedSheet';
@@ -17,10 +17,10 @@ export async function readPhoneSheet(store: RecordStore, recordId: string): Prom
 }
 
 /** Adds corrections to those that are kept beside the sheet; the sheet itself stays as it was made. */
-export const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCorrections): Promise<void> =>
+const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCorrections): Promise<void> =>
   store.edit(async (records) => {
     const { donnees } = await findSheet(store, records, recordId);
-    const kept = isJsonMap(donnees['modifications']) ? donnees['modifications'] : {};
+    const kept = mapIn(donnees['modifications']);
     await records.updateRecord(recordId, { ...donnees, modifications: mergeCorrections(kept, later) });
   });
 

@@ -3,14 +3,14 @@ import { apiPath } from '../../../api/apiPath';
 import { fileIn } from '../../../api/files';
 import type { RequestClient } from '../../../api/requestClient';
 import { AppError } from '../../../core/errors';
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, textOf, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from '../model/corrections';
 import type { GenerationAnswer, ImageSettings, SheetFormat, SheetSource } from '../model/generation';
 
 /** A sheet that the backend keeps: its record, with the sheet itself under `contenu`. */
 export async function fetchSheet(requests: RequestClient, deviceId: string, sheetId: string): Promise<JsonMap> {
   const answer = await requests.getJson(apiPath`/fiches/${sheetId}?device_id=${deviceId}`);
-  const data = isJsonMap(answer['data']) ? answer['data'] : {};
+  const data = mapIn(answer['data']);
   if (answer['status'] === 'SUCCESS' && isJsonMap(data['fiche'])) return data['fiche'];
   throw new AppError(textOf(answer['message']) ?? 'Cette fiche est introuvable : elle a peut-être été supprimée.');
 }

@@ -1,4 +1,4 @@
-import { Copy, Move, Pencil, Plus, Trash2, Undo2, X } from 'lucide-react';
+import { Copy, Move, Pencil, Plus, Trash2, Undo2, X } from 'lucide';
 import type { ReactNode } from 'react';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { IconButton } from '../../../ui/IconButton';

@@ -1,8 +1,8 @@
-import { textOf } from '../../../data/json';
 import { BigButton } from '../../../ui/BigButton';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { ListChecks, RefreshCw } from 'lucide-react';
+import { ListChecks, RefreshCw } from 'lucide';
+import { listIn, textOf } from '../../../data/json';
 import { cellText } from '../model/cellText';
 import type { GenerationAnswer, GenerationChoices } from '../model/generation';
 import { mapsOf } from '../model/sheet';
@@ -38,7 +38,7 @@ const choosable = ['sous_matiere', 'edition', 'position_id'] as const;
 function Question({ answer, onBack, onAsk }: Omit<GenerationProblemProps, 'problem'> & { answer: GenerationAnswer }) {
   const field = choosable.find((name) => name === answer.data?.['field']);
   const options = answer.data?.['options'];
-  const given: unknown[] = Array.isArray(options) ? options : [];
+  const given = listIn(options);
   return (
     <div className={css.panel}>
       <p>{frenchSpaces(answer.message ?? '')}</p>

@@ -1,8 +1,9 @@
-import { GripVertical } from 'lucide-react';
+import { GripVertical } from 'lucide';
 import type { ReactNode } from 'react';
 import type { SheetDraft } from '../model/draft';
 import { DropPlace, MoveHandle, SheetMoves, type MovedItem } from '../moving/SheetMoves';
 import css from './MovingRows.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The page while its lines are carried to other places. */
 export const MovingRows = ({ draft, children }: { draft: SheetDraft; children: ReactNode }) => (
@@ -34,7 +35,7 @@ export function movableRow(draft: SheetDraft, place: number, row: ReactNode): Re
               label={`Déplacer la ligne ${place + 1}`}
               testId={`poignee_apercu_ligne_${place}`}
             >
-              <GripVertical size={16} aria-hidden />
+              <AppIcon icon={GripVertical} size={16} />
             </MoveHandle>
             {title !== undefined && (
               <MoveHandle
@@ -43,7 +44,7 @@ export function movableRow(draft: SheetDraft, place: number, row: ReactNode): Re
                 label={`Déplacer l'intitulé de la ligne ${place + 1}`}
                 testId={`poignee_apercu_intitule_${title}`}
               >
-                <GripVertical size={16} aria-hidden /> titre
+                <AppIcon icon={GripVertical} size={16} /> titre
               </MoveHandle>
             )}
           </div>

@@ -1,10 +1,11 @@
-import { CalendarDays, Check, FileText, Printer, Share2, FileType } from 'lucide-react';
+import { CalendarDays, Check, FileText, Printer, Share2, FileType } from 'lucide';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { BigButton } from '../../../ui/BigButton';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { openDocument, shareDocument, showFileCreatedSheet } from '../../documents';
 import { sheetFileName } from './fileName';
 import css from './SheetCommands.module.css';
@@ -62,11 +63,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
 
   return (
     <div className={css.commands}>
-      {error && (
-        <p className={css.error} role="alert" ref={seen}>
-          {error}
-        </p>
-      )}
+      <ErrorLine message={error} ref={seen} />
       {pdf ? (
         <ValidatedStrip />
       ) : (

@@ -1,7 +1,8 @@
-import { BadgeCheck, TriangleAlert } from 'lucide-react';
+import { BadgeCheck, TriangleAlert } from 'lucide';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { cellText } from '../model/cellText';
 import css from './SheetNotices.module.css';
+import { AppIcon } from '../../../ui/icons/AppIcon';
 
 export const ReadAgainBanner = () => (
   <div
@@ -9,7 +10,7 @@ export const ReadAgainBanner = () => (
     role="note"
     aria-label="Attention : cette fiche peut contenir des erreurs. Relisez et adaptez la fiche avant validation."
   >
-    <TriangleAlert size={26} aria-hidden />
+    <AppIcon icon={TriangleAlert} size={26} />
     <p>
       Relisez et <b>adaptez la fiche</b>
       {frenchSpaces(' avant validation : elle peut contenir des erreurs.')}
@@ -29,7 +30,7 @@ export const Warnings = ({ warnings }: { warnings: readonly unknown[] }) =>
 
 export const ValidatedStrip = () => (
   <div className={css.validated} role="status" data-testid="confirmation_validation">
-    <BadgeCheck size={28} aria-hidden />
+    <AppIcon icon={BadgeCheck} size={28} />
     <div>
       <b>Fiche validée. Le PDF est enregistré.</b>
       <p>Toute nouvelle correction demandera une nouvelle validation.</p>

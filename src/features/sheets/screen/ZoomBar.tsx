@@ -1,4 +1,4 @@
-import { Maximize, Pin, ZoomIn, ZoomOut } from 'lucide-react';
+import { Maximize, Pin, ZoomIn, ZoomOut } from 'lucide';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';

@@ -1,5 +1,5 @@
+import { listIn, mapIn } from '../../../data/json';
 import type { Preferences } from '../../../platform/platform';
-import { isJsonMap } from '../../../data/json';
 import type { ImageSettings } from '../model/generation';
 import type { SheetEditorModel } from '../model/editorModel';
 import { isImageSize, type ImageSize } from '../model/sheet';
@@ -14,11 +14,11 @@ export interface ImageChoices {
 
 /** Those kept with the sheet, else the teacher's last ones. */
 export function openedImageChoices(kept: unknown, model: SheetEditorModel, preferences: Preferences): ImageChoices {
-  const settings = isJsonMap(kept) ? kept : {};
+  const settings = mapIn(kept);
   const { afficher_images, taille_images, tailles_images } = settings;
   const preferred = preferences.getText('fiche_taille_images');
   const pictures = numberedPictures(model);
-  const own = Object.entries(isJsonMap(tailles_images) ? tailles_images : {}).flatMap(([number, size]) => {
+  const own = Object.entries(mapIn(tailles_images)).flatMap(([number, size]) => {
     const picture = pictures[Number(number)];
     return picture !== undefined && isImageSize(size) ? [[picture, size] as const] : [];
   });
@@ -40,10 +40,10 @@ export function imageSettings({ shown, size, own }: ImageChoices, model: SheetEd
 }
 
 /** Every picture of the lines, in the order in which they are shown. */
-export const numberedPictures = (model: SheetEditorModel): PictureId[] =>
+const numberedPictures = (model: SheetEditorModel): PictureId[] =>
   model.order.flatMap((row) => {
     const images = model.rows[row]?.['images'];
-    return Array.isArray(images) ? images.map((_, index) => `${row}.${index}`) : [];
+    return listIn(images).map((_, index) => `${row}.${index}`);
   });
 
 export const hasPictures = (model: SheetEditorModel): boolean =>

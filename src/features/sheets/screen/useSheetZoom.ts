@@ -8,10 +8,9 @@ const widestPage = 720;
 export const zoomPercentage = (zoom: number): string => `${Math.round((zoom / 33.5) * 100)} %`;
 
 /** At which the whole width of the page is seen. */
-export const wholePageZoom = (width: number): number => Math.max(8, (Math.min(width, widestPage) - 16) / 21);
+const wholePageZoom = (width: number): number => Math.max(8, (Math.min(width, widestPage) - 16) / 21);
 
-export const boundedZoom = (wanted: number, floor: number): number =>
-  Math.min(Math.max(wanted, floor), Math.max(70, floor));
+const boundedZoom = (wanted: number, floor: number): number => Math.min(Math.max(wanted, floor), Math.max(70, floor));
 
 export interface SheetZoom {
   readonly zoom: number;

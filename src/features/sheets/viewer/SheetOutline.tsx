@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { mapIn, type JsonMap } from '../../../data/json';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -8,7 +8,7 @@ import css from './SheetViewerScreen.module.css';
 
 /** What a sheet says in short: whether it was checked, and its lines. */
 export function SheetOutline({ detail }: { detail: JsonMap }) {
-  const content = isJsonMap(detail['contenu']) ? detail['contenu'] : {};
+  const content = mapIn(detail['contenu']);
   const isChecked = detail['audit_statut'] === 'AUDIT_PASS';
   const warning = cellText(content['avertissement_profil']);
   const rows = mapsOf(content['deroulement']);

@@ -1,4 +1,4 @@
-import { FileText, FileType, Pencil, Printer, RefreshCw } from 'lucide-react';
+import { FileText, FileType, Pencil, Printer, RefreshCw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
@@ -32,8 +32,7 @@ export interface SheetViewerGiven {
 export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const app = useApp();
   const { navigator, showTimedMessage } = useRoute();
-  const { detail: loaded, reload } = useStoredSheet(sheet);
-  const detail = loaded === 'failed' ? undefined : loaded;
+  const { value: detail, failure: unreachable, loading, retry: reload } = useStoredSheet(sheet);
   const [message, setMessage] = useState<string>();
   const [exporting, setExporting] = useState(false);
   const copies = app.service(sheetCopies);
@@ -88,7 +87,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   return (
     <Page header={<ScreenHeader title={title} actions={actions} />}>
       <p className="title">{where.filter(Boolean).join(' - ')}</p>
-      {!loaded && <LoadingOrErrorPanel />}
+      {loading && <LoadingOrErrorPanel />}
       {detail && (
         <>
           <SheetOutline detail={detail} />
@@ -107,10 +106,10 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
           <TextButton icon={RefreshCw} label="Regenerer cette fiche" onTap={prepareAgain} />
         </>
       )}
-      {loaded === 'failed' && !hasCopy('PDF') && !hasCopy('DOCX') && (
+      {unreachable && !hasCopy('PDF') && !hasCopy('DOCX') && (
         <LoadingOrErrorPanel message={'Impossible de charger cette fiche.\nEn ligne uniquement'} onRetry={reload} />
       )}
-      {loaded === 'failed' && (hasCopy('PDF') || hasCopy('DOCX')) && (
+      {unreachable && (hasCopy('PDF') || hasCopy('DOCX')) && (
         <>
           <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
           <p className="body-text">{availability}</p>

@@ -1,4 +1,4 @@
-import { CalendarCheck, CalendarDays } from 'lucide-react';
+import { CalendarCheck, CalendarDays } from 'lucide';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { useRoute } from '../../../ui/navigator';

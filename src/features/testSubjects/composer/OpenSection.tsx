@@ -1,4 +1,4 @@
-import { ChevronUp } from 'lucide-react';
+import { ChevronUp } from 'lucide';
 import { memo } from 'react';
 import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';

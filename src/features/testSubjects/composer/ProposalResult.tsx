@@ -1,4 +1,4 @@
-import { ExternalLink, PencilLine, Share2 } from 'lucide-react';
+import { ExternalLink, PencilLine, Share2 } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { PickedFile } from '../../../platform/platform';

@@ -1,4 +1,4 @@
-import { FileCheck2, PencilLine, Sparkles } from 'lucide-react';
+import { FileCheck2, PencilLine, Sparkles } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
@@ -10,13 +10,13 @@ import { MenuButton } from '../../../ui/MenuButton';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { askToLeave } from '../../../ui/askToLeave';
 import { Page } from '../../../ui/pages/Page';
+import { PageFoot } from '../../../ui/pages/PageFoot';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { activeClass, ActiveClassButton } from '../../schools';
 import { buildCompositionRequest, firstChoices, type ChangeChoices, type ComposerChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
-import css from './Composer.module.css';
 import { MonthlyCard } from './MonthlyCard';
 import { OpenSection } from './OpenSection';
 import { ProposalResult } from './ProposalResult';
@@ -66,7 +66,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
         />
       }
       footer={
-        <div className={css.footer}>
+        <PageFoot>
           <BigButton
             icon={Sparkles}
             label={mainLabel}
@@ -74,7 +74,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
             onTap={request && (() => compose(request))}
             testId="generer_sujet"
           />
-        </div>
+        </PageFoot>
       }
     >
       {section !== undefined && choice && choices ? (
@@ -98,7 +98,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
           {choice && choices ? (
             <ComposerForm {...{ level, choice, choices }} onChange={change} onOpen={setSection} />
           ) : (
-            <LoadingOrErrorPanel message={lessons.error} onRetry={lessons.retry} />
+            <LoadingOrErrorPanel message={lessons.failure} onRetry={lessons.retry} />
           )}
           {error && <NoticeCard tone="erreur" message={error} />}
         </>

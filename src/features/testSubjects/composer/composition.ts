@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { mapsIn, textsIn, textOf, type JsonMap } from '../../../data/json';
 
 /** One lesson that a test may be made of. */
 export interface LessonToEvaluate {
@@ -41,12 +41,11 @@ export const hasPapers = (level: string): boolean => level === 'CM1' || level ==
 export const keyOf = ({ discipline, semaine }: LessonToEvaluate): string => `${discipline}|${semaine}`;
 
 export function readLessonChoice(data: JsonMap): LessonChoice {
-  const texts = (value: unknown) => (Array.isArray(value) ? value.filter((each) => typeof each === 'string') : []);
   const whole = (value: unknown) => (typeof value === 'number' ? Math.trunc(value) : 0);
-  const lessons = Array.isArray(data['lecons']) ? data['lecons'].filter(isJsonMap) : [];
+  const lessons = mapsIn(data['lecons']);
   return {
-    sections: texts(data['rubriques']),
-    withoutLesson: new Set(texts(data['rubriques_sans_lecon'])),
+    sections: textsIn(data['rubriques']),
+    withoutLesson: new Set(textsIn(data['rubriques_sans_lecon'])),
     lessons: lessons.map((lesson) => ({
       rubrique: textOf(lesson['rubrique']) ?? '',
       discipline: textOf(lesson['discipline']) ?? '',

@@ -1,5 +1,5 @@
 import { frenchNumber, counted } from '../../../core/numbers';
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { mapIn, mapsIn, textsIn, type JsonMap } from '../../../data/json';
 
 /** A subject whose files lie at the backend, as its screen tells of it. */
 export interface Proposal {
@@ -11,8 +11,8 @@ export interface Proposal {
 }
 
 export function readProposal(answer: JsonMap): Proposal {
-  const data = isJsonMap(answer['data']) ? answer['data'] : {};
-  const summary = isJsonMap(data['resume']) ? data['resume'] : {};
+  const data = mapIn(answer['data']);
+  const summary = mapIn(data['resume']);
   const known = summary['total_points_connus'];
   return {
     requestId: [answer['request_id'], data['request_id']].find((id) => typeof id === 'string' && id !== '') as
@@ -20,20 +20,17 @@ export function readProposal(answer: JsonMap): Proposal {
       | undefined,
     formats: textsIn(data['formats']),
     lines: [
-      ...mapsIn(data['totaux']).map(({ titre, total }) => `${textIn(titre)} : noté sur ${numberIn(total)}`),
+      ...mapsIn(data['totaux']).map(({ titre, total }) => `${textIn(titre)} : noté sur ${pointsIn(total)}`),
       ...mapsIn(summary['rubriques']).map(
         ({ nom, nb_exercices: count }) =>
           `${textIn(nom)} : ${counted(typeof count === 'number' ? Math.trunc(count) : 0, 'exercice')}`,
       ),
-      ...(typeof known === 'number' ? [`Total des points connus : ${numberIn(known)}`] : []),
+      ...(typeof known === 'number' ? [`Total des points connus : ${pointsIn(known)}`] : []),
     ],
     // what is said of formats is seen by the buttons
     warnings: textsIn(answer['warnings']).filter((warning) => !warning.startsWith('Format ')),
   };
 }
 
-const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
-const mapsIn = (value: unknown) => listIn(value).filter(isJsonMap);
-const textsIn = (value: unknown) => listIn(value).filter((each) => typeof each === 'string');
 const textIn = (value: unknown) => (typeof value === 'string' ? value : '');
-const numberIn = (value: unknown) => (typeof value === 'number' ? frenchNumber(value) : '—');
+const pointsIn = (value: unknown) => (typeof value === 'number' ? frenchNumber(value) : '—');

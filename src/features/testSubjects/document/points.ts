@@ -13,7 +13,8 @@ export function parseSubjectPoints(typed: string): number | undefined {
 export const formatSubjectPoints = frenchNumber;
 
 const pointsOf = ({ points }: { readonly points: string }): number => parseSubjectPoints(points) ?? 0;
-const sum = (points: readonly number[]): number => points.reduce((total, one) => total + one, 0);
+/** `1,1` and `2,2` make `3,3`, not `3,3000000000000003`. */
+const sum = (points: readonly number[]): number => Number(points.reduce((total, one) => total + one, 0).toFixed(6));
 
 /** Those of its parts where it has none of its own. */
 export const effectiveQuestionPoints = (question: SubjectQuestion): number =>

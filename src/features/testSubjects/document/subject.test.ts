@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { JsonMap } from '../../../data/json';
-import { partPointsMismatch, parseSubjectPoints, questionsToComplete } from './points';
+import { partPointsMismatch, parseSubjectPoints, questionsToComplete, questionsTotal } from './points';
 import { SubjectEditing } from './subjectEditing';
 import { newPart, otherParts, type SubjectTest } from './subjectTree';
 import { toggleUnderline, tokenizeUnderlines } from './underlines';
@@ -92,6 +92,11 @@ test.each([
   [[question({ points: 2, sous_questions: [{ points: 4 }, { points: 6 }] })], true],
 ])('a part of 10 points with %j', (questions, wrong) => {
   expect(partPointsMismatch(partOf(new SubjectEditing(subject(...questions)).state.value.tests))).toBe(wrong);
+});
+
+test('decimal points add up as on paper', () => {
+  const editing = new SubjectEditing(subject(question({ points: 1.1 }), question({ points: 2.2 })));
+  expect(questionsTotal(partOf(editing.state.value.tests))).toBe(3.3);
 });
 
 test('an undo goes back before the last change of structure, with what was typed since', () => {

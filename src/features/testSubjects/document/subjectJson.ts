@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapsIn, type JsonMap } from '../../../data/json';
 import { formatSubjectPoints, parseSubjectPoints } from './points';
 import type {
   NewId,
@@ -138,8 +138,6 @@ function writeElement({ t, text, right, f, n }: SubjectElement): JsonMap {
   }
 }
 
-const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
-const mapsIn = (value: unknown): readonly JsonMap[] => listIn(value).filter(isJsonMap);
 const textIn = (value: unknown): string => textOrNull(value) ?? '';
 const textOrNull = (value: unknown): string | null => {
   if (value === undefined || value === null) return null;

@@ -1,4 +1,4 @@
-import { AlignLeft, Calculator, Image, Link2, List, ListChecks, Rows3, Table2, Trash2 } from 'lucide-react';
+import { AlignLeft, Calculator, Image, Link2, List, ListChecks, Rows3, Table2, Trash2 } from 'lucide';
 import { memo } from 'react';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';

@@ -1,14 +1,14 @@
-import type { LucideIcon } from 'lucide-react';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
+import type { Icon } from '../../../ui/icons/AppIcon';
 
 interface OptionsSheetProps<T> {
   title: string;
   options: readonly {
     readonly value: T;
     readonly label: string;
-    readonly icon: LucideIcon;
+    readonly icon: Icon;
     readonly detail?: string;
   }[];
 }

@@ -1,4 +1,4 @@
-import { Plus, Trash2 } from 'lucide-react';
+import { Plus, Trash2 } from 'lucide';
 import { memo } from 'react';
 import { counted } from '../../../core/numbers';
 import { confirm } from '../../../ui/ConfirmDialog';

@@ -1,4 +1,4 @@
-import { Copy, CornerDownRight, EllipsisVertical, FileInput, ListPlus, Trash2 } from 'lucide-react';
+import { Copy, CornerDownRight, EllipsisVertical, FileInput, ListPlus, Trash2 } from 'lucide';
 import { memo, type ReactNode } from 'react';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';

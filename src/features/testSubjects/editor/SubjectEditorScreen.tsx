@@ -1,4 +1,4 @@
-import { ArrowDownUp, Printer, Undo2 } from 'lucide-react';
+import { ArrowDownUp, Printer, Undo2 } from 'lucide';
 import { useEffect, useState } from 'react';
 import { counted } from '../../../core/numbers';
 import type { JsonMap } from '../../../data/json';
@@ -8,6 +8,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { IconButton } from '../../../ui/IconButton';
 import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
+import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { questionsToComplete } from '../document/points';
@@ -75,14 +76,14 @@ export default function SubjectEditorScreen({ subject, print }: SubjectEditorPro
               <IconButton
                 icon={Undo2}
                 label={past.length > 0 ? 'Annuler la dernière modification' : 'Rien à annuler'}
-                onTap={past.length > 0 ? editing.undo : undefined}
+                onTap={past.length > 0 && !printing ? editing.undo : undefined}
                 testId="annuler_modification"
               />
             }
           />
         }
         footer={
-          <div className={css.footer}>
+          <PageFoot>
             <BigButton
               icon={Printer}
               label={printing ? 'Impression en cours…' : 'Imprimer le sujet'}
@@ -90,27 +91,30 @@ export default function SubjectEditorScreen({ subject, print }: SubjectEditorPro
               onTap={tests.length > 0 ? printSubject : undefined}
               testId="imprimer_sujet"
             />
-          </div>
+          </PageFoot>
         }
       >
-        <p className="body-text">{introduction}</p>
-        {missing > 0 && (
-          <NoteBox
-            warning
-            text={`${counted(missing, 'question')} à compléter : la banque ne ${missing > 1 ? 'les' : 'la'} fournit pas pour ces leçons.`}
-          />
-        )}
-        {tests.map((test, index) => (
-          <TestCard key={test.id} test={test} startsOpen={index === 0} />
-        ))}
-        {tests.length > 1 && (
-          <TextButton
-            look="outlined"
-            icon={ArrowDownUp}
-            label="Ordre des épreuves"
-            onTap={() => navigator.show(<OrderSheet editing={editing} />)}
-          />
-        )}
+        {/* What is typed while the subject is being printed would be lost. */}
+        <div className={css.editor} inert={printing}>
+          <p className="body-text">{introduction}</p>
+          {missing > 0 && (
+            <NoteBox
+              warning
+              text={`${counted(missing, 'question')} à compléter : la banque ne ${missing > 1 ? 'les' : 'la'} fournit pas pour ces leçons.`}
+            />
+          )}
+          {tests.map((test, index) => (
+            <TestCard key={test.id} test={test} startsOpen={index === 0} />
+          ))}
+          {tests.length > 1 && (
+            <TextButton
+              look="outlined"
+              icon={ArrowDownUp}
+              label="Ordre des épreuves"
+              onTap={() => navigator.show(<OrderSheet editing={editing} />)}
+            />
+          )}
+        </div>
       </Page>
     </EditingContext>
   );

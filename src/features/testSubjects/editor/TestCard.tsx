@@ -1,4 +1,4 @@
-import { ArrowDownUp, ChevronDown, FilePlus2, Plus, Trash2 } from 'lucide-react';
+import { ArrowDownUp, ChevronDown, FilePlus2, Plus, Trash2 } from 'lucide';
 import { memo, useId, useState } from 'react';
 import { counted } from '../../../core/numbers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';

@@ -1,4 +1,4 @@
-import { Underline } from 'lucide-react';
+import { Underline } from 'lucide';
 import { counted } from '../../../core/numbers';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';

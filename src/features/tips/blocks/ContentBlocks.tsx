@@ -1,4 +1,4 @@
-import { Check, Lightbulb, X } from 'lucide-react';
+import { Check, Lightbulb, X } from 'lucide';
 import { Fragment, type ReactNode } from 'react';
 import { listIn, mapsIn, type JsonMap } from '../../../data/json';
 import { AppIcon } from '../../../ui/icons/AppIcon';

@@ -1,4 +1,4 @@
-import { CircleQuestionMark, Eye } from 'lucide-react';
+import { CircleQuestionMark, Eye } from 'lucide';
 import { useState } from 'react';
 import type { JsonMap } from '../../../data/json';
 import { AppIcon } from '../../../ui/icons/AppIcon';

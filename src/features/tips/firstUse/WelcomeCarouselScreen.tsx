@@ -1,4 +1,4 @@
-import { ArrowRight, Check, ExternalLink } from 'lucide-react';
+import { ArrowRight, Check, ExternalLink } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';

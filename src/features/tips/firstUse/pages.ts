@@ -1,4 +1,4 @@
-import { CloudDownload, PanelsTopLeft, School, Search, Sparkles } from 'lucide-react';
+import { CloudDownload, PanelsTopLeft, School, Search, Sparkles } from 'lucide';
 import { routes } from '../../../routes';
 import type { Tint } from '../../../ui/colors';
 import type { Icon } from '../../../ui/icons/AppIcon';

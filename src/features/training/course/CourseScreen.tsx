@@ -1,4 +1,4 @@
-import { BookOpen, ClipboardCheck } from 'lucide-react';
+import { BookOpen, ClipboardCheck } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';

@@ -1,4 +1,4 @@
-import { isJsonMap, listIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
+import { listIn, mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { iconForName, thresholdIn, usualQuestions } from '../catalogue';
 
@@ -43,7 +43,7 @@ export function readCourse({ titre, icone, accroche, chapitres, test, sources }:
     hook: textOf(accroche) ?? '',
     chapters,
     pages: chapters.flatMap(({ pages }) => pages),
-    test: readTest(isJsonMap(test) ? test : {}),
+    test: readTest(mapIn(test)),
     sources: listIn(sources).map(String),
   };
 }

@@ -1,4 +1,4 @@
-import { BookOpen, Check, CircleCheck, CircleX, X } from 'lucide-react';
+import { BookOpen, Check, CircleCheck, CircleX, X } from 'lucide';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';

@@ -1,4 +1,5 @@
-import { Timer } from 'lucide-react';
+import { Timer } from 'lucide';
+import { twoDigits } from '../../../core/days';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import css from './CountdownChip.module.css';
 
@@ -6,6 +7,6 @@ import css from './CountdownChip.module.css';
 export const CountdownChip = ({ seconds }: { seconds: number }) => (
   <span className={css.chip} role="timer" data-late={seconds <= 60 || undefined} data-testid="formation_chrono">
     <AppIcon icon={Timer} size={18} />
-    {Math.trunc(seconds / 60)}:{String(seconds % 60).padStart(2, '0')}
+    {Math.trunc(seconds / 60)}:{twoDigits(seconds % 60)}
   </span>
 );

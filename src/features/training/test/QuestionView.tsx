@@ -1,8 +1,8 @@
 import { useNotifier } from '../../../ui/navigator';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { RadioRows } from '../../../ui/choices/RadioRows';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { ErrorLine } from './ErrorLine';
 import css from './QuestionView.module.css';
 import type { TrainingTest } from './TrainingTest';
 
@@ -44,7 +44,7 @@ export function QuestionView({ test }: { test: TrainingTest }) {
           <RadioRows label="Réponses" options={rows} value={[...ticked][0]} disabled={timeUp} onChange={toggle} />
         )}
       </div>
-      <ErrorLine message={message} />
+      <ErrorLine message={message} testId="formation_erreur_test" />
     </>
   );
 }

@@ -1,11 +1,11 @@
-import { ClipboardCheck, ListChecks, Play, Shuffle, Timer, Wifi, Award } from 'lucide-react';
+import { ClipboardCheck, ListChecks, Play, Shuffle, Timer, Wifi, Award } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { MedalBadge } from '../../../ui/icons/MedalBadge';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { CourseTest } from '../course/course';
-import { ErrorLine } from './ErrorLine';
 import css from './TestIntro.module.css';
 
 interface TestIntroProps {
@@ -40,7 +40,7 @@ export const TestIntro = ({ title, test, message, onStart }: TestIntroProps) => 
         <Rule icon={Wifi} text="Le test demande une connexion Internet du début à la fin." />
       </ul>
     </SurfaceCard>
-    <ErrorLine message={message} />
+    <ErrorLine message={message} testId="formation_erreur_test" />
     <BigButton
       icon={Play}
       label={message ? 'Recommencer le test' : 'Commencer le test'}

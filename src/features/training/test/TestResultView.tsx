@@ -1,4 +1,4 @@
-import { ArrowLeft, RefreshCw, RotateCcw } from 'lucide-react';
+import { ArrowLeft, RefreshCw, RotateCcw } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';

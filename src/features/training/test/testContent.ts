@@ -1,4 +1,4 @@
-import { isJsonMap, listIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 
 /** The questions that the backend has drawn for one test. */
 export interface TestDraw {
@@ -65,7 +65,7 @@ export function readResult(result: JsonMap): TestResult {
 }
 
 function readReview({ numero, juste, bonnes, cochees, explication, revoir }: JsonMap): AnswerReview {
-  const page = isJsonMap(revoir) ? revoir : {};
+  const page = mapIn(revoir);
   return {
     number: Math.trunc(numberIn(numero) ?? 0),
     right: juste === true,

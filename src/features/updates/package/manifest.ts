@@ -22,7 +22,7 @@ export interface PackageFile {
 }
 
 /** What is wrong with a manifest; for developers, never shown. */
-export class ManifestError extends Error {
+class ManifestError extends Error {
   override name = 'ManifestError';
 }
 
@@ -83,7 +83,7 @@ export function selectArchitectureVariant(manifest: UpdateManifest, abis: readon
   return { ...manifest, ...(own !== undefined && manifest.architectures.get(own)) };
 }
 
-export function checkDownloadAddress(value: unknown): asserts value is string {
+function checkDownloadAddress(value: unknown): asserts value is string {
   demand(
     typeof value === 'string' && downloadPrefixes.some((prefix) => value.startsWith(prefix)) && !value.includes('..'),
     'adresse de telechargement non officielle',

@@ -1,4 +1,4 @@
-import { CloudDownload, ExternalLink, RefreshCw } from 'lucide-react';
+import { CloudDownload, ExternalLink, RefreshCw } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../../app';
 import { mayOpen } from '../../../core/links';

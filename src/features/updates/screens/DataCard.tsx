@@ -1,4 +1,4 @@
-import { Database, ShieldCheck, Smartphone } from 'lucide-react';
+import { Database, ShieldCheck, Smartphone } from 'lucide';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

@@ -1,4 +1,4 @@
-import { CloudDownload, RefreshCw, ShieldCheck } from 'lucide-react';
+import { CloudDownload, RefreshCw, ShieldCheck } from 'lucide';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

@@ -1,4 +1,4 @@
-import { CloudDownload, Pointer, RefreshCw, ShieldCheck } from 'lucide-react';
+import { CloudDownload, Pointer, RefreshCw, ShieldCheck } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';

@@ -1,4 +1,4 @@
-import { CloudDownload } from 'lucide-react';
+import { CloudDownload } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { Banner, type BannerProps } from '../../../ui/Banner';

@@ -1,4 +1,5 @@
-import { CloudDownload } from 'lucide-react';
+import { CloudDownload } from 'lucide';
+import { counted } from '../../../core/numbers';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { isBusy } from '../updateState';
@@ -41,7 +42,7 @@ function Postponement() {
   const days = controller.daysLeft;
   const label =
     days > 0
-      ? `Plus tard (encore ${days} jour${days > 1 ? 's' : ''})`
+      ? `Plus tard (encore ${counted(days, 'jour')})`
       : state.checkStatus === 'horsLigne'
         ? 'Pas de connexion : continuer sans mettre à jour'
         : 'Continuer sans mettre à jour';

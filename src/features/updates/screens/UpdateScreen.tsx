@@ -1,16 +1,15 @@
-import { CircleQuestionMark, CloudDownload, RefreshCw, ShieldCheck } from 'lucide-react';
+import { CloudDownload, RefreshCw, ShieldCheck } from 'lucide';
 import { useEffect, useRef } from 'react';
 import { useApp } from '../../../app';
-import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { ScreenHelpButton } from '../../help';
 import { homeNotices } from '../../notifications';
 import { transferText } from '../texts';
 import { isBusy, newerRelease, type UpdatePhase, type UpdateState } from '../updateState';
@@ -142,29 +141,24 @@ function MessageCard({ phase, message }: { phase: UpdatePhase; message: string }
 }
 
 function Header({ installsPackages }: { installsPackages: boolean }) {
-  const { navigator } = useApp();
-  const showHelp = async () => {
-    const { showHelpPanel } = await import('../../../ui/help/HelpPanel');
-    const steps = [
-      'Cet écran compare la version installée à la dernière version disponible.',
-      ...(installsPackages
-        ? [
-            "Touchez « Mettre à jour » : le fichier est téléchargé puis sa signature est vérifiée avant l'installation.",
-            "Android peut demander d'autoriser l'installation : acceptez dans la fenêtre qui s'ouvre, puis revenez.",
-          ]
-        : [
-            "Une nouvelle version se télécharge toute seule. Touchez « Mettre à jour » : l'application se recharge en quelques secondes.",
-          ]),
-      'Vos données (classes, élèves, fiches) sont conservées pendant la mise à jour.',
-    ];
-    if (await showHelpPanel(navigator, { title: 'Mises à jour', steps })) void navigator.open(routes.help);
-  };
+  const steps = [
+    'Cet écran compare la version installée à la dernière version disponible.',
+    ...(installsPackages
+      ? [
+          "Touchez « Mettre à jour » : le fichier est téléchargé puis sa signature est vérifiée avant l'installation.",
+          "Android peut demander d'autoriser l'installation : acceptez dans la fenêtre qui s'ouvre, puis revenez.",
+        ]
+      : [
+          "Une nouvelle version se télécharge toute seule. Touchez « Mettre à jour » : l'application se recharge en quelques secondes.",
+        ]),
+    'Vos données (classes, élèves, fiches) sont conservées pendant la mise à jour.',
+  ];
   return (
     <PageHeader
       title="Mises à jour"
       subtitle="Gardez votre application à jour."
       showBack
-      actions={<IconButton icon={CircleQuestionMark} label="Aide" onTap={showHelp} />}
+      actions={<ScreenHelpButton title="Mises à jour" steps={steps} />}
     />
   );
 }

@@ -1,10 +1,10 @@
-import { CircleCheck, CloudDownload, Info } from 'lucide-react';
+import { CircleCheck, CloudDownload, Info } from 'lucide';
 import { dayOf } from '../../../core/clock';
-import { formatShortDate } from '../../../core/days';
+import { formatMomentInSentence, formatShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { momentText, sizeText, versionText } from '../texts';
+import { sizeText, versionText } from '../texts';
 import { isCheckImpossible, newerRelease, stateSummaryText, type UpdateState } from '../updateState';
 import css from './UpdateScreen.module.css';
 
@@ -22,7 +22,7 @@ export function VersionsCard({ state }: { state: UpdateState }) {
     ['Dernière version', manifest ? versionText(manifest.version, manifest.versionCode) : 'Inconnue'],
     ['Publiée le', manifest?.publishedAt && formatShortDate(dayOf(manifest.publishedAt))],
     ['Taille', newer?.sizeBytes === undefined ? undefined : sizeText(newer.sizeBytes)],
-    ['Dernière vérification', lastCheckAt && momentText(lastCheckAt)],
+    ['Dernière vérification', lastCheckAt && formatMomentInSentence(lastCheckAt)],
   ];
   return (
     <SurfaceCard testId="maj_carte_etat">

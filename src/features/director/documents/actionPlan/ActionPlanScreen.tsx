@@ -1,4 +1,4 @@
-import { Plus, RotateCcw } from 'lucide-react';
+import { Plus, RotateCcw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
 import { networkErrorMessage } from '../../../../core/failureMessages';

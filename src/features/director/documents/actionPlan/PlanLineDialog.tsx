@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { AnswerButton } from '../../../../ui/AnswerButton';
 import { Dialog } from '../../../../ui/Dialog';
+import { DialogButtons } from '../../../../ui/DialogButtons';
 import { Select } from '../../../../ui/fields/Select';
 import { TextField } from '../../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../../ui/navigator';
-import { TextButton } from '../../../../ui/TextButton';
 import css from '../documents.module.css';
 import { rubrics, wholeAmount, type PlanLine } from './actionPlan';
 import { newLine } from './planTemplate';
@@ -43,8 +43,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
       actions={
         <>
           {line && <AnswerButton label="Supprimer" answer="supprimer" look="danger" />}
-          <AnswerButton label="Annuler" />
-          <TextButton look="filled" label="Enregistrer" onTap={save} />
+          <DialogButtons label="Enregistrer" onTap={save} />
         </>
       }
     >

@@ -34,7 +34,7 @@ export const lineCost = ({ prix_unitaire, quantite }: PlanLine): number => prix_
 export const costOf = (lines: readonly PlanLine[]): number => lines.reduce((sum, line) => sum + lineCost(line), 0);
 
 /** A tenth of the subsidy runs the committee's office. */
-export const officeShare = (subvention: number): number => Math.round(subvention / 10);
+const officeShare = (subvention: number): number => Math.round(subvention / 10);
 
 export function planTotals({ subvention, lignes }: ActionPlan) {
   const office = officeShare(subvention);

@@ -1,5 +1,5 @@
 import type { App } from '../../../../app';
-import { isJsonMap, textOf } from '../../../../data/json';
+import { mapsIn, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
 import { wholeAmount, type ActionPlan, type PlanLine } from './actionPlan';
 import { newLine, planTemplate } from './planTemplate';
@@ -10,7 +10,7 @@ export const actionPlans = (app: App) => {
   return {
     read(): ActionPlan {
       const { subvention, lignes } = kept.read() ?? {};
-      const lines = (Array.isArray(lignes) ? lignes : []).filter(isJsonMap).map((line): PlanLine => {
+      const lines = mapsIn(lignes).map((line): PlanLine => {
         const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
         return {
           ...(Object.fromEntries(texts) as unknown as PlanLine),

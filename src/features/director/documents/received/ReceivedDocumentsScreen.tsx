@@ -1,4 +1,4 @@
-import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox, Info } from 'lucide-react';
+import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox, Info } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';

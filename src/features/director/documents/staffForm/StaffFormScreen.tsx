@@ -1,4 +1,4 @@
-import { CloudOff, IdCard } from 'lucide-react';
+import { CloudOff, IdCard } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
 import { networkErrorMessage } from '../../../../core/failureMessages';

@@ -1,4 +1,5 @@
-import { monthNames } from '../../../../core/days';
+import { monthAndYear } from '../../../../core/days';
+import { upperFirst } from '../../../../core/names';
 import { box, column, mm, row, space, table, withNext, wrapped, type Node } from '../../../../documents/pdf';
 import { planPeriod } from '../planTexts';
 import type { PlanStyle } from './planStyle';
@@ -8,9 +9,8 @@ import type { WeekPlanDocument } from './weekPlanPdf';
 export function informationBox({ plan, header }: WeekPlanDocument, { words, frame }: PlanStyle): Node {
   const { school, iep, className, schoolYear, teacher, schoolWeek } = header;
   const date = plan.days[0]?.date;
-  const month = date ? monthNames[Number(date.slice(5, 7)) - 1]! : '';
   const facts = [
-    ['MOIS', date ? `${month.charAt(0).toUpperCase()}${month.slice(1)} ${date.slice(0, 4)}` : ''],
+    ['MOIS', date ? upperFirst(monthAndYear(date)) : ''],
     ['SEMAINE', joined(schoolWeek === undefined ? '' : `n° ${schoolWeek}`, planPeriod(plan.days))],
     ['IEP', iep],
     ['ÉCOLE', school],

@@ -1,3 +1,4 @@
+import { formatDayMonth } from '../../../../core/days';
 import { column, flex, mm, row, space, table, type Node, type TableOptions } from '../../../../documents/pdf';
 import type { PlanDay } from '../weekPlan';
 import { informationBox, sections } from './planSections';
@@ -59,7 +60,7 @@ const columns: TableOptions['columns'] = [
 function dayTable({ name, date, rows }: PlanDay, { cell, light, line }: PlanStyle): Node[] {
   const kept = rows.filter(({ removed }) => !removed);
   if (kept.length === 0) return [];
-  const label = `${name.toUpperCase()}\n${date.slice(8, 10)}/${date.slice(5, 7)}`;
+  const label = `${name.toUpperCase()}\n${formatDayMonth(date)}`;
   return [
     table({
       columns,
@@ -72,6 +73,7 @@ function dayTable({ name, date, rows }: PlanDay, { cell, light, line }: PlanStyl
           cell(`${row.duree} min`, { face: 'medium', align: 'center' }),
         ],
         ...(row.common && { fill: light }),
+        withNext: index < kept.length - 1, // its date stands in the first line only
       })),
     }),
   ];

@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest';
 import type { PupilRecord } from '../../data/records';
-import { distributionFileName, entriesOf, exportedPupil, receivedCounts, sexLetter } from './classDistribution';
+import {
+  distributionFileName,
+  entriesOf,
+  entryOf,
+  exportedPupil,
+  parentOf,
+  pupilKey,
+  receivedCounts,
+  sexLetter,
+  withParent,
+} from './classDistribution';
 import { readDistributionEntry } from './distributionEntry';
 
 const pupil = (student_id: string, more: Partial<PupilRecord> = {}): PupilRecord => ({ student_id, ...more });
@@ -13,20 +23,16 @@ test('only what was surely ticked counts as received; other subjects are dropped
   });
 });
 
-test('what the class knows of a parent fills only what is blank; who left the class keeps their entry', () => {
-  const pupils = [
-    pupil('a', { nom_parent: 'KOUASSI', contacts: '01' }),
-    pupil('b', { nom_parent: 'KOUASSI' }),
-    pupil('', { nom: 'Kone', prenoms: 'Ali' }),
-  ];
-  const entries = entriesOf(pupils, { a: { recu: true, nom_parent: 'YAO', contact: ' ' }, gone: { recu: true } });
-  expect(entries).toMatchObject({
-    a: { recu: true, nom_parent: 'YAO', contact: '01' },
-    b: { nom_parent: 'KOUASSI' },
-    'KONE ALI': { recu: false },
-    gone: { recu: true },
+test('a parent is as entered here, else as in the record, which is never copied', () => {
+  const ama = pupil('a', { nom_parent: 'KOUASSI', contacts: '01' });
+  const entries = entriesOf({ a: { recu: true, nom_parent: 'YAO', contact: ' ' }, gone: { recu: true } });
+  expect(parentOf(entryOf(entries, ama), ama)).toEqual({ nom_parent: 'YAO', contact: '01' });
+  expect(withParent(entries['a']!, ama, { nom_parent: 'KOUASSI', contact: '02' })).toMatchObject({
+    ...{ recu: true, nom_parent: '', contact: '02' },
   });
-  expect(receivedCounts(pupils, entries, undefined).received).toBe(1);
+  const unnumbered = pupil('', { nom: 'Kone', prenoms: 'Ali' });
+  expect(pupilKey(unnumbered)).toBe('KONE ALI');
+  expect(receivedCounts([ama, unnumbered], entries, undefined).received).toBe(1);
 });
 
 test('boys and girls are counted for what is shown', () => {
@@ -34,7 +40,7 @@ test('boys and girls are counted for what is shown', () => {
   expect(sexes.map((sexe) => sexLetter(pupil('a', { sexe })))).toEqual(['M', 'M', 'F', '']);
   const pupils = sexes.map((sexe, index) => pupil(String(index), { sexe }));
   const manuels = { francais: { recu: true } };
-  const entries = entriesOf(pupils, Object.fromEntries(pupils.map(({ student_id }) => [student_id, { manuels }])));
+  const entries = entriesOf(Object.fromEntries(pupils.map(({ student_id }) => [student_id, { manuels }])));
   expect(receivedCounts(pupils, entries, 'francais')).toEqual({ received: 4, boys: 2, girls: 1 });
   expect(receivedCounts(pupils, entries, 'mathematiques').received).toBe(0);
   expect(Object.keys(exportedPupil('manuels', pupils[0]!, entries['0']!))).not.toContain('recu');

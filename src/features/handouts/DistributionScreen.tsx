@@ -1,4 +1,4 @@
-import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide-react';
+import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
@@ -60,7 +60,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     }));
   const produce = async () => {
     const format = await app.navigator.show<DistributionFormat>(<FormatSheet title={distributionTitles[mode]} />);
-    if (format) await produceDistributionDocument(app, route, { mode, entry, entries, format, onBusy: setBusy });
+    if (format) await produceDistributionDocument(app, route, { mode, entry, opened, format, onBusy: setBusy });
   };
 
   return (

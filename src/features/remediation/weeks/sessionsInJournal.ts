@@ -13,13 +13,13 @@ interface Line {
   readonly text: string;
 }
 /** A week of the class journal: by day and column, what is done. */
-interface WeekPlan {
+interface JournalWeek {
   readonly week: number;
   readonly days: readonly { readonly name: string; readonly cells: Readonly<Record<string, readonly Line[]>> }[];
 }
 
 /** The plan with the sessions that the classes of the level have held that week; as it was where they can't be read. */
-export async function addRemediationSessions<Plan extends WeekPlan>(
+export async function addRemediationSessions<Plan extends JournalWeek>(
   app: App,
   plan: Plan,
   level: string,
@@ -53,9 +53,10 @@ const heldSessions = (sessions: readonly SessionRecord[], week: number): readonl
     .filter(({ donnees }) => donnees.statut === 'effectuee' && donnees.semaine_scolaire === week)
     .toSorted((one, other) => compare(one.id, other.id));
 
+/** Without the name of the module, which stands before it in the journal. */
 async function titleOf(records: RecordReader, { donnees }: SessionRecord): Promise<string> {
   const sheet = typeof donnees.fiche_id === 'string' ? await records.getRecord(donnees.fiche_id) : undefined;
-  if (sheet) return textOf(sheet.donnees['titre'])?.trim() ?? '';
+  if (sheet) return (textOf(sheet.donnees['titre']) ?? '').trim().replace(/^(REMÉDIATION|SOUTIEN) PNAPAS – /, '');
   const { source } = donnees;
   return source?.type === 'bibliotheque' ? `séance ${source.ordre}` : '';
 }
@@ -63,7 +64,7 @@ async function titleOf(records: RecordReader, { donnees }: SessionRecord): Promi
 const forRemediation = /remédiation|soutien|renforcement|récupération/i;
 
 /** In the line that the journal keeps free for it, or in one of its own. */
-export function withSession<Plan extends WeekPlan>(plan: Plan, { donnees }: SessionRecord, text: string): Plan {
+function withSession<Plan extends JournalWeek>(plan: Plan, { donnees }: SessionRecord, text: string): Plan {
   if (!safeParse(donnees.date ?? '')) return plan;
   const name = weekdayNames[weekday(donnees.date!) - 1];
   const mathematics = donnees.discipline === 'mathematiques';

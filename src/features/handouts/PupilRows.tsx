@@ -1,19 +1,18 @@
-import { Pencil } from 'lucide-react';
+import { Pencil } from 'lucide';
 import { memo, useState } from 'react';
 import { useApp } from '../../app';
 import type { PupilRecord } from '../../data/records';
-import { AnswerButton } from '../../ui/AnswerButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { Dialog } from '../../ui/Dialog';
+import { DialogButtons } from '../../ui/DialogButtons';
 import { TextField } from '../../ui/fields/TextField';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
-import { TextButton } from '../../ui/TextButton';
 import { pupilDisplayName } from '../pupils';
-import { pupilKey, sexLetter, withReceived } from './classDistribution';
+import { parentOf, pupilKey, sexLetter, withParent, withReceived, type Parent } from './classDistribution';
 import { conditionLabels, renewalLabels, type DistributionEntry, type Manual } from './distributionEntry';
 import css from './DistributionScreen.module.css';
 
@@ -34,10 +33,11 @@ export const KitRow = memo((row: RowProps) => {
   const { navigator } = useApp();
   const key = pupilKey(pupil);
   const title = titleOf(row);
-  const parent = [entry.nom_parent, entry.contact].filter((text) => text.trim()).join(' · ');
+  const known = parentOf(entry, pupil);
+  const parent = [known.nom_parent, known.contact].filter((text) => text.trim()).join(' · ');
   const editParent = async () => {
-    const answer = await navigator.show<Parent>(<ParentContactDialog name={pupilDisplayName(pupil)} {...entry} />);
-    if (answer) onChange(key, { ...entry, ...answer });
+    const answer = await navigator.show<Parent>(<ParentContactDialog name={pupilDisplayName(pupil)} {...known} />);
+    if (answer) onChange(key, withParent(entry, pupil, answer));
   };
   return (
     <div className={css.pupil} data-testid={`eleve_${key}`}>
@@ -113,23 +113,13 @@ const optionsOf = (labels: Readonly<Record<string, string>>) =>
 const conditions = optionsOf(conditionLabels);
 const renewals = optionsOf(renewalLabels);
 
-type Parent = Pick<DistributionEntry, 'nom_parent' | 'contact'>;
-
 function ParentContactDialog({ name, ...before }: Parent & { name: string }) {
   const { close } = useRoute();
   const [parent, setParent] = useState(before.nom_parent);
   const [contact, setContact] = useState(before.contact);
   const answer = () => close({ nom_parent: parent.trim(), contact: contact.trim() });
   return (
-    <Dialog
-      title={name}
-      actions={
-        <>
-          <AnswerButton label="Annuler" />
-          <TextButton label="Valider" look="filled" onTap={answer} />
-        </>
-      }
-    >
+    <Dialog title={name} actions={<DialogButtons label="Valider" onTap={answer} />}>
       <div className={css.fields}>
         <TextField
           leadsOn

@@ -2,13 +2,15 @@ import { DirectorApi } from '../../api/directorApi';
 import type { App } from '../../app';
 import { NoConnectionError } from '../../core/errors';
 import { updatePupil } from '../../data/client/pupilEdits';
+import type { PupilRecord } from '../../data/records';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
 import { teacherProfile } from '../profile';
 import { fieldText } from '../pupils';
 import { classDisplayName, classHub, type ClassEntry } from '../schools';
-import { distributionFileName, entryOf, exportedPupil, type DistributionEntries } from './classDistribution';
+import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
+import type { OpenedDistribution } from './openDistribution';
 
 export type DistributionFormat = 'PDF' | 'DOCX' | 'XLSX';
 
@@ -21,24 +23,26 @@ const kinds: Readonly<Record<DistributionMode, string>> = { kits: 'distribution_
 interface Distribution {
   readonly mode: DistributionMode;
   readonly entry: ClassEntry;
-  readonly entries: DistributionEntries;
+  readonly opened: OpenedDistribution;
   readonly format: DistributionFormat;
   readonly onBusy: (busy: boolean) => void;
 }
 
 /** The backend makes the class's document from what was ticked; the parents' names go into the pupils' records first. */
 export async function produceDistributionDocument(app: App, route: RouteInside, given: Distribution): Promise<void> {
-  const { mode, entry, entries, format, onBusy } = given;
+  const { mode, entry, opened, format, onBusy } = given;
   const className = classDisplayName(entry);
   const { drena, iepp } = app.service(teacherProfile).current.value;
   await makeOfferedDocument(app, route, {
     name: distributionFileName(kinds[mode], className, format.toLowerCase()),
     onBusy,
     async make() {
-      if (mode === 'kits') await writeBackParentNames(app, entry, entries);
+      const entries = opened.entries.value;
+      const eleves = entry.record.eleves.map((pupil) => exportedPupil(mode, pupil, entryOf(entries, pupil)));
+      if (mode === 'kits') await writeBackParentNames(app, entry, opened);
       return new DirectorApi(app.requests).exportClassDocument(mode, format, {
         ...{ ecole: entry.schoolName, classe: className, annee_scolaire: entry.schoolYear, drena, iepp },
-        eleves: entry.record.eleves.map((pupil) => exportedPupil(mode, pupil, entryOf(entries, pupil))),
+        eleves,
       });
     },
     failureText: (failure) =>
@@ -55,22 +59,31 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
   });
 }
 
-/** One that is refused is tried again with the next document. */
+/** One that is refused is tried again with the next document; the others are the records' own from now on. */
 async function writeBackParentNames(
   app: App,
   { schoolId, record }: ClassEntry,
-  entries: DistributionEntries,
+  { entries, change }: OpenedDistribution,
 ): Promise<void> {
   const place = { schoolId, classId: record.classroom_id };
-  const changed = record.eleves.filter((pupil) => {
-    const name = entryOf(entries, pupil).nom_parent.trim();
-    return pupil.student_id && name && name !== fieldText(pupil.nom_parent);
-  });
-  for (const pupil of changed) {
-    const nom_parent = entryOf(entries, pupil).nom_parent.trim();
-    await updatePupil(app.api, place, pupil.student_id, { nom_parent }).catch((failure: unknown) =>
-      console.warn(failure),
-    );
+  const written: PupilRecord[] = [];
+  for (const pupil of record.eleves) {
+    const nom_parent = entryOf(entries.value, pupil).nom_parent.trim();
+    if (!pupil.student_id || !nom_parent) continue;
+    try {
+      if (nom_parent !== fieldText(pupil.nom_parent))
+        await updatePupil(app.api, place, pupil.student_id, { nom_parent });
+      written.push(pupil);
+    } catch (failure) {
+      console.warn(failure);
+    }
   }
-  if (changed.length > 0) await app.service(classHub).reread();
+  if (written.length === 0) return;
+  await app.service(classHub).reread();
+  const ownName = (all: DistributionEntries) =>
+    written.map((pupil) => [pupilKey(pupil), { ...entryOf(all, pupil), nom_parent: '' }] as const);
+  // where the phone refuses that, the next document tries again
+  await change((all) => ({ ...all, ...Object.fromEntries(ownName(all)) })).catch((failure: unknown) =>
+    console.warn(failure),
+  );
 }

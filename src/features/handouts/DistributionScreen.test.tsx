@@ -2,6 +2,7 @@ import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
+import { updatePupil } from '../../data/client/pupilEdits';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { classHub } from '../schools';
@@ -48,6 +49,16 @@ test('kits are ticked, parents named, and the document made once there is a netw
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('1 / 3 élèves ont reçu le kit');
   expect(pages[0]!.text).toContain('KOUASSI Marc');
+
+  // a name corrected in the pupil's record is not undone by what was entered here before
+  const { schoolId, record } = app.service(classHub).state.value.classes!.entries[0]!;
+  await updatePupil(app.api, { schoolId, classId: record.classroom_id }, id, { nom_parent: 'KOUASSY Marc' });
+  await app.service(classHub).reread();
+  await app.navigator.back();
+  await tap('Produire le document');
+  await tap('Word');
+  await expect.poll(async () => (await store.list()).length).toBe(2);
+  expect(pupil()).toMatchObject({ nom_parent: 'KOUASSY Marc' });
 });
 
 test('a manual has its condition, which is kept while the manual is unticked', async () => {

@@ -19,7 +19,7 @@ export function openDistribution(
   { record, schoolYear }: ClassEntry,
 ): OpenedDistribution {
   const kept = keptObject(preferences, classDocumentDraftKey(mode, record.classroom_id, schoolYear));
-  const entries = new Notifier(entriesOf(record.eleves, kept.read() ?? {}));
+  const entries = new Notifier(entriesOf(kept.read() ?? {}));
   return {
     entries,
     change(edit) {

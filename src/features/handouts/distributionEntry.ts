@@ -1,4 +1,4 @@
-import { isJsonMap, textOf, type JsonMap } from '../../data/json';
+import { mapIn, textOf } from '../../data/json';
 
 /** What is handed out: the school kits, or the manuals of each subject. */
 export type DistributionMode = 'kits' | 'manuels';
@@ -27,10 +27,10 @@ export interface DistributionEntry {
 
 /** As it was stored; whatever is missing is not given. */
 export function readDistributionEntry(value: unknown): DistributionEntry {
-  const stored = mapOf(value);
-  const books = mapOf(stored['manuels']);
+  const stored = mapIn(value);
+  const books = mapIn(stored['manuels']);
   const readManual = (manual: Manual): ManualEntry => {
-    const book = mapOf(books[manual]);
+    const book = mapIn(books[manual]);
     return { recu: book['recu'] === true, etat: written(book['etat']), renouveler: written(book['renouveler']) };
   };
   return {
@@ -41,5 +41,4 @@ export function readDistributionEntry(value: unknown): DistributionEntry {
   };
 }
 
-const mapOf = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});
 const written = (value: unknown): string => textOf(value) ?? '';

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { useApp } from '../../../app';
+import { subjectDisplayName } from '../../../core/evaluations';
+import { networkErrorMessage } from '../../../core/failureMessages';
+import { classLevelOf } from '../../../core/levels';
+import { updateClass } from '../../../data/client/schoolEdits';
+import type { ClassRecord } from '../../../data/records';
+import { askToLeave } from '../../../ui/askToLeave';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { useBackAnswer, useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { NewSubjectDialog, TotalDialog } from './dialogs';
+import {
+  backToLevel,
+  changeSetOf,
+  editedList,
+  maxSubjects,
+  moveUp,
+  proposedTotal,
+  startEditing,
+  withList,
+  type SubjectTotal,
+} from './editing';
+
+/** What the teacher changes of the subjects, with the questions that go with it; nothing is kept before `save`. */
+export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
+  const { api } = useApp();
+  const { navigator, close, showTimedMessage } = useRoute();
+  const level = classLevelOf(schoolClass) ?? '';
+  const [opened] = useState(() => startEditing(level, schoolClass.baremes_personnalises));
+  const [state, setState] = useState(opened);
+  const [saving, setSaving] = useState(false);
+  const list = editedList(state);
+  const changed = JSON.stringify({ ...state, kind: opened.kind }) !== JSON.stringify(opened);
+  useLeaveGuard(changed && !saving, () => askToLeave(navigator));
+  useBackAnswer(false);
+
+  return {
+    ...{ level, state, setState, list, saving, changed },
+    moveUp: (index: number) => setState(moveUp(state, index)),
+    changeTotal: async (index: number) => {
+      const total = await navigator.show<number>(<TotalDialog {...list[index]!} />);
+      if (total !== undefined) setState(withList(state, list.with(index, { ...list[index]!, total })));
+    },
+    remove: async (index: number) => {
+      if (list.length === 1) return showTimedMessage('Il faut garder au moins une matière.');
+      const agreed = await confirm(navigator, {
+        title: `Retirer ${subjectDisplayName(list[index]!.subject)} ?`,
+        text: 'Les notes déjà saisies restent enregistrées, mais elles ne comptent plus dans les moyennes. Si vous remettez la matière, ses notes reviennent.',
+        yes: 'Retirer',
+      });
+      if (agreed) setState(withList(state, list.toSpliced(index, 1)));
+    },
+    add: async () => {
+      if (list.length >= maxSubjects) return showTimedMessage(`Au plus ${maxSubjects} matières.`);
+      const added = await navigator.show<SubjectTotal>(
+        <NewSubjectDialog list={list} usualTotal={proposedTotal(level)} />,
+      );
+      if (added) setState(withList(state, [...list, added]));
+    },
+    reset: async () => {
+      const agreed = await confirm(navigator, {
+        title: 'Revenir aux matières du niveau ?',
+        text: `Les matières et les totaux du ${level} seront remis, pour les compositions et les compositions mensuelles. Les notes déjà saisies restent enregistrées.`,
+        yes: 'Rétablir',
+      });
+      if (agreed) setState(backToLevel(state));
+    },
+    save: async () => {
+      setSaving(true);
+      try {
+        const place = { schoolId, classId: schoolClass.classroom_id };
+        await updateClass(api, place, { baremes_personnalises: changeSetOf(state) });
+        close(true);
+      } catch (failure) {
+        setSaving(false);
+        showTimedMessage(`Échec de l'enregistrement. ${networkErrorMessage(failure)}`);
+      }
+    },
+  };
+}

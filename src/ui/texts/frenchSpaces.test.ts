@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { frenchSpaces } from './frenchSpaces';
+
+test.each([
+  ['Lire : « Awa » ; 5 % !', ['Lire :', '« Awa » ;', '5 % !']],
+  ['de 08 h 30 à 10 h', ['de', '08 h 30', 'à', '10', 'h']],
+  ['du 3 janvier au 1er mars', ['du', '3 janvier', 'au', '1er mars']],
+  ['3 093 + 6 753 = 9 846', ['3 093', '+ 6 753', '= 9 846']],
+  ['1 250 000 F – 175 F', ['1 250 000 F', '– 175 F']],
+  ['07 08 09 10 11', ['07', '08', '09', '10', '11']],
+])('%s is divided between its parts only', (text, parts) => {
+  expect(frenchSpaces(text).split(' ')).toEqual(parts.map((part) => part.replaceAll(' ', '\u00A0')));
+});
