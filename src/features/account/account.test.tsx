@@ -51,6 +51,28 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
 });
 
+test('a phone that joins an account open nowhere has it at once, though it was signed out before', async () => {
+  const backend = testBackend();
+  const first = await startApplication(backend);
+  await first.app.requests.sendRequest('GET', '/compte/appareils');
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }));
+  const second = await startApplication(backend);
+  openDevices(first);
+  await first.tap('Créer un code');
+  const code = (await first.screen.findByText(/^[A-Z0-9]{4}-[A-Z0-9]{4}$/)).textContent;
+  openDevices(second);
+  for (const phone of [first, second]) {
+    await phone.tap('Déconnecter cet appareil');
+    await phone.tap('Déconnecter');
+    await phone.screen.findByText(/^Cet appareil est déconnecté/);
+  }
+  fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: code } });
+  await second.tap('Utiliser ce code');
+  await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
+  expect(second.screen.queryByText(/^Votre compte est déconnecté/)).toBeNull();
+  await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
+});
+
 test('signing out tells what could not be sent; it leaves when the teacher connects here again', async () => {
   const backend = testBackend();
   const phone = await startApplication(backend);

@@ -44,6 +44,14 @@ export const account = (app: App) => {
     await sendEverything(app);
     return (sync.status.value?.pendingCount ?? 0) + (await countUnsentRecords(app));
   };
+  /** Sends what waited here, and shows what the account has. */
+  const beginHere = async (): Promise<void> => {
+    session.takenHere();
+    await (await sending()).sendEverything(app);
+    // the other phone has gone on meanwhile, or this one has only just joined
+    void app.service(activeSchool).refresh();
+    void app.service(classHub).load();
+  };
   return {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
     async takeSessionHere(): Promise<string | undefined> {
@@ -52,11 +60,7 @@ export const account = (app: App) => {
       } catch (failure) {
         return networkErrorMessage(failure);
       }
-      session.takenHere();
-      await (await sending()).sendEverything(app);
-      // the other phone has gone on meanwhile, or this one has only just joined
-      void app.service(activeSchool).refresh();
-      void app.service(classHub).load();
+      await beginHere();
       return undefined;
     },
 
@@ -85,7 +89,9 @@ export const account = (app: App) => {
     /** What was made here comes along: the backend must know of it first, or would refuse it under the new account. */
     async useLinkCode(code: string) {
       if ((await sendAndCount()) > 0) throw new AppError(unsentBeforeJoining);
-      return stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
+      const joined = stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
+      if (joined.ici) await beginHere(); // it was open on no other phone
+      return joined;
     },
     cancelLinkCode: async () => stateOf(await client.request('POST', '/compte/liaison/annuler')),
   };
