@@ -1,7 +1,6 @@
 import type { App } from '../../app';
 import { routes } from '../../routes';
 import type { Destination } from '../../ui/navigator';
-import { activeClass } from '../schools';
 
 const pages = new Map<string, Destination<object, unknown>>([
   ['/preparation', routes.sheetPreparation],
@@ -36,6 +35,5 @@ export const pageOfRoute = (route: string): Destination<object, unknown> | undef
  */
 export async function openPageByRoute(app: App, route: string): Promise<void> {
   const page = pageOfRoute(route);
-  const needsClass = page === routes.attendanceRegister && !app.service(activeClass).current.value;
-  if (page) await app.navigator.open(needsClass ? routes.classes : page, {});
+  if (page) await app.navigator.open(page, {});
 }

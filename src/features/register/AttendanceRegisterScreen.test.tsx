@@ -2,6 +2,8 @@ import { fireEvent, render, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
@@ -64,4 +66,14 @@ test('a public holiday leaves the month, and the day says how to open it again',
   screen.getByText('Jour férié : il ne compte pas dans les calculs.');
   tap('Rouvrir ce jour');
   await screen.findByText('Aucun élève absent le mardi 6 octobre');
+});
+
+test('without a class « Mes classes » takes the place of the register, and back leads where the teacher was', async () => {
+  const { app, phone } = startServices(testBackend());
+  await app.service(dataConsent).accept();
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  void app.navigator.open(routes.attendanceRegister);
+  await screen.findByRole('heading', { name: 'Mes classes' });
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
 });

@@ -1,13 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { useNotifier } from '../../ui/navigator';
-import { Page } from '../../ui/pages/Page';
-import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { routes } from '../../routes';
+import { useNotifier, useRoute } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { activeClass, NoActiveClass } from '../schools';
+import { activeClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
@@ -21,16 +20,18 @@ import { openedRegisters } from './registerEntry';
 import { RegisterTopBar } from './RegisterTopBar';
 import { useShownDay } from './useShownDay';
 
-/** The register of the class given, or of the active one. */
+/** The register of the class given, or of the active one. Without any, « Mes classes » takes its place. */
 export default function AttendanceRegisterScreen(given: Partial<ActiveClass>) {
   const active = useNotifier(useApp().service(activeClass).current);
   const [schoolClass] = useState(given.classId ? (given as ActiveClass) : active);
-  if (schoolClass) return <Register schoolClass={schoolClass} />;
-  return (
-    <Page header={<ScreenHeader title="Registre d'appel" />}>
-      <NoActiveClass />
-    </Page>
-  );
+  const { close, navigator } = useRoute();
+  const isMissing = !schoolClass;
+  useEffect(() => {
+    if (!isMissing) return;
+    close();
+    void navigator.open(routes.classes);
+  }, [isMissing, close, navigator]);
+  return schoolClass ? <Register schoolClass={schoolClass} /> : <LoadingOrErrorPanel />;
 }
 
 const modes = [
