@@ -1,5 +1,6 @@
 import { largestTextScale, smallestTextScale } from '../../ui/appearance';
 import { Slider } from '../../ui/fields/Slider';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useAppearance } from '../../ui/useAppearance';
 import { useNotifier } from '../../ui/useNotifier';
 import { Card } from './Card';
@@ -29,7 +30,7 @@ export function TextScaleCard() {
           A
         </span>
       </div>
-      <p className={css.current}>Taille actuelle : {percentage} %</p>
+      <p className={css.current}>{frenchSpaces(`Taille actuelle : ${percentage} %`)}</p>
     </Card>
   );
 }

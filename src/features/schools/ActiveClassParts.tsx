@@ -41,12 +41,8 @@ export interface ActiveLevelGateProps {
 /** Shows a tool only where the active class has one of its levels. */
 export function ActiveLevelGate(given: ActiveLevelGateProps) {
   const app = useApp();
-  const { current } = app.service(activeClass);
+  const active = useNotifier(app.service(activeClass).current);
   return (
-    <LevelGate
-      {...given}
-      loadActiveClass={() => Promise.resolve(current.value)}
-      onOpenClasses={() => openMainScreen(app.navigator, routes.classes)}
-    />
+    <LevelGate {...given} level={active?.level} onOpenClasses={() => openMainScreen(app.navigator, routes.classes)} />
   );
 }

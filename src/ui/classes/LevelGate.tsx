@@ -1,11 +1,8 @@
-import { useEffect, useEffectEvent, useState, type ReactNode } from 'react';
-import type { ActiveClass } from '../../core/activeClass';
+import type { ReactNode } from 'react';
 import type { Level } from '../../core/levels';
 import { Page } from '../pages/Page';
 import { ScreenHeader } from '../pages/ScreenHeader';
-import { ProgressRing } from '../ProgressRing';
 import type { Tap } from '../useTap';
-import css from './LevelGate.module.css';
 import { NoActiveClassPanel } from './NoActiveClassPanel';
 
 export interface LevelGateProps {
@@ -14,31 +11,15 @@ export interface LevelGateProps {
   toolPhrase: string;
   /** Of the page that refuses. */
   title: string;
-  loadActiveClass: () => Promise<ActiveClass | undefined>;
+  /** Of the active class. */
+  level: Level | undefined;
   onOpenClasses: Tap;
   /** The tool. */
   children: ReactNode;
 }
 
 /** Shows a tool only where the active class has one of its levels. */
-export function LevelGate({ levels, toolPhrase, title, loadActiveClass, onOpenClasses, children }: LevelGateProps) {
-  const [found, setFound] = useState<{ level?: Level }>();
-  const load = useEffectEvent(loadActiveClass);
-  useEffect(() => {
-    let shown = true;
-    // A class that can't be read is treated as none.
-    void load()
-      .catch(() => undefined)
-      .then((active) => shown && setFound({ level: active?.level }));
-    return () => void (shown = false);
-  }, []);
-  if (!found)
-    return (
-      <div className={css.loading}>
-        <ProgressRing />
-      </div>
-    );
-  const { level } = found;
+export function LevelGate({ levels, toolPhrase, title, level, onOpenClasses, children }: LevelGateProps) {
   if (level && levels.includes(level)) return children;
   const refusal = `${toolPhrase} concerne le ${levels.join(' et le ')}. Votre classe active est le ${level} : pour y accéder, changez votre classe active.`;
   return (

@@ -44,7 +44,9 @@ export function SearchField(props: SearchFieldProps) {
         data-testid={testId}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSubmit?.();
+          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
+          event.currentTarget.blur(); // the phone's keyboard lies over what was found
+          onSubmit?.();
         }}
       />
       {onClose ? (

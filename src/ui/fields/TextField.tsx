@@ -57,12 +57,13 @@ export function TextField(props: TextFieldProps) {
         <input
           {...given}
           ref={field}
-          enterKeyHint={props.onSubmit ? 'done' : props.leadsOn ? 'next' : undefined}
+          enterKeyHint={props.leadsOn && !props.onSubmit ? 'next' : 'done'}
           onChange={(event) => props.onChange(event.target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
             if (props.onSubmit) props.onSubmit();
             else if (props.leadsOn) focusNextField(event.currentTarget);
+            else event.currentTarget.blur(); // closes the phone's keyboard
           }}
         />
       )}

@@ -2,6 +2,7 @@ import { CircleQuestionMark, X } from 'lucide';
 import { useEffect, useState } from 'react';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './HelpButton.module.css';
 import type { HelpBubbles } from './HelpBubbles';
 
@@ -20,7 +21,7 @@ export function HelpButton({ bubbles, onTap }: { bubbles: HelpBubbles; onTap: ()
         <span className={css.bubble} data-testid="bulle_aide">
           <button type="button" className={css.main} onClick={help}>
             <span>
-              <strong>Besoin d'aide ? </strong>Touchez{' '}
+              <strong>{frenchSpaces("Besoin d'aide ?")} </strong>Touchez{' '}
               <span className={css.icon}>
                 <AppIcon icon={CircleQuestionMark} size={16} />
               </span>
