@@ -1,4 +1,5 @@
 import type { App } from '../app';
+import { isWithin } from '../core/clock';
 
 /**
  * All that concerns updates is fetched once there is one: a new version lies ready, the backend says something of this
@@ -28,9 +29,8 @@ export function watchUpdates(app: App): void {
   // A browser looks for a new version as the application starts, and a teacher may leave it open for weeks.
   let asked = clock.now().getTime();
   lifecycle.onResumed(() => {
-    const now = clock.now().getTime();
-    if (now - asked >= 12 * 3_600_000) {
-      asked = now;
+    if (!isWithin(12 * 3_600_000, asked, clock)) {
+      asked = clock.now().getTime();
       updates.check().catch(() => {});
     }
     void announce();

@@ -1,6 +1,7 @@
 import { DirectorApi } from '../../../api/directorApi';
 import type { JsonObject } from '../../../api/exchange';
 import type { App } from '../../../app';
+import { isWithin } from '../../../core/clock';
 import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import { safeParse } from '../../../core/safeParse';
 import { isJsonMap, readJsonMap } from '../../../data/json';
@@ -41,9 +42,9 @@ export class DirectorStatus {
    * that teachers no longer share leave the phone by it, also while its director stays away from the space.
    */
   async refresh(): Promise<void> {
-    const now = this.app.platform.clock.now().getTime();
-    if (now - this.#askedAt < askedAgainAfter) return;
-    this.#askedAt = now;
+    const { clock } = this.app.platform;
+    if (isWithin(askedAgainAfter, this.#askedAt, clock)) return;
+    this.#askedAt = clock.now().getTime();
     await this.load().catch(() => {});
   }
 
