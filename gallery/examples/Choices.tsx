@@ -48,7 +48,7 @@ export default function Examples() {
       <ChoiceChips compact label="Niveau" options={levels} value={level} onChange={setLevel} />
       <ThemedChip label="Jeux" selected={on} onSelect={() => setOn(!on)} />
       <ChoiceTiles label="Niveau" columns={3} options={levels} value={level} onChange={setLevel} />
-      <ChoiceTiles label="Rubrique" options={described} value={section} onChange={setSection} />
+      <ChoiceTiles label="Rubrique" narrowest={110} options={described} value={section} onChange={setSection} />
       <Stepper label="Exercices" most={20} value={count} onChange={setCount} />
       <CheckRow label="Joindre le registre" subtitle="Taux de présence de la semaine" checked={on} onChange={setOn} />
       <CheckRow label="Lieu de naissance" checked={!on} onChange={(checked) => setOn(!checked)} />

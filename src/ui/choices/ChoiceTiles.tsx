@@ -8,7 +8,7 @@ export interface ChoiceTilesProps<T> {
   value: T | undefined;
   onChange: (value: T) => void;
   label: string;
-  /** At most so many side by side; fewer where a tile would be narrower than `narrowest`. */
+  /** At most so many side by side; fewer where a tile would be narrower than `narrowest`, which grows with the text. */
   columns?: number;
   narrowest?: number;
 }
@@ -17,7 +17,7 @@ export const ChoiceTiles = <T,>({ columns = 2, narrowest = 0, ...given }: Choice
   <ChoiceGroup
     {...given}
     className={css.grid}
-    style={{ '--columns': columns, '--narrowest': `${narrowest}px` }}
+    style={{ '--columns': columns, '--narrowest': `${narrowest / 16}rem` }}
     optionClassName={css.tile}
   >
     {(option, selected) => (

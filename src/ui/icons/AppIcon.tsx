@@ -11,11 +11,12 @@ interface AppIconProps {
   thickness?: number;
   /** Read aloud, where no text beside the icon says the same. */
   label?: string;
+  className?: string | undefined;
 }
 
-export const AppIcon = ({ icon, size = 24, colour, thickness, label }: AppIconProps) => (
+export const AppIcon = ({ icon, size = 24, colour, thickness, label, className }: AppIconProps) => (
   <svg
-    className="icon"
+    className={className ? `icon ${className}` : 'icon'}
     viewBox="0 0 24 24"
     width={size}
     height={size}
