@@ -1,4 +1,4 @@
-import { parseBirthDate } from '../../src/core/birthDates';
+import { parseTypedBirthDate } from '../../src/core/birthDates';
 import type { Day } from '../../src/core/clock';
 import { normaliseSearchText } from '../../src/core/searchText';
 import type { PupilFields } from '../data/model';
@@ -91,9 +91,9 @@ function splitName(name: string): readonly [string, string] {
 
 /** A date cell is a number; what names no day stays as it was typed, as in the pupil's form. */
 function birthDate(cell: Cell, sheet: Sheet, today: Day): string | undefined {
-  if (typeof cell === 'number') return cell > 10_000 && cell < 80_000 ? sheet.dayOf(cell) : String(cell);
-  const typed = cell?.replace(/[ T]00:00(:00)?.*$/, '');
-  return typed && (parseBirthDate(typed, today) ?? typed);
+  if (typeof cell === 'number' && cell > 10_000 && cell < 80_000) return sheet.dayOf(cell);
+  const typed = cell?.toString().replace(/[ T]00:00(:00)?.*$/, '');
+  return typed && (parseTypedBirthDate(typed, today) ?? typed);
 }
 
 /** Excel drops the zero with which numbers begin. */

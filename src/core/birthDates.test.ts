@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseBirthDate } from './birthDates';
+import { parseBirthDate, parseTypedBirthDate } from './birthDates';
 
 test.each([
   ['2015-3-7', '2015-03-07'],
@@ -16,4 +16,18 @@ test.each([
   ['', undefined],
 ])('%s is the birth date %s', (text, day) => {
   expect(parseBirthDate(text, '2026-10-05')).toBe(day);
+});
+
+test.each([
+  ['7/3/15', '2015-03-07'],
+  ['2015-3-7', '2015-03-07'],
+  ['7-3-2015', '2015-03-07'],
+  ['07 03 15', '2015-03-07'],
+  ['07032015', '2015-03-07'],
+  ['070315', '2015-03-07'],
+  ['20150307', undefined],
+  ['30022015', undefined],
+  ['vers 2015', undefined],
+])('%s is typed for the birth date %s', (text, day) => {
+  expect(parseTypedBirthDate(text, '2026-10-05')).toBe(day);
 });

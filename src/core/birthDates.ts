@@ -15,6 +15,15 @@ export function parseBirthDate(text: string, today: Day): Day | undefined {
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : undefined;
 }
 
+/** The same while it is typed or comes from a list: digits are quicker without the slashes, and many write dashes. */
+export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
+  const [, ...parts] =
+    /^(\d\d?)[ -]+(\d\d?)[ -]+(\d{4}|\d\d)$/.exec(text.trim()) ??
+    /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(text.trim()) ??
+    [];
+  return parseBirthDate(parts.length > 0 ? parts.join('/') : text, today);
+}
+
 /** The age in the year in which the school year ends; nothing where it cannot be a pupil's. */
 export function ageInSchoolYear(born: Day | undefined, schoolYear: string): number | undefined {
   const lastYear = schoolYear.split('-').at(-1)!.trim();

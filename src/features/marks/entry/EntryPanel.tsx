@@ -17,7 +17,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
-  const next = usePress(entry.next, typed ? 0 : trembling);
+  const next = usePress(entry.next);
   const subject = cursor && grid?.subjects[cursor.subject];
   const pupil = cursor && grid?.pupils[cursor.pupil];
   const name = subject && subjectDisplayName(subject.name);
@@ -59,6 +59,3 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
     </section>
   );
 }
-
-/** Two touches within this time and nothing typed between are one finger on a cheap screen: a pupil would be left out. */
-const trembling = 200;

@@ -167,11 +167,14 @@ export class MarksEntry {
     if (cursor) this.moveTo({ ...cursor, [mode === 'matiere' ? 'pupil' : 'subject']: place });
   };
 
-  readonly next = (): void =>
+  /** `anew`: nobody is passed over by a finger that trembled, or by a key that is held. */
+  readonly next = (anew: boolean): void => {
+    if (!anew && !this.typing.busy.value && !this.typing.text.value) return;
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
       if (grid && cursor && ready) this.#storeThen(() => this.#moveOn());
-    });
+    }, anew);
+  };
 
   /** Whatever leaves a cell stores what is typed there, if anything; where that fails, the cell is not left. */
   #storeThen(goOn: () => void): void {

@@ -49,12 +49,12 @@ export class Typing {
   }
 
   /**
-   * What confirms the mark. While another is being stored it waits only behind keys pressed since: alone it is the second
-   * half of a double tap.
+   * What confirms the mark, or passes over one where nothing is typed. While another is being stored it waits like a key:
+   * lost, it would give the next mark to an absent pupil. `anew`: it cannot be the second half of a double tap.
    */
-  confirm(action: () => void): void {
+  confirm(action: () => void, anew = false): void {
     if (!this.busy.value) action();
-    else if (this.#waiting.length > 0) this.#waiting.push(() => this.confirm(action));
+    else if (anew || this.#waiting.length > 0) this.#waiting.push(() => this.confirm(action, true));
   }
 
   /** Stores or erases; a failure is told after `failed`, and what was typed stays. */

@@ -29,7 +29,7 @@ export function useKeyboard(entry: MarksEntry): void {
         event.target.blur();
       }
       event.preventDefault();
-      entry.next();
+      entry.next(!event.repeat);
     };
     addEventListener('keydown', press);
     return () => removeEventListener('keydown', press);

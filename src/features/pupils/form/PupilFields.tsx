@@ -15,7 +15,7 @@ import {
   VenusAndMars,
 } from 'lucide';
 import { useRef } from 'react';
-import { parseBirthDate } from '../../../core/birthDates';
+import { parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate } from '../../../core/days';
 import { pickDate } from '../../../ui/dates/pickers';
@@ -55,18 +55,18 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
     outlined: true,
     testId: `eleve_${field}`,
   });
+  const born = parseTypedBirthDate(entry.date_naissance, today);
   const pickBirthDate = async () => {
-    const typed = parseBirthDate(entry.date_naissance, today);
     const day = await pickDate(navigator, {
       first: `${Number(today.slice(0, 4)) - 30}-01-01`,
       last: today,
-      initial: typed && typed <= today ? typed : yearsBefore(today, 9),
+      initial: born && born <= today ? born : yearsBefore(today, 9),
       help: 'Date de naissance',
       confirm: 'Valider',
     });
     if (day) onChange('date_naissance', formatShortDate(day));
   };
-  const age = ageLabel(entry.date_naissance, schoolYear, today);
+  const age = ageLabel(born, schoolYear, today);
   return (
     <>
       <TextField

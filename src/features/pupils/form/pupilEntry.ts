@@ -1,4 +1,4 @@
-import { parseBirthDate } from '../../../core/birthDates';
+import { parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import type { PupilFields } from '../../../data/records';
@@ -84,7 +84,7 @@ export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
     ...(texts as Record<EntryField, string | null>),
     // Not every keyboard follows the field's wish for capitals, and documents print the name as it is stored.
     nom: texts['nom']?.toLocaleUpperCase('fr') ?? null,
-    date_naissance: parseBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
+    date_naissance: parseTypedBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
     scolarite_classe: yearsOf(entry.scolarite_classe) ?? null,
     scolarite_totale: yearsOf(entry.scolarite_totale) ?? null,
   };
