@@ -71,6 +71,10 @@ test('a phone that joins an account open nowhere has it at once, though it was s
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
   expect(second.screen.queryByText(/^Votre compte est déconnecté/)).toBeNull();
   await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
+
+  await first.tap('Connecter cet appareil');
+  await first.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
+  expect(first.screen.queryByText(code)).toBeNull(); // it has served
 });
 
 test('signing out tells what could not be sent; it leaves when the teacher connects here again', async () => {

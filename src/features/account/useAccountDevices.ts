@@ -27,7 +27,12 @@ export function useAccountDevices() {
       setBusy(false);
     }
   };
-  const load = () => run(service.fetchAccountDevices);
+  const load = () =>
+    run(async () => {
+      const next = await service.fetchAccountDevices();
+      if (!next.linkPending) setCode(undefined); // used meanwhile, or too old
+      return next;
+    });
   useEffect(() => {
     service
       .fetchAccountDevices()
