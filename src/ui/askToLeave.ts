@@ -1,9 +1,10 @@
-import { confirm } from './ConfirmDialog';
+import type { BegunWork } from '../data/begunWork';
+import { confirm, type Question } from './ConfirmDialog';
 import type { Navigator } from './navigation/Navigator';
 
-/** For `useLeaveGuard`: what was changed on a screen would be lost. */
-export const askToLeave = (navigator: Navigator): Promise<boolean> =>
-  confirm(navigator, {
+/** For `useLeaveGuard`: what was changed on a screen would be lost. `begun` is then not there at the next opening. */
+export const askToLeave = (navigator: Navigator, begun?: BegunWork): Promise<boolean> =>
+  askToGiveUp(navigator, begun, {
     title: 'Quitter sans enregistrer ?',
     text: 'Vos changements seront perdus.',
     yes: 'Quitter',
@@ -11,10 +12,16 @@ export const askToLeave = (navigator: Navigator): Promise<boolean> =>
   });
 
 /** For texts that only a document keeps: they are not in one yet. */
-export const askToDropTexts = (navigator: Navigator): Promise<boolean> =>
-  confirm(navigator, {
+export const askToDropTexts = (navigator: Navigator, begun?: BegunWork): Promise<boolean> =>
+  askToGiveUp(navigator, begun, {
     title: 'Abandonner vos textes ?',
     text: "Ce que vous avez écrit n'est pas encore dans un document.",
     yes: 'Abandonner',
     no: 'Continuer',
   });
+
+async function askToGiveUp(navigator: Navigator, begun: BegunWork | undefined, question: Question): Promise<boolean> {
+  const givesUp = await confirm(navigator, question);
+  if (givesUp) begun?.forget();
+  return givesUp;
+}

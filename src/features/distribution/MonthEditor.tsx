@@ -1,18 +1,22 @@
-import { useCallback, useState, type ReactNode } from 'react';
+import { useCallback, useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
+import { BegunWork } from '../../data/begunWork';
 import { askToDropTexts } from '../../ui/askToLeave';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
+import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { schoolCalendar, schoolYearForDate } from '../calendar';
 import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
 import {
+  begunDistribution,
   distributionOf,
   hasOwnTexts,
+  resumedDistribution,
   schoolMonthOf,
   withText,
   withWeek,
@@ -40,17 +44,23 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
     const lastWeek = app.service(plannedWeeks).last('repartition', level) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };
-  const [distribution, setDistribution] = useState(() => propose(schoolMonthOf(Number(today.slice(5, 7)))));
+  const [begun] = useState(() => new BegunWork(app.platform, `repartition_commencee_${level}`));
+  const [resumed] = useState(() => resumedDistribution(begun.read(), propose));
+  const [distribution, setDistribution] = useState(() => resumed ?? propose(schoolMonthOf(Number(today.slice(5, 7)))));
   // The contents get the room once one of them is open.
   const [summarised, setSummarised] = useState(false);
   const [busy, setBusy] = useState(false);
   const { month, weekCount } = distribution;
 
   /** Counts what the teacher typed; `kept`: as much of it is in a document. */
-  const [typed, setTyped] = useState(0);
+  const [typed, setTyped] = useState(resumed ? 1 : 0);
   const [kept, setKept] = useState(0);
   const unsaved = typed > kept;
-  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator));
+  useEffect(() => {
+    if (unsaved) begun.keepSoon(() => JSON.stringify(begunDistribution(distribution)));
+    else begun.forget();
+  }, [begun, distribution, unsaved]);
+  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const type = useCallback((index: number, section: string, text: string) => {
     setTyped((count) => count + 1);
     setDistribution((before) => withText(before, index, section, text));
@@ -81,6 +91,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
         </PageFoot>
       }
     >
+      {resumed && <ResumedTexts />}
       {summarised ? (
         <MonthSummary distribution={distribution} level={level} onOpen={() => setSummarised(false)} />
       ) : (

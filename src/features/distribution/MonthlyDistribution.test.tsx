@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { readPdf } from '../../../testing/readPdf';
 import { startApplication } from '../../../testing/startApplication';
@@ -33,4 +33,33 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
   expect(kept).toMatchObject({ type: 'Répartition mensuelle' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('Le saut à la corde');
+});
+
+test('what was typed when the phone ended the application is there again, until it is in a document', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const open = async () => {
+    void app.navigator.open(routes.monthlyDistribution, { level: 'CM1' });
+    fireEvent.click(await screen.findByTestId('section_eps'));
+    return screen.getByTestId<HTMLTextAreaElement>('texte_eps_0');
+  };
+  const end = async () => {
+    await phone.clock.advance(500);
+    app.navigator.close(app.navigator.routes.value[0]!.id);
+    await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  };
+  fireEvent.change(await open(), { target: { value: 'Le saut à la corde' } });
+  const month = () => screen.getByTestId('parametres_resumes').textContent;
+  const before = month();
+  await end();
+  expect((await open()).value).toBe('Le saut à la corde');
+  expect(month()).toBe(before);
+  screen.getByText(/ont été repris/);
+
+  fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+  await screen.findByText('Fichier créé');
+  phone.back();
+  await waitFor(() => expect(screen.queryByText('Fichier créé')).toBeNull());
+  await end();
+  expect((await open()).value).toMatch(/^- /);
 });

@@ -1,6 +1,7 @@
 import { addDays, formatShortDate, twoDigits } from '../../core/days';
 import { schoolMonths as monthsOfCompositions } from '../../core/evaluations';
 import { counted } from '../../core/numbers';
+import { mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { DayRange } from '../../ui/dates/pickers';
 import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
 import { weekNumberOf, type LevelProgramme } from '../programme';
@@ -137,6 +138,30 @@ export const hasOwnTexts = ({ week, texts }: WeekColumn, programme: LevelProgram
   const proposed = textsOfWeek(programme, week);
   return Object.entries(texts).some(([section, text]) => text !== (proposed[section] ?? ''));
 };
+
+/** A distribution with texts of the teacher, as it is kept while no document has it. */
+export const begunDistribution = ({ month, weekCount, columns }: Distribution): JsonMap => ({
+  mois: month,
+  nombre: weekCount,
+  colonnes: columns.map(({ week, dates, texts }) => ({ semaine: week, dates: dates ?? null, textes: texts })),
+});
+
+/** What was begun; nothing where it can't be read. */
+export function resumedDistribution(
+  begun: JsonMap | undefined,
+  propose: (month: SchoolMonth) => Distribution,
+): Distribution | undefined {
+  const month = schoolMonths.find((name) => name === begun?.['mois']);
+  const weekCount = numberIn(begun?.['nombre']);
+  const columns = mapsIn(begun?.['colonnes']).flatMap(({ semaine, dates, textes }): WeekColumn[] => {
+    const week = numberIn(semaine);
+    const first = textOf(mapIn(dates)['first']);
+    const last = textOf(mapIn(dates)['last']);
+    const texts = Object.entries(mapIn(textes)).map(([section, text]) => [section, String(text)]);
+    return week ? [{ week, dates: first && last ? { first, last } : undefined, texts: Object.fromEntries(texts) }] : [];
+  });
+  return month && weekCount && columns.length === mostColumns ? { ...propose(month), weekCount, columns } : undefined;
+}
 
 /** What the choice of a column's dates begins with. */
 export function proposedDates({ columns }: Distribution, index: number): DayRange | undefined {

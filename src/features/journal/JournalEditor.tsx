@@ -1,7 +1,8 @@
 import { BookOpen, RefreshCw } from 'lucide';
-import { useCallback, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
+import type { BegunWork } from '../../data/begunWork';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { askToDropTexts } from '../../ui/askToLeave';
@@ -10,6 +11,7 @@ import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { EmptyState } from '../../ui/states/EmptyState';
+import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
@@ -17,9 +19,11 @@ import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
 import {
+  begunDraft,
   draftOf,
   forgetChanges,
   hasOwnTexts,
+  resumeDraft,
   withCell,
   withMonday,
   withReceived,
@@ -36,17 +40,24 @@ interface JournalEditorProps {
   level: PrimaryLevel;
   journal: LevelJournal;
   first: JournalTemplate | undefined;
+  /** What an earlier opening could not finish. */
+  begun: BegunWork;
 }
 
-export function JournalEditor({ header, level, journal, first }: JournalEditorProps) {
+export function JournalEditor({ header, level, journal, first, begun }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
-  const [draft, setDraft] = useState(() => first && draftOf(first, journal.columns));
+  const [draft, setDraft] = useState(() => first && resumeDraft(draftOf(first, journal.columns), begun.read()));
+  const [isResumed] = useState(() => !!draft && hasOwnTexts(draft));
   const [busy, setBusy] = useState(false);
   /** As they were last printed or sent. */
   const [kept, setKept] = useState<JournalDraft['texts']>();
   const unsaved = !!draft && draft.texts !== kept && hasOwnTexts(draft);
-  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator));
+  useEffect(() => {
+    if (unsaved) begun.keepSoon(() => JSON.stringify(begunDraft(draft)));
+    else begun.forget();
+  }, [begun, draft, unsaved]);
+  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const asked = useRef(first?.week);
   const change = useCallback(
     (changed: (before: JournalDraft) => JournalDraft) => setDraft((before) => before && changed(before)),
@@ -86,6 +97,7 @@ export function JournalEditor({ header, level, journal, first }: JournalEditorPr
         </PageFoot>
       }
     >
+      {isResumed && <ResumedTexts />}
       <WeekCard
         level={level}
         weeks={journal.weeks}

@@ -28,6 +28,34 @@ test('a week is corrected and printed offline', async () => {
   expect(pages[0]!.text).toContain('Le boulier');
 });
 
+test('what was typed when the phone ended the application is there again, until it is given up', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const open = async () => {
+    void app.navigator.open(routes.classJournal, { level: 'CM1' });
+    fireEvent.click(await screen.findByTestId('jour_0'));
+    return screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
+  };
+  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
+  fireEvent.change(await open(), { target: { value: 'Calcul : Le boulier' } });
+  fireEvent.click(screen.getByTestId('dates_journal'));
+  fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+  const dates = (await screen.findByTitle('Effacer les dates')).parentElement!.textContent;
+  await phone.clock.advance(500);
+  app.navigator.close(app.navigator.routes.value[0]!.id);
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+
+  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 9);
+  expect((await open()).value).toBe('Calcul : Le boulier');
+  screen.getByText(/ont été repris/);
+  screen.getByText('Semaine 04');
+  expect(screen.getByTitle('Effacer les dates').parentElement!.textContent).toBe(dates);
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Abandonner' }));
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  expect((await open()).value).toMatch(/^Mathématiques : /);
+  screen.getByText('Semaine 10');
+});
+
 test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);

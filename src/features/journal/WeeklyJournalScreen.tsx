@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
@@ -42,8 +43,12 @@ function JournalOfLevel({ level }: { level: PrimaryLevel }) {
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
-    const week = defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', level));
-    return { journal, first: await proposedWeek(app, journal, level, week) };
+    const begun = new BegunWork(app.platform, `journal_commence_${level}`);
+    const begunWeek = begun.read()?.['semaine'];
+    const week =
+      journal.weeks.find(({ week }) => week === begunWeek)?.week ??
+      defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', level));
+    return { journal, begun, first: await proposedWeek(app, journal, level, week) };
   });
   if (value) return <JournalEditor header={header} level={level} {...value} />;
   return (

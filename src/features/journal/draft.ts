@@ -1,4 +1,5 @@
 import type { Day } from '../../core/clock';
+import { mapIn, textOf, type JsonMap } from '../../data/json';
 import type { JournalTemplate } from './journalTemplates';
 import {
   cellText,
@@ -70,6 +71,23 @@ export const withMonday = (draft: JournalDraft, monday: Day | undefined): Journa
   mondayOfWeek: false,
   changed: new Set([...draft.changed, mondayKey]),
 });
+
+/** What the teacher has changed, as it is kept while no document has it. */
+export const begunDraft = ({ template, texts, monday, changed }: JournalDraft): JsonMap => ({
+  semaine: template.week,
+  textes: Object.fromEntries([...changed].flatMap((key) => (key in texts ? [[key, texts[key]]] : []))),
+  ...(changed.has(mondayKey) && { [mondayKey]: monday ?? null }),
+});
+
+/** The week with what was begun in it; the same draft where that belongs to another one. */
+export function resumeDraft(draft: JournalDraft, begun: JsonMap | undefined): JournalDraft {
+  if (begun?.['semaine'] !== draft.template.week) return draft;
+  const texts = Object.entries(mapIn(begun['textes'])).filter(
+    ([key, text]) => key in draft.texts && text !== undefined,
+  );
+  const resumed = texts.reduce((before, [key, text]) => withCell(before, key, String(text)), draft);
+  return mondayKey in begun ? withMonday(resumed, textOf(begun[mondayKey])) : resumed;
+}
 
 /** The direction now has the week with its date. */
 export const withSentMonday = (draft: JournalDraft): JournalDraft => ({ ...draft, mondayOfWeek: true });

@@ -52,6 +52,29 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
 });
 
+test('a test that was being changed when the phone ended the application is there again, until it is given up', async () => {
+  const { app, phone, screen, tap } = await start();
+  const open = () => void app.navigator.open(routes.subjectProposals, { level: 'CE1' });
+  await screen.findByTestId('rubrique_Mathématiques');
+  await tap('Générer le sujet');
+  fireEvent.change(await screen.findByLabelText("Titre de l'épreuve"), { target: { value: 'Dictée du lundi' } });
+  await phone.clock.advance(500);
+  for (const { id } of [...app.navigator.routes.value].reverse()) app.navigator.close(id);
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+
+  open();
+  await tap('Modifier le sujet');
+  await screen.findByDisplayValue('Dictée du lundi');
+  phone.back();
+  await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  open();
+  await screen.findByTestId('rubrique_Mathématiques');
+  expect(screen.queryByText('Modifier le sujet')).toBeNull();
+});
+
 test('a backend that composes no subjects to change gives one as files', async () => {
   const { screen, tap, backend } = await start();
   await screen.findByText('Ajoutée automatiquement, sans leçon à sélectionner.');

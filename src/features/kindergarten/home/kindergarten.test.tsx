@@ -25,9 +25,9 @@ async function openHome(tab: KindergartenTab = 'suivi') {
 }
 
 test('a whole class is observed at once, then one pupil corrected; the history keeps both', async () => {
-  const { screen, find, tap, store, pupils, names } = await openHome();
+  const { app, phone, screen, find, tap, store, pupils, names } = await openHome();
   await tap('observer_classe');
-  const save = await find('enregistrer_observations');
+  let save = await find('enregistrer_observations');
   fireEvent.click(screen.getByText('Tous acquis'));
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
@@ -35,9 +35,19 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
   await appreciate(1, 0); // not observed after all
   await appreciate(2, 2);
+  // The phone ends the application in the middle.
+  await phone.clock.advance(500);
+  app.navigator.close(app.navigator.routes.value.at(-1)!.id);
+  await tap('observer_classe');
+  await screen.findByText(/ont été reprises/);
+  save = await find('enregistrer_observations');
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
   await screen.findByText('2 observation(s) enregistrée(s).');
+  await tap('observer_classe');
+  expect((await find('enregistrer_observations')).textContent).toBe('Enregistrer (0 élève)');
+  phone.back();
+  await expect.poll(() => screen.queryByTestId('enregistrer_observations')).toBeNull();
   const titles = () =>
     screen.getAllByText(/ · (Acquis|Non encore acquis)$/).map(({ textContent }) => textContent.replace('\u00A0', ' '));
   expect(titles().toSorted()).toEqual([`${names[0]} · Acquis`, `${names[2]} · Non encore acquis`].toSorted());

@@ -1,9 +1,12 @@
 import { Check, Save } from 'lucide';
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useEffect, useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { counted } from '../../../core/numbers';
+import { BegunWork } from '../../../data/begunWork';
+import { mapIn, textOf } from '../../../data/json';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
 import { TextField } from '../../../ui/fields/TextField';
@@ -19,7 +22,7 @@ import css from './ClassObservationScreen.module.css';
 import { keepObservations } from './keepObservations';
 import { LessonFields } from './LessonFields';
 import { DayField } from '../home/DayField';
-import { appreciations, noLesson, observationRefusal, type Appreciation } from './observation';
+import { appreciations, isAppreciation, noLesson, observationRefusal, type Appreciation } from './observation';
 
 interface ClassObservationScreenProps {
   home: KindergartenHome;
@@ -29,14 +32,22 @@ interface ClassObservationScreenProps {
 /** One criterion observed in a whole class. */
 export default function ClassObservationScreen({ home, lessons }: ClassObservationScreenProps) {
   const { close, navigator, showTimedMessage } = useRoute();
-  const { section, discipline, pupils, lessonId } = home.state.value;
-  const [entry, setEntry] = useState({
-    lesson: lessons.find(({ id }) => id === lessonId)?.title,
-    criterion: '',
-    date: home.today,
-    remark: '',
+  const { section, discipline, current, pupils, lessonId } = home.state.value;
+  const [begun] = useState(
+    () => new BegunWork(home.app.platform, `observations_commencees_${current?.record.classroom_id}_${discipline}`),
+  );
+  const [resumed] = useState(() => begun.read());
+  const [entry, setEntry] = useState(() => {
+    const lesson = resumed ? textOf(resumed['lesson']) : lessons.find(({ id }) => id === lessonId)?.title;
+    const text = (name: string) => textOf(resumed?.[name]) ?? '';
+    return { lesson, criterion: text('criterion'), date: text('date') || home.today, remark: text('remark') };
   });
-  const [observed, setObserved] = useState<ReadonlyMap<string, Appreciation>>(new Map());
+  const [observed, setObserved] = useState<ReadonlyMap<string, Appreciation>>(() => {
+    const appreciationOf = mapIn(resumed?.['observed']);
+    return new Map(
+      pupils.flatMap(({ id }) => (isAppreciation(appreciationOf[id]) ? [[id, appreciationOf[id]] as const] : [])),
+    );
+  });
   const [saving, setSaving] = useState(false);
   const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
   const appreciate = useCallback(
@@ -49,7 +60,11 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       }),
     [],
   );
-  useLeaveGuard(observed.size > 0, () => askToLeave(navigator));
+  useEffect(() => {
+    if (observed.size > 0) begun.keepSoon(() => JSON.stringify({ ...entry, observed: Object.fromEntries(observed) }));
+    else begun.forget();
+  }, [begun, entry, observed]);
+  useLeaveGuard(observed.size > 0, () => askToLeave(navigator, begun));
 
   const save = async () => {
     const common = {
@@ -72,6 +87,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       showTimedMessage(observationRefusal(networkErrorMessage(failure)));
       return;
     }
+    begun.forget();
     close();
     await home.run(() => home.reload());
     home.tell(`${observed.size} observation(s) enregistrée(s).`);
@@ -92,6 +108,9 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
         </PageFoot>
       }
     >
+      {resumed && (
+        <NoticeCard tone="neutre" message="Vos observations qui n'étaient pas enregistrées ont été reprises." />
+      )}
       <SurfaceCard>
         <div className={css.fields}>
           <LessonFields

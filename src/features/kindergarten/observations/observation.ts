@@ -15,7 +15,7 @@ export const appreciations = {
 } as const;
 export type Appreciation = keyof typeof appreciations;
 
-const isAppreciation = (value: unknown): value is Appreciation =>
+export const isAppreciation = (value: unknown): value is Appreciation =>
   typeof value === 'string' && Object.hasOwn(appreciations, value);
 /** Empty where the value is not on the scale. */
 export const appreciationLabel = (value: unknown): string => (isAppreciation(value) ? appreciations[value].label : '');

@@ -1,6 +1,7 @@
 import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
+import { BegunWork } from '../../../data/begunWork';
 import { textOf } from '../../../data/json';
 import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
@@ -14,7 +15,6 @@ import { sheetOf, type GenerationAnswer, type SheetFormat, type SheetSource } fr
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../requests/sheetRequests';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
-import { TypedCorrections } from './typedCorrections';
 
 /** The PDF of a validated sheet, and what it was made from. */
 interface ValidatedPdf {
@@ -31,7 +31,7 @@ export class SheetWork {
   readonly validated = new Notifier<ValidatedPdf | undefined>(undefined);
   readonly busy = new Notifier(false);
   readonly error = new Notifier<string | undefined>(undefined);
-  readonly #typed: TypedCorrections | undefined;
+  readonly #typed: BegunWork | undefined;
   /** The sheet shows corrections of an earlier opening that ended before they were saved. */
   readonly isResumed: boolean;
   /** The corrections as they were last saved. */
@@ -43,7 +43,8 @@ export class SheetWork {
     private readonly source: SheetSource,
     readonly answer: GenerationAnswer,
   ) {
-    if (this.isSavable && this.#sheetId) this.#typed = new TypedCorrections(app.platform, this.#sheetId);
+    if (this.isSavable && this.#sheetId)
+      this.#typed = new BegunWork(app.platform, `fiche_corrections_${this.#sheetId}`);
     this.draft = new SheetDraft(sheetOf(answer));
     const typed = this.#typed?.read();
     if (typed) resumeCorrections(this.draft, typed);

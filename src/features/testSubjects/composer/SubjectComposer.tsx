@@ -29,10 +29,10 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
   const lessons = useLessonChoice(level);
   const [made, setMade] = useState<ComposerChoices>();
   const [section, setSection] = useState<string>();
-  const { subject, proposal, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
+  const { begun, subject, proposal, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
   const closeSection = () => setSection(undefined);
   useBackCloses(section !== undefined, closeSection);
-  useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator));
+  useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator, begun));
 
   const choice = lessons.value;
   const first = useMemo(() => choice && firstChoices(level, choice), [level, choice]);

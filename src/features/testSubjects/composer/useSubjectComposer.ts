@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { BegunWork } from '../../../data/begunWork';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -15,19 +16,29 @@ import {
 import type { CompositionRequest } from './composition';
 import { readProposal, type Proposal } from './proposal';
 
-/** The subject that is composed on the screen, and what the backend made of it: as long as the screen lives. */
+/**
+ * The subject that is composed on the screen, and what the backend made of it: as long as the screen lives. One that is
+ * not printed yet is there again where the phone has ended the application.
+ */
 export function useSubjectComposer(level: string) {
   const app = useApp();
   const { navigator, id } = useRoute();
-  const [subject, setSubject] = useState<JsonMap>();
+  const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
+  const [subject, setSubject] = useState<JsonMap | undefined>(() => begun.read());
   const [proposal, setProposal] = useState<Proposal>();
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
+  useEffect(() => {
+    if (subject && !proposal) begun.keepSoon(() => JSON.stringify(subject));
+    else begun.forget();
+  }, [begun, subject, proposal]);
+
   const edit = async (current: JsonMap | undefined) => {
     if (!current) return;
     const print = (edited: JsonMap) => renderSubject(app, edited);
-    const left = await navigator.open(routes.subjectEditor, { subject: current, print });
+    const onChange = (edited: () => JsonMap) => begun.keepSoon(() => JSON.stringify(edited()));
+    const left = await navigator.open(routes.subjectEditor, { subject: current, print, onChange });
     if (!left) return;
     setSubject(left.document);
     if (left.reponse) setProposal(readProposal(left.reponse));
@@ -59,6 +70,7 @@ export function useSubjectComposer(level: string) {
   };
 
   return {
+    begun,
     subject,
     proposal,
     busy,

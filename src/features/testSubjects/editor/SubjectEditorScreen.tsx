@@ -28,10 +28,12 @@ interface SubjectEditorProps {
   subject: JsonMap;
   /** Has the files made; fails with what is to be told. */
   print: (subject: JsonMap) => Promise<JsonMap>;
+  /** After every change; the subject is written out only where it is asked for. */
+  onChange: (subject: () => JsonMap) => void;
 }
 
 /** Everything in a test can be changed before it is printed. Answers the subject as it was left. */
-export default function SubjectEditorScreen({ subject, print }: SubjectEditorProps) {
+export default function SubjectEditorScreen({ subject, print, onChange }: SubjectEditorProps) {
   const { navigator, close } = useRoute();
   const [editing] = useState(() => new SubjectEditing(subject));
   const [left] = useState(() => ({
@@ -44,6 +46,7 @@ export default function SubjectEditorScreen({ subject, print }: SubjectEditorPro
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
   useLeaveGuard(printing, stay);
+  useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
   useEffect(
     () => () => {
       // once the editor is closed, « Annuler » would do nothing

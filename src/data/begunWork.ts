@@ -1,0 +1,36 @@
+import type { Platform } from '../platform/platform';
+import { readJsonMap, type JsonMap } from './json';
+
+/**
+ * What was typed and is kept nowhere else yet, under a key of its own. It lies on the phone from half a second after the
+ * last keystroke, because a phone may end the application at any moment.
+ */
+export class BegunWork {
+  #cancel = () => {};
+
+  constructor(
+    private readonly platform: Pick<Platform, 'clock' | 'preferences'>,
+    private readonly key: string,
+  ) {}
+
+  read(): JsonMap | undefined {
+    return readJsonMap(this.platform.preferences.getText(this.key));
+  }
+
+  /** `work` is asked for when the typing pauses. */
+  keepSoon(work: () => string): void {
+    this.#cancel();
+    this.#cancel = this.platform.clock.after(500, () => void this.keep(work()));
+  }
+
+  /** Whether it is safely stored. */
+  keep(work: string): Promise<boolean> {
+    this.#cancel();
+    return this.platform.preferences.setText(this.key, work);
+  }
+
+  forget(): void {
+    this.#cancel();
+    if (this.platform.preferences.getText(this.key) !== undefined) void this.platform.preferences.remove(this.key);
+  }
+}
