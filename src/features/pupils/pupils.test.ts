@@ -117,6 +117,13 @@ test('a form with both names is saved, and says nothing else', () => {
 });
 
 test.each([
+  ['émilie marie-josée', 'Émilie Marie-Josée'],
+  ['Marie de Lourdes', 'Marie de Lourdes'],
+])('the first names %s are kept as %s', (prenoms, kept) =>
+  expect(enteredFields({ ...complete, prenoms }, today).prenoms).toBe(kept),
+);
+
+test.each([
   [{ nom: ' ', prenoms: '' }, { nom: 'Nom obligatoire.', prenoms: 'Prénoms obligatoire.' }, false, undefined],
   [{ scolarite_classe: '0' }, { schooling: 'La scolarité commence à 1 (année en cours comprise).' }, false, undefined],
   [

@@ -49,31 +49,33 @@ test('marks typed offline give the same results here and, once sent, at the back
   type('suivant'); // absent
   screen.getByText('Dictée : fin de la liste. Matière suivante : Mathématiques.');
   type('7');
-  phone.back(); // before « Suivant »
-  fireEvent.click(await screen.findByRole('button', { name: 'Rester' }));
-  await waitFor(() => expect(screen.queryByRole('button', { name: 'Rester' })).toBeNull());
-  type('effacer');
-  phone.back();
+  phone.back(); // in place of « Suivant »
   expect(await answer).toBe(true);
 
   const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
   const here = await resultsOnPhone(app, place, request);
-  expect(here!.value.statistiques).toMatchObject({ effectif: 3, effectif_classe: 2, moyenne_classe: 13.75 });
+  expect(here!.value.statistiques).toMatchObject({
+    effectif: 3,
+    effectif_classe: 2,
+    moyenne_classe: expect.closeTo((22 / 70 + 12.5 / 20) * 10),
+  });
   phone.offline = false;
   await phone.clock.advance(20_000);
   await app.sync.requestSync();
-  expect(backend.data.marks.where(({ record }) => record?.type_evaluation === 'Composition 1')).toHaveLength(2);
+  expect(backend.data.marks.where(({ record }) => record?.type_evaluation === 'Composition 1')).toHaveLength(3);
   const there = await loadResults(app, place, request);
   expect([there.computedOnPhone, there.value]).toEqual([false, here!.value]);
 });
 
 test('a mark that the phone cannot keep stays typed; entry begins with the pupil asked for, in the mode chosen last', async () => {
-  const { app, pupils, screen, type, current, line } = await openEntry('eleve');
+  const { app, phone, pupils, screen, type, current, line } = await openEntry('eleve');
   screen.getByRole('heading', { name: `${pupils[1]!.nom!.toUpperCase()} ${pupils[1]!.prenoms}` });
   const store = (await app.api.getMainStore())!;
   await store.db.execute('DROP TABLE operations');
   type('1', '9', 'suivant');
   await screen.findByText(/^Note non enregistrée : Les données enregistrées sur le téléphone n'ont pas pu/);
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Rester' }));
   expect([current(), line('note_tapee')]).toEqual(['m0', '19 / 50']);
 });
 

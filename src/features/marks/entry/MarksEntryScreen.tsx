@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { activeClassLabel } from '../../../core/activeClass';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { askToLeave } from '../../../ui/askToLeave';
-import { useBackAnswer, useLeaveGuard, useNotifier } from '../../../ui/navigator';
+import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
@@ -18,7 +18,6 @@ import { MarksEntry, type EntryGiven } from './marksEntry';
 import css from './MarksEntryScreen.module.css';
 import { scrollToRow } from './scrollToRow';
 import { SubjectChips } from './SubjectChips';
-import type { Typing } from './typing';
 import { useKeyboard } from './useKeyboard';
 
 const modes = [
@@ -94,14 +93,18 @@ export default function MarksEntryScreen(given: EntryGiven) {
         {grid && !isEmpty && <List grid={grid} cursor={cursor} typing={entry.typing} onChoose={entry.chooseRow} />}
       </div>
       {grid && !isEmpty && <EntryPanel entry={entry} />}
-      <TypedMarkGuard typing={entry.typing} />
+      <TypedMarkGuard entry={entry} />
     </main>
   );
 }
 
-/** The last mark, typed and not confirmed, is not left behind unseen. Apart, so that a key draws nothing else again. */
-function TypedMarkGuard({ typing }: { typing: Typing }) {
-  const { navigator } = useApp();
-  useLeaveGuard(useNotifier(typing.text) !== '', () => askToLeave(navigator));
+/** The last mark, typed and not confirmed, is stored like those before. Apart, so that a key draws nothing else again. */
+function TypedMarkGuard({ entry }: { entry: MarksEntry }) {
+  const { navigator, id } = useRoute();
+  useLeaveGuard(useNotifier(entry.typing.text) !== '', async () => {
+    if (!(await entry.leave())) return askToLeave(navigator);
+    navigator.prepareLeave(id, { backAnswer: entry.changed.value });
+    return true;
+  });
   return null;
 }

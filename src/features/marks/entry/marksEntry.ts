@@ -135,7 +135,7 @@ export class MarksEntry {
 
   chooseEvaluation(evaluation: string): void {
     if (this.typing.busy.value || evaluation === this.view.value.evaluation) return;
-    this.#storeThen(() => {
+    void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
       this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {}, formerTotals: {} } }) });
@@ -145,7 +145,7 @@ export class MarksEntry {
 
   setMode(mode: EntryMode): void {
     if (this.typing.busy.value || mode === this.view.value.mode) return;
-    this.#storeThen(() => {
+    void this.#storeThen(() => {
       const { cursor } = this.view.value;
       this.typing.begin();
       this.#change({ mode, cursor: cursor && { ...cursor } });
@@ -155,7 +155,7 @@ export class MarksEntry {
 
   readonly moveTo = (cursor: Cursor): void => {
     if (this.typing.busy.value) return;
-    this.#storeThen(() => {
+    void this.#storeThen(() => {
       this.typing.begin();
       this.#change({ cursor });
     });
@@ -172,16 +172,23 @@ export class MarksEntry {
     if (!anew && !this.typing.busy.value && !this.typing.text.value) return;
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
-      if (grid && cursor && ready) this.#storeThen(() => this.#moveOn());
+      if (grid && cursor && ready) void this.#storeThen(() => this.#moveOn());
     }, anew);
   };
 
+  /** Before the screen is left: whether nothing that was typed is lost. */
+  readonly leave = async (): Promise<boolean> => {
+    await this.typing.settled();
+    await this.#storeThen(() => this.typing.begin());
+    return this.typing.text.value === '';
+  };
+
   /** Whatever leaves a cell stores what is typed there, if anything; where that fails, the cell is not left. */
-  #storeThen(goOn: () => void): void {
+  async #storeThen(goOn: () => void): Promise<void> {
     const { grid, cursor } = this.view.value;
     const { mark } = this.typing;
     if (mark === undefined || !grid || !cursor) return goOn();
-    void this.typing.store(async () => {
+    await this.typing.store(async () => {
       const { total } = grid.subjects[cursor.subject]!;
       const niveau = this.given.schoolClass.level ?? '';
       const place = this.#placeOf(grid, cursor);

@@ -17,6 +17,7 @@ export class Typing {
   readonly notice = new Notifier<Notice | undefined>(undefined);
   readonly busy = new Notifier(false);
   #waiting: (() => void)[] = [];
+  #storing = Promise.resolve();
 
   /** `total`: of the mark that is being typed now. */
   constructor(private readonly total: () => number) {}
@@ -58,7 +59,16 @@ export class Typing {
   }
 
   /** Stores or erases; a failure is told after `failed`, and what was typed stays. */
-  async store(work: () => Promise<void>, failed = ''): Promise<void> {
+  store(work: () => Promise<void>, failed = ''): Promise<void> {
+    return (this.#storing = this.#store(work, failed));
+  }
+
+  /** Ends once nothing is being stored. */
+  async settled(): Promise<void> {
+    while (this.busy.value) await this.#storing;
+  }
+
+  async #store(work: () => Promise<void>, failed: string): Promise<void> {
     this.notice.value = undefined;
     this.busy.value = true;
     try {

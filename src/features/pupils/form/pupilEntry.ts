@@ -77,13 +77,20 @@ export const isRepeating = ({ scolarite_classe }: Pick<PupilEntry, 'scolarite_cl
 type Years = 'scolarite_classe' | 'scolarite_totale';
 type EnteredFields = Record<Exclude<EntryField, Years>, string | null> & Record<Years, number | null>;
 
+/** `aya marie-josée` is `Aya Marie-Josée`; a name with a capital of its own stays as it was typed. */
+const withCapitals = (name: string): string =>
+  name === name.toLocaleLowerCase('fr')
+    ? name.replace(/(?<![\p{L}\p{M}])\p{L}/gu, (letter) => letter.toLocaleUpperCase('fr'))
+    : name;
+
 /** What the form says, as it is stored; null where it says nothing. */
 export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
   const texts = Object.fromEntries(fieldNames.map((name) => [name, entry[name].trim() || null]));
   return {
     ...(texts as Record<EntryField, string | null>),
-    // Not every keyboard follows the field's wish for capitals, and documents print the name as it is stored.
+    // Not every keyboard follows the fields' wish for capitals, and documents print the name as it is stored.
     nom: texts['nom']?.toLocaleUpperCase('fr') ?? null,
+    prenoms: texts['prenoms'] ? withCapitals(texts['prenoms']) : null,
     date_naissance: parseTypedBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
     scolarite_classe: yearsOf(entry.scolarite_classe) ?? null,
     scolarite_totale: yearsOf(entry.scolarite_totale) ?? null,
