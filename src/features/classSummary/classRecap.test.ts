@@ -89,25 +89,43 @@ test('who signs, and where the class is', () => {
   expect(entries).toEqual(['DRENAET : ………………………', 'Bonoua', 'EPP 3', 'CLASSE : CM1', 'ANNEE SCOLAIRE : 2026-2027']);
 });
 
-test('a full class keeps to two pages, and its counts include those who have no line', async () => {
-  const pupils = Array.from({ length: 80 }, (_, index) => ({
+test.each([
+  [45, 45, 2],
+  [60, 50, 4],
+])('%i boys and %i girls all have their lines, on %i pages', async (boys, girls, count) => {
+  const pupils = Array.from({ length: boys + girls }, (_, index) => ({
+    nom: `NOM${String(index).padStart(3, '0')}`,
+    prenoms: 'Aya',
+    sexe: index < boys ? 'M' : 'F',
+  }));
+  const data = { recap: recapFor(pupils), input };
+  const { pages } = await readPdf(await documents.build('recapPdf', data));
+  expect(pages).toHaveLength(count);
+  const word = readOfficeFile(await documents.build('recapDocx', data)).get('word/document.xml')!;
+  for (const text of [pages.map((page) => page.text).join(' '), word.documentElement.textContent])
+    // once among those of the same sex, once in the alphabetical list
+    expect(pupils.filter(({ nom }) => text.split(`${nom} Aya`).length !== 3)).toEqual([]);
+});
+
+test('two pages count the pupils, and lose nothing of a row in Word', async () => {
+  const pupils = Array.from({ length: 72 }, (_, index) => ({
     nom: `NOM${String(index).padStart(2, '0')}`,
     prenoms: index === 1 ? 'A'.repeat(33) : 'Aya',
-    sexe: index < 50 ? 'M' : 'F',
+    sexe: index < 36 ? 'M' : 'F',
     scolarite_totale: 5,
   }));
   const data = { recap: recapFor(pupils), input };
   const { pages } = await readPdf(await documents.build('recapPdf', data));
   expect(pages).toHaveLength(2);
   expect(pages[0]!.text).toContain('NOM35 Aya');
-  expect(pages[1]!.text).toContain('EFFECTIF TOTAL MASCULIN 50 50 50 50');
-  expect(pages[1]!.text).toContain('77 NOM76 Aya EFFECTIF TOTAL 80');
+  expect(pages[1]!.text).toContain('EFFECTIF TOTAL MASCULIN 36 36 36 36');
+  expect(pages[1]!.text).toContain('77 EFFECTIF TOTAL 72');
 
   const word = readOfficeFile(await documents.build('recapDocx', data)).get('word/document.xml')!;
   const rows = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:trHeight');
   expect(rows.every((row) => row.getAttribute('w:hRule') === 'exact')).toBe(true);
   expect(word.documentElement.textContent).toContain('-  Frère & Jacques');
-  expect(word.documentElement.textContent).toContain('EFFECTIF TOTAL80');
+  expect(word.documentElement.textContent).toContain('EFFECTIF TOTAL72');
   const spacings = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:spacing');
   expect(spacings.map((one) => one.getAttribute('w:val')).filter(Boolean)).toEqual(['346', '1383', '346']);
 });

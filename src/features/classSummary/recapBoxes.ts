@@ -89,8 +89,8 @@ export function recapBoxes({ regular, bold }: RecapFonts) {
     text: textBox,
 
     /** A long name gets smaller letters and, where these are not enough, narrower gaps between them. */
-    name(name: string, given: Omit<TextBox, 'size' | 'spacing' | 'align'>): Node {
-      const { size, widthScale } = fitLine(name, given.width);
+    name(name: string, given: Omit<TextBox, 'spacing' | 'align'>): Node {
+      const { size, widthScale } = fitLine(name, given.width, given.size);
       const excess = estimateTextWidth(name, size) * (1 - widthScale / 100);
       const spacing = excess && name.length > 1 ? -excess / pointsToMm / (name.length - 1) : 0;
       return textBox(name, { ...given, size, spacing, align: [-1, 0] });

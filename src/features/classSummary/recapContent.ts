@@ -34,13 +34,69 @@ export const alphabeticalGrid = [7, 61, 20] as const;
 export const statisticsGrid = [29, 14, 14, 14] as const;
 export const lineHeight = 4.42;
 
-export const linesOfSex = 36;
-/** The alphabetical list goes on from the first page to the second. */
-export const alphabeticalLines = [37, 40] as const;
+/** The lines of one list on one page. */
+export interface ListLines {
+  /** All numbered, with a pupil or without. */
+  readonly lines: readonly { readonly number: number; readonly pupil: RecapPupil | undefined }[];
+  /** Of a line, in millimetres. */
+  readonly height: number;
+  /** Of its letters, in points. */
+  readonly size: number;
+}
+/** The lists of two pages that are glued one below the other. */
+export interface RecapSheet {
+  readonly boys: ListLines;
+  readonly girls: ListLines;
+  /** It goes on from the first page to the second. */
+  readonly alphabetical: readonly [ListLines, ListLines];
+}
 
-/** All numbered, with a pupil or without. */
-export const numberedLines = (pupils: readonly RecapPupil[], count: number, first = 1) =>
-  Array.from({ length: count }, (_, index) => ({ number: first + index, pupil: pupils[first - 1 + index] }));
+const linesOfSex = 36;
+const alphabeticalLines = [37, 40] as const;
+const allLines = alphabeticalLines[0] + alphabeticalLines[1];
+
+/**
+ * Every pupil has a line. A list that is longer than usual has lower lines in the same room, as long as they can be
+ * read; a class that is larger still goes on in a second table.
+ */
+export function recapSheets({ boys, girls, pupils }: ClassRecap): readonly RecapSheet[] {
+  const most = (usual: number) => Math.floor((usual * 4) / 3);
+  const count = Math.max(
+    1,
+    Math.ceil(Math.max(boys.length, girls.length) / most(linesOfSex)),
+    Math.ceil(pupils.length / most(allLines)),
+  );
+  const perSheet = (list: readonly RecapPupil[], usual: number) => Math.max(usual, Math.ceil(list.length / count));
+  return Array.from({ length: count }, (_, sheet) => {
+    const ofSex = (list: readonly RecapPupil[]) => {
+      const lines = perSheet(list, linesOfSex);
+      return listLines(list, sheet * lines, lines, linesOfSex);
+    };
+    const all = perSheet(pupils, allLines);
+    const above = Math.round((all * alphabeticalLines[0]) / allLines);
+    return {
+      boys: ofSex(boys),
+      girls: ofSex(girls),
+      alphabetical: [
+        listLines(pupils, sheet * all, above, alphabeticalLines[0]),
+        listLines(pupils, sheet * all + above, all - above, alphabeticalLines[1]),
+      ],
+    };
+  });
+}
+
+/** So many lines in the room of the usual ones. */
+function listLines(pupils: readonly RecapPupil[], before: number, count: number, usual: number): ListLines {
+  const height = (usual * lineHeight) / count;
+  return {
+    lines: Array.from({ length: count }, (_, index) => ({
+      number: before + index + 1,
+      pupil: pupils[before + index],
+    })),
+    height,
+    size: Math.min(8.5, Math.floor((2 * height) / pointsToMm / 1.3) / 2),
+  };
+}
 
 export const sexHeading = { boys: 'MASCULIN NOMS ET PRENOMS', girls: 'FÉMININ NOMS ET PRENOMS' } as const;
 /** `SCO TOT`, and below it the years that the level takes. */

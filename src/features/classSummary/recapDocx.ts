@@ -13,7 +13,6 @@ import { estimateTextWidth, pointsToMm, textOrDots } from '../../documents/print
 import type { ClassRecap, RecapPupil, RecapRow } from './classRecap';
 import {
   alphabeticalGrid,
-  alphabeticalLines,
   black,
   countText,
   entryGap,
@@ -22,9 +21,8 @@ import {
   headerEntries,
   headerSize,
   lineHeight,
-  linesOfSex,
-  numberedLines,
   pupilGrid,
+  recapSheets,
   red,
   schoolingColour,
   schoolingHeading,
@@ -35,22 +33,30 @@ import {
   yearsInClassColour,
   type FittedLine,
   type HeaderEntry,
+  type ListLines,
   type RecapDocument,
+  type RecapSheet,
   type SignatureBox,
 } from './recapContent';
 
-/** The recapitulative table as a Word file: two pages, to be glued one below the other. */
-export function recapDocx({ recap, input }: RecapDocument): Uint8Array<ArrayBuffer> {
-  const columns = [
-    titleLine('TABLEAU RECAPITULATIF'),
+/** The recapitulative table as a Word file: two pages, to be glued one below the other; four for a very large class. */
+export function recapDocx(document: RecapDocument): Uint8Array<ArrayBuffer> {
+  const pages = recapSheets(document.recap).flatMap((sheet, index) => twoPages(document, sheet, index > 0));
+  const body = [...pages, hairParagraph];
+  return buildDocxPackage(wordDocument(body, { landscape: true, margin: mmToTwips(5) }), { size: 17 });
+}
+
+function twoPages({ recap, input }: RecapDocument, sheet: RecapSheet, goesOn: boolean): string[] {
+  return [
+    titleLine('TABLEAU RECAPITULATIF', goesOn),
     headerLine(headerEntries(input, recap.levelLabel)),
     paragraph('', centred(1.5)),
-    sideBySide([boysTable(recap), alphabeticalTable(recap), statisticsTable(recap)], 177.812),
+    sideBySide([boysTable(recap, sheet), alphabeticalTable(sheet), statisticsTable(recap)], 177.812),
     paragraph('', { ...centred(0.35), pageBreakBefore: true }),
     sideBySide(
       [
-        girlsTable(recap),
-        alphabeticalEnd(recap),
+        girlsTable(recap, sheet),
+        alphabeticalEnd(recap, sheet),
         table(
           lyricsWidths,
           [
@@ -63,9 +69,7 @@ export function recapDocx({ recap, input }: RecapDocument): Uint8Array<ArrayBuff
       ],
       185.64,
     ),
-    hairParagraph,
   ];
-  return buildDocxPackage(wordDocument(columns, { landscape: true, margin: mmToTwips(5) }), { size: 17 });
 }
 
 /** Rounded together, so that the columns add up to the whole width. */
@@ -97,14 +101,17 @@ interface TextLook extends Partial<FittedLine> {
   readonly bold?: boolean;
   readonly colour?: string;
   readonly left?: boolean;
+  /** The height of a low row, in millimetres. */
+  readonly room?: number;
 }
-function line(text: string, { size, left, widthScale = 100, tightening, colour = black, bold }: TextLook): string {
+function line(text: string, look: TextLook): string {
+  const { size, left, widthScale = 100, tightening, colour = black, bold, room = Infinity } = look;
   const narrowed = {
     ...(widthScale !== 100 && { widthScale }),
     ...(tightening && { letterSpacing: -Math.round(tightening * 20) }),
   };
   return paragraph(text && run(text, { size: halfPoints(size), bold, colour, ...narrowed }), {
-    ...exactLine(heightOf(size)),
+    ...exactLine(Math.min(heightOf(size), room)),
     align: left ? 'left' : 'center',
   });
 }
@@ -135,13 +142,16 @@ function sideBySide([left, middle, right]: readonly [string, string, string], he
 }
 
 /** Drawn out over the width of the page, with wider gaps between the words. */
-function titleLine(title: string): string {
+function titleLine(title: string, pageBreakBefore: boolean): string {
   const [first, ...others] = title.split(' ');
   const free = 279 - estimateTextWidth(title.replaceAll(' ', ''), 26, true);
   const spacing = Math.max(0, free) / 23 / pointsToMm;
   const piece = (text: string, points: number) =>
     run(text, { size: halfPoints(26), bold: true, colour: 'C25A00', letterSpacing: Math.round(points * 20) });
-  return paragraph(piece(first!, spacing) + piece(' ', spacing * 4) + piece(others.join(' '), spacing), centred(14));
+  return paragraph(piece(first!, spacing) + piece(' ', spacing * 4) + piece(others.join(' '), spacing), {
+    ...centred(14),
+    pageBreakBefore,
+  });
 }
 
 function headerLine(entries: readonly HeaderEntry[]): string {
@@ -153,20 +163,20 @@ function headerLine(entries: readonly HeaderEntry[]): string {
   return paragraph(pieces.join(''), centred(6));
 }
 
-const boysTable = (recap: ClassRecap) =>
+const boysTable = (recap: ClassRecap, sheet: RecapSheet) =>
   table(
     pupilWidths,
-    [band(pupilWidths, paleGreen, 7.2, 'TABLEAU DE SCOLARITE', { bold: true }), ...sexRows(recap, 'boys')],
+    [band(pupilWidths, paleGreen, 7.2, 'TABLEAU DE SCOLARITE', { bold: true }), ...sexRows(recap, sheet, 'boys')],
     tableStyle,
   );
 
-const girlsTable = (recap: ClassRecap) =>
+const girlsTable = (recap: ClassRecap, sheet: RecapSheet) =>
   table(
     pupilWidths,
     [
       headcount('EFFECTIF TOTAL MASCULIN', recap.boys.length, 'F9B233'),
       band(pupilWidths, grey, 1.768),
-      ...sexRows(recap, 'girls'),
+      ...sexRows(recap, sheet, 'girls'),
       headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, 'A9D18E'),
       headcount('TOTAL GENERAL', recap.pupils.length, 'F9B233'),
     ],
@@ -182,7 +192,7 @@ function headcount(label: string, count: number, fill: string): string {
   return exactRow(lineHeight, [title, ...figures]);
 }
 
-function sexRows(recap: ClassRecap, sex: 'boys' | 'girls'): string[] {
+function sexRows(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls'): string[] {
   const [number, matricule, name, more, ...years] = pupilWidths as [number, number, number, number, ...number[]];
   const heading = (width: number, text: string, size = 7, span = 1) =>
     framed(width, line(text, { size, bold: true }), { span, fill: grey });
@@ -197,28 +207,35 @@ function sexRows(recap: ClassRecap, sex: 'boys' | 'girls'): string[] {
     { value: pupil?.yearsInClass, colour: pupil && yearsInClassColour(pupil) },
     { value: pupil?.yearsOfSchooling, colour: pupil && schoolingColour(pupil, recap) },
   ];
-  const lines = numberedLines(recap[sex], linesOfSex).map(({ number: rank, pupil }) => {
+  const { lines, height, size } = sheet[sex];
+  const rows = lines.map(({ number: rank, pupil }) => {
     const { matricule: code = '' } = pupil ?? {};
-    return exactRow(lineHeight, [
-      framed(number, line(String(rank), { size: 8.5 })),
-      framed(matricule, line(code, { size: fitFontSize(code, 16, 8.5) })),
-      nameCell(name + more, pupil, 66, 2),
+    return exactRow(height, [
+      framed(number, line(String(rank), { size, room: height })),
+      framed(matricule, line(code, { size: fitFontSize(code, 16, size), room: height })),
+      nameCell(name + more, pupil, 66, sheet[sex], 2),
       ...figures(pupil).map(({ value, colour }, index) =>
-        framed(years[index]!, line(String(value ?? ''), { size: 8.5, ...(colour && { colour }) })),
+        framed(years[index]!, line(String(value ?? ''), { size, room: height, ...(colour && { colour }) })),
       ),
     ]);
   });
-  return [headings, ...lines];
+  return [headings, ...rows];
 }
 
 /** `column`: its width in millimetres. */
-function nameCell(width: number, pupil: RecapPupil | undefined, column: number, span = 1): string {
+function nameCell(
+  width: number,
+  pupil: RecapPupil | undefined,
+  column: number,
+  { height, size }: Pick<ListLines, 'height' | 'size'>,
+  span = 1,
+): string {
   const { name = '' } = pupil ?? {};
-  const look = { ...fitLine(name, column), left: true };
+  const look = { ...fitLine(name, column, size), left: true, room: height };
   return framed(width, line(name, { ...look, ...(pupil && { colour: sexColour(pupil) }) }), { span });
 }
 
-function alphabeticalTable({ pupils }: ClassRecap): string {
+function alphabeticalTable({ alphabetical }: RecapSheet): string {
   const headings = ['N°', 'NOMS ET PRENOMS', 'Date de Nais'].map((text, index) =>
     framed(alphabeticalWidths[index]!, line(text, { size: index === 1 ? 9 : 7, bold: true }), { fill: grey }),
   );
@@ -227,28 +244,30 @@ function alphabeticalTable({ pupils }: ClassRecap): string {
     [
       band(alphabeticalWidths, paleGreen, 7.2, 'TABLEAU ALPHABETIQUE', { bold: true }),
       exactRow(7.072, headings),
-      ...alphabeticalRows(pupils, alphabeticalLines[0], 1),
+      ...alphabeticalRows(alphabetical[0]),
     ],
     tableStyle,
   );
 }
 
-function alphabeticalEnd({ pupils }: ClassRecap): string {
+function alphabeticalEnd({ pupils }: ClassRecap, { alphabetical }: RecapSheet): string {
   const [number, name, date] = alphabeticalWidths as [number, number, number];
   const total = exactRow(2 * lineHeight, [
     framed(number + name, line('EFFECTIF TOTAL', { size: 11, bold: true }), { span: 2 }),
     framed(date, line(String(pupils.length), { size: 11, bold: true }), { fill: grey }),
   ]);
-  const rows = alphabeticalRows(pupils, alphabeticalLines[1], alphabeticalLines[0] + 1);
-  return table(alphabeticalWidths, [...rows, total], tableStyle);
+  return table(alphabeticalWidths, [...alphabeticalRows(alphabetical[1]), total], tableStyle);
 }
 
-const alphabeticalRows = (pupils: readonly RecapPupil[], count: number, first: number): string[] =>
-  numberedLines(pupils, count, first).map(({ number, pupil }) =>
-    exactRow(lineHeight, [
-      framed(alphabeticalWidths[0]!, line(String(number), { size: 8.5 })),
-      nameCell(alphabeticalWidths[1]!, pupil, alphabeticalGrid[1]),
-      framed(alphabeticalWidths[2]!, line(pupil?.birthDate ?? '', { size: 8.5 })),
+const alphabeticalRows = ({ lines, height, size }: ListLines): string[] =>
+  lines.map(({ number, pupil }) =>
+    exactRow(height, [
+      framed(
+        alphabeticalWidths[0]!,
+        line(String(number), { size: fitFontSize(String(number), 4.8, size), room: height }),
+      ),
+      nameCell(alphabeticalWidths[1]!, pupil, alphabeticalGrid[1], { height, size }),
+      framed(alphabeticalWidths[2]!, line(pupil?.birthDate ?? '', { size, room: height })),
     ]),
   );
 

@@ -1,15 +1,13 @@
 import type { PdfContent, Workshop } from '../../documents/builder';
 import { A4_LANDSCAPE, box, mm, singlePage, stack, type Node } from '../../documents/pdf';
 import { documentTitleStamp, textOrDots } from '../../documents/printedText';
-import type { ClassRecap, RecapPupil, RecapRow } from './classRecap';
+import type { ClassRecap, RecapRow } from './classRecap';
 import {
   alphabeticalGrid,
-  alphabeticalLines,
   countText,
   lineHeight,
-  linesOfSex,
-  numberedLines,
   pupilGrid,
+  recapSheets,
   schoolingColour,
   schoolingHeading,
   sexColour,
@@ -17,12 +15,14 @@ import {
   signatureBoxes,
   statisticsGrid,
   yearsInClassColour,
+  type ListLines,
   type RecapDocument,
+  type RecapSheet,
 } from './recapContent';
 import { banner } from './recapBanner';
 import { colours, recapBoxes, type RecapBoxes, type TextBox } from './recapBoxes';
 
-/** The recapitulative table: two landscape pages, to be glued one below the other. */
+/** The recapitulative table: two landscape pages, to be glued one below the other; four for a very large class. */
 export async function recapPdf(document: RecapDocument, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const boxes = recapBoxes({ regular, bold });
@@ -33,10 +33,10 @@ export async function recapPdf(document: RecapDocument, { face }: Workshop): Pro
       shrink: false,
     });
   return {
-    layouts: [
-      page([...banner(document, { regular, bold }), ...firstPage(document.recap, boxes)]),
-      page(secondPage(document, boxes)),
-    ],
+    layouts: recapSheets(document.recap).flatMap((sheet) => [
+      page([...banner(document, { regular, bold }), ...firstPage(document.recap, sheet, boxes)]),
+      page(secondPage(document, sheet, boxes)),
+    ]),
     info: {
       title: `TABLEAU RECAPITULATIF ${document.recap.levelLabel}`.trim(),
       keywords: documentTitleStamp('tableau-recapitulatif'),
@@ -55,12 +55,12 @@ const statisticsLefts = columnLefts(statisticsGrid, 216);
 const top = 21.5;
 const titleHeight = 7.2;
 
-const firstPage = (recap: ClassRecap, boxes: RecapBoxes): Node[] => [
+const firstPage = (recap: ClassRecap, sheet: RecapSheet, boxes: RecapBoxes): Node[] => [
   boxes.heading('TABLEAU DE SCOLARITÉ', { left: 0, top, width: 120, height: titleHeight }),
   boxes.heading('TABLEAU ALPHABÉTIQUE', { left: 124, top, width: 88, height: titleHeight }),
-  ...sexTable(recap, 'boys', top + titleHeight, boxes),
+  ...sexTable(recap, sheet, 'boys', top + titleHeight, boxes),
   ...alphabeticalHeadings(top + titleHeight, boxes),
-  ...alphabeticalRows(recap.pupils, alphabeticalLines[0], 1, top + titleHeight + 7.072, boxes),
+  ...alphabeticalRows(sheet.alphabetical[0], top + titleHeight + 7.072, boxes),
   ...statistics(recap, boxes),
   boxes.frame({ left: 0, top, width: 120, height: 177.812 }),
   boxes.frame({ left: 124, top, width: 88, height: 177.812 }),
@@ -68,15 +68,15 @@ const firstPage = (recap: ClassRecap, boxes: RecapBoxes): Node[] => [
   boxes.frame({ left: 216, top: 105.2, width: 71, height: 94.112 }),
 ];
 
-function secondPage({ recap, input }: RecapDocument, boxes: RecapBoxes): Node[] {
+function secondPage({ recap, input }: RecapDocument, sheet: RecapSheet, boxes: RecapBoxes): Node[] {
   const total = { ...boldOf(11, colours.green), top: 176.8, height: 2 * lineHeight };
   return [
     ...headcount('EFFECTIF TOTAL MASCULIN', recap.boys.length, colours.gold, 0, boxes),
     boxes.text('', { left: 0, top: lineHeight, width: 120, height: 1.768, fill: colours.soft }),
-    ...sexTable(recap, 'girls', 6.188, boxes),
+    ...sexTable(recap, sheet, 'girls', 6.188, boxes),
     ...headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, colours.mint, 176.8, boxes),
     ...headcount('TOTAL GENERAL', recap.pupils.length, colours.gold, 181.22, boxes),
-    ...alphabeticalRows(recap.pupils, alphabeticalLines[1], alphabeticalLines[0] + 1, 0, boxes),
+    ...alphabeticalRows(sheet.alphabetical[1], 0, boxes),
     boxes.text('EFFECTIF TOTAL', { ...total, left: 124, width: 68, fill: colours.pale }),
     boxes.text(String(recap.pupils.length), { ...total, left: 192, width: 20, fill: colours.mint }),
     ...lyricsAndSignatures(input, boxes),
@@ -89,7 +89,7 @@ const boldOf = (size: number, colour: string) => ({ size, bold: true, colour }) 
 /** Every other line is shaded, by its number. */
 const shade = (number: number) => (number % 2 === 0 ? { fill: colours.shade } : {});
 
-function sexTable(recap: ClassRecap, sex: 'boys' | 'girls', y: number, boxes: RecapBoxes): Node[] {
+function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y: number, boxes: RecapBoxes): Node[] {
   const [number, matricule, name, , ...years] = pupilLefts as [number, number, number, number, ...number[]];
   const nameWidth = pupilGrid[2] + pupilGrid[3];
   const heading = (text: string, left: number, width: number, size = 7) =>
@@ -105,8 +105,9 @@ function sexTable(recap: ClassRecap, sex: 'boys' | 'girls', y: number, boxes: Re
       heading(text, years[index]!, pupilGrid[4 + index]!),
     ),
   ];
-  const lines = numberedLines(recap[sex], linesOfSex).flatMap(({ number: rank, pupil }, index) => {
-    const place = { top: y + 11.492 + lineHeight * index, height: lineHeight, ...shade(rank) };
+  const { lines, height, size } = sheet[sex];
+  const rows = lines.flatMap(({ number: rank, pupil }, index) => {
+    const place = { top: y + 11.492 + height * index, height, size, ...shade(rank) };
     const figure = (column: number, value: number | undefined, colour?: string) =>
       boxes.text(String(value ?? ''), { ...place, left: pupilLefts[column]!, width: pupilGrid[column]!, colour });
     return [
@@ -118,7 +119,7 @@ function sexTable(recap: ClassRecap, sex: 'boys' | 'girls', y: number, boxes: Re
       figure(6, pupil?.yearsOfSchooling, pupil && schoolingColour(pupil, recap)),
     ];
   });
-  return [...headings, ...lines];
+  return [...headings, ...rows];
 }
 
 const alphabeticalHeadings = (y: number, boxes: RecapBoxes): Node[] =>
@@ -129,17 +130,11 @@ const alphabeticalHeadings = (y: number, boxes: RecapBoxes): Node[] =>
     }),
   );
 
-const alphabeticalRows = (
-  pupils: readonly RecapPupil[],
-  count: number,
-  first: number,
-  y: number,
-  boxes: RecapBoxes,
-): Node[] =>
-  numberedLines(pupils, count, first).flatMap(({ number, pupil }, index) => {
+const alphabeticalRows = ({ lines, height, size }: ListLines, y: number, boxes: RecapBoxes): Node[] =>
+  lines.flatMap(({ number, pupil }, index) => {
     const column = (at: number) => ({
       ...{ left: alphabeticalLefts[at]!, width: alphabeticalGrid[at]! },
-      ...{ top: y + lineHeight * index, height: lineHeight, ...shade(number) },
+      ...{ top: y + height * index, height, size, ...shade(number) },
     });
     return [
       boxes.text(String(number), column(0)),
