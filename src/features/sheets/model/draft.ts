@@ -150,7 +150,7 @@ export class SheetDraft {
     });
   }
 
-  /** These corrections are kept elsewhere now: from here on their cells and their order are always told. */
+  /** These corrections may be kept elsewhere now: from here on their cells and their order are always told. */
   markSent(sent: SheetCorrections): void {
     for (const key of this.keys())
       if (this.#texts.get(key) !== this.#initial.get(key) && this.#addedRowOf(key) === undefined) this.#sent.add(key);

@@ -139,6 +139,7 @@ export class SheetWork {
   async #saveCorrections(): Promise<void> {
     const corrections = this.draft.corrections();
     if (!this.isSavable || JSON.stringify(corrections) === this.#saved) return;
+    this.draft.markSent(corrections); // they may arrive although their answer does not
     if (this.source.save) await this.source.save(corrections);
     else {
       const { requests, identity } = this.app;
@@ -146,7 +147,6 @@ export class SheetWork {
       await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections, images });
     }
     this.#saved = JSON.stringify(corrections);
-    this.draft.markSent(corrections);
     if (this.#corrections() === this.#saved) this.#typed?.forget();
   }
 

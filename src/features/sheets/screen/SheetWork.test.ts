@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { answerLost } from '../../../../backend/http/trouble';
+import { generateSheet } from '../../../../backend/sheets/sampleSheet';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { storedSheet } from '../requests/sheetRequests';
+import { SheetWork } from './SheetWork';
+
+test('what is taken back after a saving whose answer was lost does not come back', async () => {
+  const backend = testBackend();
+  const { app } = startServices(backend);
+  const source = storedSheet(app, await generateSheet(app));
+  const open = async () => new SheetWork(app, source, await source.load({}));
+  const work = await open();
+  const { draft } = work;
+  const [theme, lines] = [draft.text('en_tete.Theme')!, draft.model.order.length];
+  draft.edit('en_tete.Theme', 'Le marché');
+  draft.addRowAfter(0, true);
+  backend.trouble.once(answerLost, 'POST /fiches');
+  expect(await work.save()).toBe(false);
+  draft.edit('en_tete.Theme', theme);
+  draft.deleteRow(1);
+  expect(await work.save()).toBe(true);
+  const reopened = await open();
+  expect([reopened.draft.text('en_tete.Theme'), reopened.draft.model.order.length]).toEqual([theme, lines]);
+});
