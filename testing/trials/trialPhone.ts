@@ -40,7 +40,7 @@ export class TrialPhone {
   app!: App;
   phone!: SimulatedPhone;
   store!: MainStore;
-  readonly #storage;
+  readonly storage;
   #databases: MemoryDatabases = memoryDatabases();
 
   constructor(
@@ -48,13 +48,13 @@ export class TrialPhone {
     private readonly carry: (device: string, request: Request) => Promise<Response>,
     private readonly dice: Dice,
   ) {
-    this.#storage = newPhoneStorage(name);
+    this.storage = newPhoneStorage(name);
   }
 
   async start(time: string): Promise<void> {
     const clock = new SimulatedClock(time, turns);
     this.phone = simulatedPhone((request) => this.carry(this.name, request), {
-      storage: this.#storage,
+      storage: this.storage,
       seed: this.dice.below(1e7), // never the same identifiers again after a restart
       clock,
     });
@@ -70,6 +70,7 @@ export class TrialPhone {
   }
 
   async kill(time: string): Promise<void> {
+    Object.assign(this.phone, { full: true, offline: true }); // what was under way there writes and asks nothing more
     this.#databases = this.#databases.restart();
     await this.start(time);
   }

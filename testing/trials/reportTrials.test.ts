@@ -1,0 +1,4 @@
+import { runReportTrial } from './reportTrial';
+import { trySeeds } from './trySeeds';
+
+trySeeds('keptReportCases.json', 20, runReportTrial);
