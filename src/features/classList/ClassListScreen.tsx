@@ -15,7 +15,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
 import { teacherProfile } from '../profile';
 import { buildClassListDocument, headcountText } from './classListDocument';
-import { chooseClassListLayout, pageCount } from './classListLayout';
+import { chooseClassListLayout } from './classListLayout';
 import css from './ClassListScreen.module.css';
 import { emptyProfileFields, listFileName, listHeader, missingValues, type ListedClass } from './listedClass';
 import { allPrintColumns, defaultPrintColumns, inPrintOrder, printColumns, type PrintColumn } from './printColumns';
@@ -109,7 +109,7 @@ function Notices({ list, profileGaps }: NoticesProps) {
   const { navigator } = useRoute();
   const count = list.rows.length;
   const layout = useMemo(() => chooseClassListLayout(list), [list]);
-  const pages = pageCount(layout);
+  const pages = layout.pages.length;
   const missing = missingValues(list);
   return (
     <>

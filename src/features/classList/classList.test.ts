@@ -3,7 +3,7 @@ import { documents } from '../../../testing/documents';
 import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { buildClassListDocument, headcountText, type ClassListHeader, type ListedPupil } from './classListDocument';
-import { chooseClassListLayout, pageCount } from './classListLayout';
+import { chooseClassListLayout } from './classListLayout';
 import { allPrintColumns, defaultPrintColumns, type PrintColumn } from './printColumns';
 
 const header: ClassListHeader = {
@@ -76,7 +76,7 @@ test.each([
   [77, allPrintColumns, 3, 6, 7],
 ])('%i pupils with the columns %s take %i pages', (count, columns, pages, margin, size) => {
   const layout = chooseClassListLayout(listOf(pupils(count), columns));
-  expect([pageCount(layout), layout.preset.margin, layout.preset.size]).toEqual([pages, margin, size]);
+  expect([layout.pages.length, layout.preset.margin, layout.preset.size]).toEqual([pages, margin, size]);
   const flags = [layout.landscape, layout.compact, layout.dense];
   expect(flags).toEqual([columns.length > 5, count > 40, count > 70 && columns.length > 5]);
 });
@@ -106,9 +106,11 @@ test('the PDF and the Word file hold the same pages', async () => {
   expect(word.getElementsByTagName('w:pageBreakBefore')).toHaveLength(1);
 });
 
-test('signatures that find no room stand alone on a last page', async () => {
-  const counts = Array.from({ length: 40 }, (_, count) => chooseClassListLayout(listOf(pupils(count), [])));
-  const alone = counts.find(({ pages, signaturePage }) => signaturePage === pages.length)!;
-  const { pages } = await readPdf(await documents.build('classListPdf', alone.document));
-  expect(pages.at(-1)!.text).toBe('La tenante du cours KOUASSI Amenan Le Directeur ………………………');
+test('signatures that find no room take the last pupils with them', async () => {
+  const lists = Array.from({ length: 40 }, (_, count) => listOf(pupils(count), []));
+  const divided = lists.find((list) => chooseClassListLayout(list).pages.length > 1)!;
+  const { pages } = await readPdf(await documents.build('classListPdf', divided));
+  expect(pages.at(-1)!.text).toMatch(
+    /^N° Nom et prénoms(.* Aya ..){3} La tenante du cours KOUASSI Amenan Le Directeur …+$/,
+  );
 });

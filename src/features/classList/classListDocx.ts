@@ -10,12 +10,11 @@ import {
   wordDocument,
   type ParagraphStyle,
 } from '../../documents/docx/wordXml';
-import { textOrDots } from '../../documents/printedText';
+import { estimateTextWidth, textOrDots } from '../../documents/printedText';
 import type { ClassListDocument } from './classListDocument';
 import {
   chooseClassListLayout,
   lineHeight,
-  pageCount,
   signatureTextHeight,
   type ClassListLayout,
   type HeaderItem,
@@ -26,10 +25,10 @@ export function classListDocx(document: ClassListDocument): Uint8Array<ArrayBuff
   const layout = chooseClassListLayout(document);
   const margin = mmToTwips(layout.preset.margin);
   const width = mmToTwips((layout.landscape ? 297 : 210) - 2 * layout.preset.margin);
-  const pages = Array.from({ length: pageCount(layout) }, (_, index) => [
+  const pages = layout.pages.map((indices, index) => [
     ...(index ? [blank(0.4, { pageBreakBefore: true })] : []),
-    ...(layout.pages[index]?.length ? [rowsOf(layout, layout.pages[index])] : []),
-    ...(index === layout.signaturePage ? signatures(layout, width) : []),
+    ...(indices.length ? [rowsOf(layout, indices)] : []),
+    ...(index === layout.pages.length - 1 ? signatures(layout, width) : []),
   ]);
   const title = paragraph(run('LISTE DES ÉLÈVES', { size: halfPoints(layout.title.size), bold: true }), {
     ...exactLine(lineHeight(layout.title.size)),
@@ -52,7 +51,10 @@ const unframed = { borders: boxBorders('nil'), margins: sideMargins };
 function head({ headerItems, headerItemHeight }: ClassListLayout, width: number): string {
   const left = Math.floor(width / 2);
   const item = ({ label, value, size }: HeaderItem, cellWidth: number) => {
-    const content = run(`${label} : `, { size: halfPoints(size), bold: true }) + run(value, { size: halfPoints(size) });
+    // Word cuts what needs a second line: the letters of a very long name of school are narrower
+    const room = (100 * (cellWidth / mmToTwips(1) - 2)) / estimateTextWidth(`${label} : ${value}`, size, true);
+    const look = { size: halfPoints(size), ...(room < 100 && { widthScale: Math.floor(room) }) };
+    const content = run(`${label} : `, { ...look, bold: true }) + run(value, look);
     return cell(cellWidth, paragraph(content, { ...exactLine(lineHeight(size)), align: 'left' }), {
       ...unframed,
       vertical: 'center',

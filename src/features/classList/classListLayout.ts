@@ -17,10 +17,8 @@ export interface ClassListLayout {
   readonly title: { readonly size: number; readonly gap: number };
   readonly headerRow: { readonly size: number; readonly height: number };
   readonly rows: readonly LaidRow[];
-  /** Indices of the rows of each page. */
+  /** Indices of the rows of each page; the signatures stand on the last one. */
   readonly pages: readonly (readonly number[])[];
-  /** Which page carries the signatures: one after the last rows where they don't fit. */
-  readonly signaturePage: number;
   readonly signature: { readonly before: number; readonly after: number };
 }
 export interface LayoutPreset {
@@ -56,8 +54,6 @@ const presets: readonly LayoutPreset[] = [
   { margin: 6, spacing: 0.2, size: 8 },
   { margin: 6, spacing: 0.2, size: 7 },
 ];
-export const pageCount = ({ pages, signaturePage }: ClassListLayout): number =>
-  Math.max(pages.length, signaturePage + 1);
 export const lineHeight = (size: number): number => size * 1.45 * pointsToMm;
 /** Title and name of one signatory, with the gap between them. */
 export const signatureTextHeight = 11.7312;
@@ -67,7 +63,7 @@ export function chooseClassListLayout(document: ClassListDocument): ClassListLay
   let layout: ClassListLayout | undefined;
   for (const preset of presets) {
     layout = layOut(document, preset);
-    if (pageCount(layout) <= 2) break;
+    if (layout.pages.length <= 2) break;
   }
   return layout!;
 }
@@ -108,10 +104,11 @@ function layOut(document: ClassListDocument, preset: LayoutPreset): ClassListLay
   });
   const signature = { before: dense ? 1.5 : compact ? 3 : 5, after: dense ? 20 : 30 };
   const signed = used + signature.before + signatureTextHeight + signature.after;
-  const signaturePage = signed <= usable ? pages.length - 1 : pages.length;
+  // they take the last pupils with them: alone on a sheet they would not say what was signed
+  if (signed > usable) pages.push(pages.at(-1)!.splice(-3));
   return {
     ...{ document, preset, landscape, compact, dense, columns, headerItems, headerItemHeight, title, headerRow, rows },
-    ...{ pages, signaturePage, signature },
+    ...{ pages, signature },
   };
 }
 
@@ -158,7 +155,8 @@ function layRow(row: ClassListRow, columns: readonly TableColumn[], preset: Layo
   const sizes = columns.map((column) => {
     const tooWide = (size: number) => estimateTextWidth(column.text(row), size) > column.width - 2;
     const size = smaller(preset.size, tooWide);
-    if (tooWide(size)) lines = 2;
+    const room = column.width - 2;
+    if (tooWide(size)) lines = Math.max(lines, 2, Math.ceil(estimateTextWidth(column.text(row), size) / room));
     return size;
   });
   return { sizes, height: lineHeight(preset.size) * lines + 2 * preset.spacing };

@@ -16,7 +16,13 @@ import {
 } from '../../documents/pdf';
 import { documentTitleStamp, estimateTextWidth, textOrDots } from '../../documents/printedText';
 import type { ClassListDocument, SignatureSpace } from './classListDocument';
-import { chooseClassListLayout, lineHeight, pageCount, type ClassListLayout, type HeaderItem } from './classListLayout';
+import {
+  chooseClassListLayout,
+  lineHeight,
+  signatureTextHeight,
+  type ClassListLayout,
+  type HeaderItem,
+} from './classListLayout';
 
 const dark = '#0F4D2C';
 interface Fonts {
@@ -30,17 +36,17 @@ export async function classListPdf(document: ClassListDocument, { face }: Worksh
   const fonts = { regular, bold };
   const layout = chooseClassListLayout(document);
   const format = { ...(layout.landscape ? A4_LANDSCAPE : A4), margin: mm(layout.preset.margin) };
-  const page = (index: number) =>
+  const page = (indices: readonly number[], index: number) =>
     column(
       [
         ...(index === 0 ? [head(layout, fonts)] : []),
-        ...(layout.pages[index]?.length ? [rowsOf(layout, layout.pages[index], fonts)] : []),
-        ...(index === layout.signaturePage ? [signatures(layout, fonts)] : []),
+        ...(indices.length ? [rowsOf(layout, indices, fonts)] : []),
+        ...(index === layout.pages.length - 1 ? [signatures(layout, fonts)] : []),
       ],
       { cross: 'stretch' },
     );
   return {
-    layouts: Array.from({ length: pageCount(layout) }, (_, index) => singlePage({ format, content: page(index) })),
+    layouts: layout.pages.map((indices, index) => singlePage({ format, content: page(indices, index) })),
     info: {
       title: `LISTE DES ÉLÈVES ${document.header.className}`.trim(),
       keywords: documentTitleStamp('liste-classe'),
@@ -98,18 +104,24 @@ function rowsOf(layout: ClassListLayout, indices: readonly number[], { regular, 
 }
 
 function signatures({ signature, document }: ClassListLayout, { regular, bold }: Fonts): Node {
-  const line = (content: string, face: Face) =>
-    box({ h: mm(lineHeight(10)), align: [0, 0] }, text(content, { face, size: 10 }));
+  const titleHeight = lineHeight(10) + 1.5;
+  // a long name takes a second line of the room to sign in
   const person = ({ title, name }: SignatureSpace) =>
-    flex(1, column([line(title, bold), space(mm(1.5)), line(textOrDots(name), regular)], { cross: 'stretch' }));
-  return column(
-    [
-      space(mm(signature.before)),
-      row(document.header.signatories.map(person), { gap: mm(4) }),
-      space(mm(signature.after)),
-    ],
-    {
-      cross: 'stretch',
-    },
-  );
+    flex(
+      1,
+      column(
+        [
+          box({ h: mm(lineHeight(10)), align: [0, 0] }, text(title, { face: bold, size: 10 })),
+          space(mm(1.5)),
+          box(
+            { h: mm(signatureTextHeight - titleHeight + signature.after), align: [0, 1] },
+            text(textOrDots(name), { face: regular, size: 10 }, { wrap: true, shrink: true, align: 'center' }),
+          ),
+        ],
+        { cross: 'stretch' },
+      ),
+    );
+  return column([space(mm(signature.before)), row(document.header.signatories.map(person), { gap: mm(4) })], {
+    cross: 'stretch',
+  });
 }
