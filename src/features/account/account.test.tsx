@@ -49,6 +49,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await first.tap('Utiliser ici');
   await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(2);
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
+  await first.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
 });
 
 test('a phone that joins an account open nowhere has it at once, though it was signed out before', async () => {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
-import { useRoute } from '../../ui/navigator';
+import { useNotifier, useRoute } from '../../ui/navigator';
 import { account, type AccountState, type LinkCode } from './account';
 import { confirmSignOut, connectThisDevice } from './accountDialogs';
 
@@ -14,11 +14,15 @@ export function useAccountDevices() {
   const [busy, setBusy] = useState(true);
   const [failure, setFailure] = useState<unknown>();
 
+  const show = (next: AccountState) => {
+    setState(next);
+    if (!next.linkPending) setCode(undefined); // used meanwhile, or too old
+  };
   const run = async (action: () => Promise<AccountState>): Promise<boolean> => {
     setBusy(true);
     setFailure(undefined);
     try {
-      setState(await action());
+      show(await action());
       return true;
     } catch (reason) {
       setFailure(reason);
@@ -27,18 +31,18 @@ export function useAccountDevices() {
       setBusy(false);
     }
   };
-  const load = () =>
-    run(async () => {
-      const next = await service.fetchAccountDevices();
-      if (!next.linkPending) setCode(undefined); // used meanwhile, or too old
-      return next;
-    });
+  const load = () => run(service.fetchAccountDevices);
+  // The banner above the screen opens the account here too, and another phone takes it at any time.
+  const elsewhere = useNotifier(app.session.sessionElsewhere);
+  const disconnected = useNotifier(app.session.accountDisconnected);
   useEffect(() => {
+    let isNewest = true;
     service
       .fetchAccountDevices()
-      .then(setState, setFailure)
+      .then((next) => isNewest && show(next), setFailure)
       .finally(() => setBusy(false));
-  }, [service]);
+    return () => void (isNewest = false);
+  }, [service, elsewhere, disconnected]);
 
   return {
     ...{ state, code, busy, failure, load },
@@ -52,12 +56,7 @@ export function useAccountDevices() {
         setCode(await service.createLinkCode());
         return service.fetchAccountDevices();
       }),
-    cancelCode: () =>
-      run(async () => {
-        const next = await service.cancelLinkCode();
-        setCode(undefined);
-        return next;
-      }),
+    cancelCode: () => run(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
       const joined = await run(() => service.useLinkCode(typed));
