@@ -25,6 +25,10 @@ test('kits are ticked, parents named, and the document made once there is a netw
   const { app, phone, screen, id, tap, tick, type } = await open(routes.kitDistribution);
   tick(0);
   await screen.findByText('1 / 3 élèves ont reçu le kit');
+  await tap('Tout décocher');
+  await screen.findByText('0 / 3 élèves ont reçu le kit');
+  await tap('Annuler');
+  await screen.findByText('1 / 3 élèves ont reçu le kit');
   fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);
   await type('saisie_nom_parent', ' KOUASSI Marc ');
   await type('saisie_contact_parent', '0701');

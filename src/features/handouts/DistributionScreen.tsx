@@ -2,6 +2,7 @@ import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucid
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
+import type { PupilRecord } from '../../data/records';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
@@ -15,7 +16,7 @@ import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { comparePupilsFolded } from '../pupils';
 import { ActiveClassPage, type ClassEntry } from '../schools';
-import { entryOf, pupilKey, receivedCounts, withReceived } from './classDistribution';
+import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
 import { manualLabels, manuals, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
 import css from './DistributionScreen.module.css';
 import { openDistribution } from './openDistribution';
@@ -53,11 +54,23 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     (key: string, next: DistributionEntry) => change((all) => ({ ...all, [key]: next })),
     [change],
   );
-  const tickAll = (recu: boolean) => () =>
+  const tick = (isTicked: (pupil: PupilRecord) => boolean) =>
     change((all) => ({
       ...all,
-      ...Object.fromEntries(pupils.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, recu)])),
+      ...Object.fromEntries(
+        pupils.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, isTicked(one))]),
+      ),
     }));
+  const tickAll = (recu: boolean) => () => {
+    const served = new Set(pupils.filter((one) => hasReceived(entryOf(entries, one), manual)));
+    tick(() => recu);
+    // Who was served so far is written nowhere else.
+    if (served.size > 0 && served.size < pupils.length)
+      showTimedMessage(recu ? 'Tous les élèves sont cochés.' : 'Tous les élèves sont décochés.', {
+        label: 'Annuler',
+        run: () => tick((one) => served.has(one)),
+      });
+  };
   const produce = async () => {
     const format = await app.navigator.show<DistributionFormat>(<FormatSheet title={distributionTitles[mode]} />);
     if (format) await produceDistributionDocument(app, route, { mode, entry, opened, format, onBusy: setBusy });

@@ -48,7 +48,7 @@ export function sexLetter({ sexe }: PupilRecord): 'F' | 'M' | '' {
 }
 
 /** What the mode hands out: the kit, or the manual that is shown. */
-const hasReceived = (entry: DistributionEntry, manual: Manual | undefined): boolean =>
+export const hasReceived = (entry: DistributionEntry, manual: Manual | undefined): boolean =>
   manual ? entry.manuels[manual].recu : entry.recu;
 
 export const withReceived = (entry: DistributionEntry, manual: Manual | undefined, recu: boolean): DistributionEntry =>

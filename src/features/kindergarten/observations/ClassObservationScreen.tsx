@@ -66,6 +66,15 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   }, [begun, entry, observed]);
   useLeaveGuard(observed.size > 0, () => askToLeave(navigator, begun));
 
+  const allAcquired = () => {
+    setObserved(new Map(pupils.map(({ id }) => [id, 'acquis'])));
+    if ([...observed.values()].some((appreciation) => appreciation !== 'acquis'))
+      showTimedMessage('Tous les élèves sont notés « acquis ».', {
+        label: 'Annuler',
+        run: () => setObserved(observed),
+      });
+  };
+
   const save = async () => {
     const common = {
       niveau: section,
@@ -134,11 +143,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       </SurfaceCard>
       <div className={css.heading}>
         <h2 className="title">Élèves ({pupils.length})</h2>
-        <TextButton
-          icon={Check}
-          label="Tous acquis"
-          onTap={() => setObserved(new Map(pupils.map(({ id }) => [id, 'acquis'])))}
-        />
+        <TextButton icon={Check} label="Tous acquis" onTap={allAcquired} />
       </div>
       <p className="body-text">
         {frenchSpaces(
