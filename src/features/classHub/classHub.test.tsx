@@ -91,6 +91,25 @@ test('what can’t be added or changed says why, and leaves everything as it was
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
 });
 
+test('the year of a class that has marks is not changed by oversight', async () => {
+  const { phone } = await phoneWithClasses();
+  const changeYear = async () => {
+    await choose(phone, 'Modifier / supprimer une classe');
+    fireEvent.click((await phone.screen.findAllByRole('button', { name: 'Modifier' }))[0]!);
+    await phone.type('Année scolaire', '2027-2028');
+    await phone.tap('Enregistrer');
+    await phone.screen.findByText(/^Ses notes de 2026-2027 ne s'afficheront plus/);
+  };
+  const year = () => phone.app.service(activeClass).current.value?.schoolYear;
+  await changeYear();
+  await phone.tap('Annuler');
+  expect(year()).toBe('2026-2027');
+  await changeYear();
+  await phone.tap('Changer');
+  await phone.told('Classe modifiée.');
+  expect(year()).toBe('2027-2028');
+});
+
 test('a class that the backend does not put away stays; once it is, another one is active, until it comes back', async () => {
   const { backend, phone, sample } = await phoneWithClasses();
   const active = phone.app.service(activeClass);

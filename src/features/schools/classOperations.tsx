@@ -2,6 +2,7 @@ import type { App } from '../../app';
 import { parseLevelFromClassName, type Level } from '../../core/levels';
 import { schoolYearLabel } from '../../core/schoolYears';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
+import { readStoredClassMarks } from '../../data/mainStore/reading';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
@@ -69,10 +70,23 @@ export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
   if (!given?.nom) return false;
   return told(app, 'Échec de la modification de la classe.', async () => {
     const annee_scolaire = given.annee_scolaire ? checkSchoolYear(given.annee_scolaire, entry.schoolYear) : null;
+    if (annee_scolaire && annee_scolaire !== entry.schoolYear && !(await leavesMarks(app, entry))) return false;
     await updateClass(app.api, placeOf(entry), { nom: given.nom, annee_scolaire });
     await app.service(classHub).reread();
     app.navigator.showTimedMessage('Classe modifiée.');
     return true;
+  });
+}
+
+/** Marks belong to a class in its year: whoever only wants to begin the next one would think them lost. */
+async function leavesMarks(app: App, { record, schoolYear }: ClassEntry): Promise<boolean> {
+  const store = await app.api.getMainStore();
+  const kept = store && (await readStoredClassMarks(store, record.classroom_id, schoolYear));
+  if (!kept?.[0].notes.length) return true;
+  return confirm(app.navigator, {
+    title: "Changer l'année de cette classe ?",
+    text: `Ses notes de ${schoolYear} ne s'afficheront plus, sauf si vous remettez cette année. Pour une nouvelle année scolaire, ajoutez plutôt une classe.`,
+    yes: 'Changer',
   });
 }
 
