@@ -27,7 +27,6 @@ test('letters shrink until the fullest cell fits', () => {
 
 test.each([
   ['usual', weekWith(5), 'DU LUNDI 05 / 10 / 26 AU VENDREDI 09 / 10 / 26'],
-  ['much too long', tooLong, 'SEMAINE N° 7'],
   ['undated', weekWith(6, '', { monday: undefined }), 'DU LUNDI …… / …… / …… AU VENDREDI …… / …… / ……'],
   ['of revision', weekWith(6, '', { revision: true }), 'COURS : CE1  –  SEMAINE DE RÉVISION'],
 ])('a week %s is one page of PDF', async (_, week, title) => {
@@ -38,6 +37,28 @@ test.each([
   expect(page!.text.replace(/\s+/g, ' ')).toContain(title.replace(/\s+/g, ' '));
   const visa = page!.texts.find(({ text }) => text.startsWith('Visé'))!;
   expect(page!.width - visa.x - visa.width).toBeCloseTo(19.84, 0);
+});
+
+test('a long day takes room from the others, and a week that is too long another page: nothing is cut', async () => {
+  const lesson = [{ label: 'Lecture', text: 'Une leçon bien trop longue pour sa case. '.repeat(20) + 'FIN' }];
+  const usual = weekWith(7);
+  const oneLong = {
+    ...usual,
+    days: usual.days.map((day, index) => (index === 1 ? { ...day, cells: { c1: lesson } } : day)),
+  };
+  const allLong = { ...usual, days: usual.days.map((day) => ({ ...day, cells: { c1: lesson } })) };
+  for (const [week, count, ends] of [
+    [oneLong, 1, 1],
+    [allLong, 2, 4],
+  ] as const) {
+    const { pages } = await readPdf(await documents.build('journalPdf', { week }));
+    expect(pages).toHaveLength(count);
+    const written = pages.flatMap(({ texts, height }) => texts.filter(({ y }) => y < height - 20));
+    expect(written.filter(({ text }) => text.endsWith('FIN'))).toHaveLength(ends);
+    const word = readOfficeFile(await documents.build('journalDocx', week)).get('word/document.xml')!;
+    const rules = [...word.getElementsByTagName('w:trHeight')].map((row) => row.getAttribute('w:hRule'));
+    expect(rules.slice(2)).toEqual(Array(4).fill('atLeast'));
+  }
 });
 
 const attributes = (found: Iterable<Element>, name: string) => [...found].map((one) => Number(one.getAttribute(name)));

@@ -2,7 +2,17 @@ import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { boxBorders, cell, row, table, type CellStyle } from '../../../documents/docx/wordTable';
 import { hairParagraph, halfPoints, mmToTwips, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
 import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
-import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
+import {
+  colours,
+  dayHeights,
+  estimatedDays,
+  fittingFontSize,
+  isTinted,
+  lineGap,
+  lineHeight,
+  page,
+  printed,
+} from './page';
 
 const { dark } = colours;
 const dayWidth = mmToTwips(page.dayWidth);
@@ -20,18 +30,22 @@ const centred = (text: string, size: number, colour?: string, after = 0): string
     ...{ before: 0, after, line: 240, lineRule: 'auto', align: 'center' },
   });
 
-/** The week as one page of a Word file, to be corrected by hand. */
+/** The week as a Word file, to be corrected by hand: one page, unless its lessons need more. */
 export function journalDocx(week: JournalWeek): Uint8Array<ArrayBuffer> {
   const { columns, days } = week;
   if (columns.length === 0) throw new Error(`no columns for ${week.level}`);
   const width = Math.floor((wholeWidth - dayWidth) / columns.length);
-  const size = halfPoints(fittingFontSize(week, { regular: 0.53, bold: 0.58 }));
+  const letters = { regular: 0.53, bold: 0.58 };
+  const points = fittingFontSize(week, letters);
+  const size = halfPoints(points);
+  const heights = dayHeights(estimatedDays(week, points, letters));
+  const isLong = heights.some((height) => height > page.dayHeight);
   const label = (text: string, w: number) =>
     cell(w, centred(text, 14, 'FFFFFF'), framed({ fill: dark, margins: allSides(30) }));
   const rows = [
     titleRow(week, width),
     row([label('JOUR', dayWidth), ...columns.map((column) => label(column.label, width))], {
-      ...{ height: mmToTwips(page.labelHeight), whole: true },
+      ...{ height: mmToTwips(page.labelHeight), whole: true, header: true },
     }),
     ...days.map(({ name, cells }, day) =>
       row(
@@ -43,7 +57,7 @@ export function journalDocx(week: JournalWeek): Uint8Array<ArrayBuffer> {
           ),
           ...columns.map(({ key }) => cell(width, lessons(cells[key] ?? [], size), framed({ vertical: 'top' }))),
         ],
-        { height: mmToTwips(page.dayHeight), whole: true },
+        { height: mmToTwips(heights[day]!), whole: true, ...(isLong && { heightRule: 'atLeast' }) },
       ),
     ),
   ];
@@ -66,12 +80,16 @@ function titleRow(week: JournalWeek, width: number): string {
   // Too few columns for three titles: they share one cell.
   if (third === 0) {
     const all = titles.map(({ text }) => text).join('  –  ');
-    return row([cell(dayWidth + width, centred(all, 20, dark), framed({ span: 2 }))], { height, whole: true });
+    return row([cell(dayWidth + width, centred(all, 20, dark), framed({ span: 2 }))], {
+      height,
+      whole: true,
+      header: true,
+    });
   }
   const cells = titles.map(({ span, text, colour }, index) =>
     cell(index === 0 ? dayWidth + (span - 1) * width : span * width, centred(text, 20, colour), framed({ span })),
   );
-  return row(cells, { height, whole: true });
+  return row(cells, { height, whole: true, header: true });
 }
 
 function lessons(lines: readonly JournalLine[], size: number): string {

@@ -5,9 +5,10 @@ import {
   box,
   column,
   flex,
+  flow,
+  measure,
   mm,
   row,
-  singlePage,
   space,
   stack,
   text,
@@ -16,7 +17,7 @@ import {
 } from '../../../documents/pdf';
 import { documentTitleStamp } from '../../../documents/printedText';
 import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
-import { colours, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
+import { colours, dayHeights, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
 
 export interface PrintedJournal {
   readonly week: JournalWeek;
@@ -31,21 +32,24 @@ interface Fonts {
 const dark = `#${colours.dark}`;
 const border = { width: 0.6, colour: `#${colours.border}` };
 
-/** The week on one page: a row for each day, a column for each subject. */
+/** The week on one page, unless its lessons need more: a row for each day, a column for each subject. */
 export async function journalPdf({ week, visa }: PrintedJournal, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
   const size = fittingFontSize(week, { regular: 0.6, bold: 0.65 });
-  const content = column(
-    [titleRow(week, bold), labelRow(week, bold), ...week.days.map((_, day) => dayRow(week, day, fonts, size))],
-    { cross: 'stretch' },
-  );
+  const inner = subjectWidth(week) - 2 * mm(page.cellMargin);
+  const needed = week.days.map(({ cells }) => {
+    const heights = Object.values(cells).map((lines) => measure(lessons(lines, fonts, size), inner).h);
+    return Math.max(0, ...heights) / mm(1) + 2 * page.cellMargin;
+  });
+  const heights = dayHeights(needed);
   const signed = visa && visaLine(visa, bold);
   return {
     layouts: [
-      singlePage({
+      flow({
         format: { ...A4_LANDSCAPE, margin: mm(page.margin) },
-        content,
+        header: () => column([titleRow(week, bold), labelRow(week, bold)], { cross: 'stretch' }),
+        body: week.days.map((_, day) => dayRow(week, day, fonts, size, mm(heights[day]!))),
         ...(signed && { overlay: () => signed }),
       }),
     ],
@@ -87,9 +91,8 @@ function labelRow(week: JournalWeek, bold: Face): Node {
   return row([label('JOUR', mm(page.dayWidth)), ...week.columns.map((own) => label(own.label, subjectWidth(week)))]);
 }
 
-function dayRow(week: JournalWeek, index: number, fonts: Fonts, size: number): Node {
+function dayRow(week: JournalWeek, index: number, fonts: Fonts, size: number, h: number): Node {
   const { name, cells } = week.days[index]!;
-  const h = mm(page.dayHeight);
   const day = column(
     [centred(name, fonts.bold, 9, dark), space(2), centred(printedDay(week, index), fonts.bold, 7.5, '#000000')],
     { cross: 'center' },
@@ -99,14 +102,17 @@ function dayRow(week: JournalWeek, index: number, fonts: Fonts, size: number): N
     ...week.columns.map(({ key }) =>
       box(
         { w: subjectWidth(week), h, border, pad: mm(page.cellMargin), clip: true, align: [-1, 1] },
-        column(
-          (cells[key] ?? []).map((line) => lesson(line, fonts, size)),
-          { gap: lineGap },
-        ),
+        lessons(cells[key] ?? [], fonts, size),
       ),
     ),
   ]);
 }
+
+const lessons = (lines: readonly JournalLine[], fonts: Fonts, size: number): Node =>
+  column(
+    lines.map((line) => lesson(line, fonts, size)),
+    { gap: lineGap },
+  );
 
 const lesson = ({ label, text: content }: JournalLine, { regular, bold }: Fonts, size: number): Node =>
   text(

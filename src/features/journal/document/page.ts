@@ -31,17 +31,41 @@ export interface LetterWidths {
 
 const toPoints = (millimetres: number) => (millimetres * 72) / 25.4;
 
+const sum = (lengths: readonly number[]) => lengths.reduce((all, length) => all + length, 0);
+
+/**
+ * How high each day stands, given what its fullest cell needs, in millimetres. A long day takes room from the others;
+ * where these need theirs too, the week goes on to another page: nothing that was planned is cut.
+ */
+export function dayHeights(needed: readonly number[]): readonly number[] {
+  const long = needed.filter((height) => height > page.dayHeight);
+  const left = (page.dayHeight * needed.length - sum(long)) / (needed.length - long.length);
+  const others = needed.every((height) => height > page.dayHeight || height <= left) ? left : page.dayHeight;
+  return needed.map((height) => (height > page.dayHeight ? height : others));
+}
+
 /** The largest size at which every cell holds its lines, from 8.5 pt down to 5.5. */
 export function fittingFontSize({ columns, days }: JournalWeek, widths: LetterWidths): number {
-  const width = toPoints(page.subjectsWidth / columns.length - 2 * page.cellMargin - 2.4) * 0.96;
   const room = toPoints(page.dayHeight - 2 * page.cellMargin);
   const cells = days.flatMap((day) => Object.values(day.cells));
-  const heightAt = (size: number, lines: readonly JournalLine[]) =>
-    lines.reduce((sum, line) => sum + wrappedLines(line, width, size, widths) * size * lineHeight, 0) +
-    (lines.length - 1) * lineGap;
-  for (let size = 8.5; size > 5.5; size -= 0.25) if (cells.every((lines) => heightAt(size, lines) <= room)) return size;
+  const fits = (size: number) => cells.every((lines) => estimatedHeight(lines, columns.length, size, widths) <= room);
+  for (let size = 8.5; size > 5.5; size -= 0.25) if (fits(size)) return size;
   return 5.5;
 }
+
+/** Of the lines of a cell, in points. */
+function estimatedHeight(lines: readonly JournalLine[], columns: number, size: number, widths: LetterWidths): number {
+  const width = toPoints(page.subjectsWidth / columns - 2 * page.cellMargin - 2.4) * 0.96;
+  const heights = lines.map((line) => wrappedLines(line, width, size, widths) * size * lineHeight);
+  return sum(heights) + (lines.length - 1) * lineGap;
+}
+
+/** What the fullest cell of each day needs, in millimetres, as far as can be told without Word's own fonts. */
+export const estimatedDays = ({ columns, days }: JournalWeek, size: number, widths: LetterWidths): readonly number[] =>
+  days.map(({ cells }) => {
+    const heights = Object.values(cells).map((lines) => estimatedHeight(lines, columns.length, size, widths));
+    return (Math.max(0, ...heights) * 25.4) / 72 + 2 * page.cellMargin;
+  });
 
 function wrappedLines({ label, text }: JournalLine, width: number, size: number, { regular, bold }: LetterWidths) {
   const words = (content: string, factor: number) =>
