@@ -99,6 +99,8 @@ export const space = (length: number): Node => ({ layout: () => ({ w: length, h:
 export const flex = (share: number, child: Node = box({})): Node => ({ ...child, flex: share });
 /** A heading: never at the foot of a page without what follows it. */
 export const withNext = (child: Node): Node => ({ ...child, withNext: true });
+/** Signatures: never on a page of their own, without the end of the table that they belong to. */
+export const withRows = (child: Node): Node => ({ ...child, withRows: true });
 /** May be divided between two pages wherever it stands, and not only when it is higher than a page. */
 export const breakable = (child: Node): Node => ({
   ...child,

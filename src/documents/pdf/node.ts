@@ -13,6 +13,8 @@ export interface Node {
   at?: Place;
   /** Stays on the page of the block that follows it. */
   withNext?: boolean;
+  /** Takes the last rows of the table above along to a new page. */
+  withRows?: boolean;
   /** Left out at the top of a page that the flow has begun by itself. */
   blank?: boolean;
 }

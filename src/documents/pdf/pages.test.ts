@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { face } from '../../../testing/fonts';
 import { readPdf } from '../../../testing/readPdf';
 import { box, breakable, column, drawnPage, fit, flow, pageBreak, probe, singlePage, space, table, text } from '.';
-import { withNext, type Layout, type Node } from '.';
+import { withNext, withRows, type Layout, type Node } from '.';
 import { writePdf } from './write';
 
 const regular = await face('LiberationSans-Regular');
@@ -52,6 +52,14 @@ test('a heading goes with what follows it, and no page begins with an empty spac
   expect(await pagesOf(layout)).toEqual(['before', 'Title head r1 r2']);
   const { pages } = await readPdf(await writePdf([layout]));
   expect(pages[1]!.texts[0]!.y).toBeLessThan(31);
+});
+
+test('signatures take the last rows of their table along', async () => {
+  const list = (last: number) =>
+    table({ columns: [100], header: { h: 10, cells: [write('head')] }, rows: rows(1, last) });
+  const pages = (last: number) => pagesOf(flow({ format, body: [list(last), space(5), withRows(block('visa', 40))] }));
+  expect(await pages(5)).toEqual(['head r1 r2 r3 r4 r5 visa']);
+  expect(await pages(7)).toEqual(['head r1 r2 r3 r4', 'head r5 r6 r7 visa']);
 });
 
 test('what is kept together but higher than a page leaves no page almost empty', async () => {

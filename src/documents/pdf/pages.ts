@@ -84,6 +84,18 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
     }
   };
 
+  /** About three rows: what is written below them needs no more. */
+  const takeRows = () => {
+    const page = pages.at(-1)!;
+    const above = page.findLastIndex(({ block }) => block.cut);
+    const { block, y: top } = page[above] ?? {};
+    const parts = block?.cut?.(block.h - 45, room);
+    if (!parts) return;
+    page.splice(above, Infinity, { block: parts[0], y: top! });
+    begin();
+    put(parts[1]);
+  };
+
   begin();
   const blocks = body.map((node) => ({ node, block: node === pageBreak ? nothing : node.layout(wide(width)) }));
   let forced = true;
@@ -97,6 +109,7 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
       begin();
       forced = false;
     }
+    if (node.withRows && !isEmpty() && !fits(block.h)) takeRows();
     if (node.blank && (isEmpty() ? !forced : !fits(block.h))) return;
     const before = pages.length;
     place(block);

@@ -1,5 +1,5 @@
 import type { PdfContent, Workshop } from '../../documents/builder';
-import { A4_LANDSCAPE, box, column, flow, space, table } from '../../documents/pdf';
+import { A4_LANDSCAPE, box, column, flow, space, table, withRows } from '../../documents/pdf';
 import type { SynthesisDocument } from './documentData';
 import { palette } from './frame/palette';
 import { signatureCards } from './frame/signatures';
@@ -45,7 +45,7 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
           cells: texts.map((content, at) => cell(content, at, at === 0 || at === 5)),
         })),
       }),
-      ...(signatures.length > 0 ? [column([space(12), ...signatures], { cross: 'stretch' })] : []),
+      ...(signatures.length > 0 ? [withRows(column([space(12), ...signatures], { cross: 'stretch' }))] : []),
     ],
   });
   return { layouts: [layout] };

@@ -98,7 +98,13 @@ function signatures(people: readonly Signature[], { bold }: PdfFontSet, compact:
         [
           text(caption, style, { lineHeight: 1.05 }),
           space((compact ? 20 : 26) * x),
-          text(orDots(name), style, { lineHeight: 1.05 }),
+          text(orDots(name), style, {
+            lineHeight: 1.05,
+            wrap: !!name.trim(),
+            maxLines: 2,
+            shrink: true,
+            align: 'center',
+          }),
         ],
         { cross: 'center' },
       ),

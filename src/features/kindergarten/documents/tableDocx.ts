@@ -7,7 +7,7 @@ import { headerLines, signedName, type DocumentSection, type TableDocument } fro
 const margin = 567;
 
 export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffer> {
-  const { title, subtitle, sections, landscape = false, sectionPerPage } = document;
+  const { title, subtitle, sections, signatories, landscape = false, sectionPerPage } = document;
   const width = (landscape ? 16838 : 11906) - 2 * margin;
   const signed = signatures(document, width);
   const body = [
@@ -17,8 +17,8 @@ export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffe
     ...sections.flatMap((section, index) => [
       sectionPerPage && index > 0 ? paragraph('', { ...hair, pageBreakBefore: true }) : '',
       section.name ? line(section.name, 21, { bold: true, after: 40, keepWithNext: true }) : '',
-      tableOf(section, width),
-      paragraph('', { before: 0, after: 120 }),
+      tableOf(section, width, signatories.length > 0 && (sectionPerPage || index === sections.length - 1)),
+      paragraph('', { before: 0, after: 120, keepWithNext: signatories.length > 0 }),
       sectionPerPage ? signed : '',
     ]),
     sectionPerPage ? '' : signed,
@@ -47,7 +47,8 @@ function head(document: TableDocument, width: number): string {
   return table([half, half], [row(cells)]);
 }
 
-function tableOf({ columns, rows, summed }: DocumentSection, width: number): string {
+/** `isSigned`: its last rows stay on the page of the signatures. */
+function tableOf({ columns, rows, summed }: DocumentSection, width: number, isSigned: boolean): string {
   const shares = columns.reduce((sum, { share }) => sum + share, 0);
   const widths = columns.map(({ share }) => Math.floor((share / shares) * width));
   const header = columns.map(({ title }, index) =>
@@ -55,12 +56,15 @@ function tableOf({ columns, rows, summed }: DocumentSection, width: number): str
   );
   const lines = rows.map((texts, place) => {
     const bold = summed && place === rows.length - 1;
+    const keepWithNext = isSigned && place >= rows.length - 2;
     return row(
       texts.map((content, index) => {
         const align = columns[index]?.centred ? 'center' : 'left';
         return cell(
           widths[index]!,
-          typeof content === 'string' ? line(content, 18, { align, bold }) : paragraph(handwriting(content, 71)),
+          typeof content === 'string'
+            ? line(content, 18, { align, bold, keepWithNext })
+            : paragraph(handwriting(content, 71), { keepWithNext }),
         );
       }),
       { whole: true },
@@ -75,11 +79,10 @@ function signatures({ signatories }: TableDocument, width: number): string {
   if (signatories.length === 0) return '';
   const widths = signatories.map(() => Math.floor(width / signatories.length));
   const centred = { align: 'center' } as const;
-  const cells = signatories.map(({ title, name }, index) =>
-    cell(
-      widths[index]!,
-      line(title, 20, { ...centred, bold: true }) + line('', 20, {}).repeat(3) + line(signedName(name), 20, centred),
-    ),
+  const above = { ...centred, keepWithNext: true };
+  const titles = signatories.map(({ title }, index) =>
+    cell(widths[index]!, line(title, 20, { ...above, bold: true }) + line('', 20, above).repeat(3)),
   );
-  return table(widths, [row(cells, { whole: true })]);
+  const names = signatories.map(({ name }, index) => cell(widths[index]!, line(signedName(name), 20, centred)));
+  return table(widths, [row(titles, { whole: true }), row(names, { whole: true })]);
 }

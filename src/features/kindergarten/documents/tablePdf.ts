@@ -14,6 +14,7 @@ import {
   table,
   text,
   withNext,
+  withRows,
   type Face,
   type Node,
 } from '../../../documents/pdf';
@@ -45,9 +46,7 @@ export async function kindergartenPdf(document: TableDocument, { face }: Worksho
         ...(section.name
           ? [withNext(box({ pad: [8, 0, 3, 0] }, text(section.name, { face: bold, size: 10.5 }, { wrap: true })))]
           : []),
-        isShort(section) && (sectionPerPage || section === sections.at(-1))
-          ? withNext(tableOf(section, fonts))
-          : tableOf(section, fonts),
+        tableOf(section, fonts),
         ...(sectionPerPage ? signed : []),
       ]),
       ...(sectionPerPage ? [] : signed),
@@ -55,9 +54,6 @@ export async function kindergartenPdf(document: TableDocument, { face }: Worksho
   });
   return { layouts: [layout], info: { title, creator: 'Le Marelune' } };
 }
-
-/** It goes on to the next page rather than leave the signatures there alone. */
-const isShort = ({ rows }: DocumentSection): boolean => rows.length <= 12;
 
 function head(document: TableDocument, { regular, bold }: Fonts): Node {
   const sides = headerLines(document).map((lines) =>
@@ -116,5 +112,5 @@ function signatures({ signatories }: TableDocument, { regular, bold }: Fonts): N
       ),
     ),
   );
-  return [box({ pad: [14, 0, 0, 0] }, row(spaces, { cross: 'start' }))];
+  return [withRows(box({ pad: [14, 0, 0, 0] }, row(spaces, { cross: 'start' })))];
 }

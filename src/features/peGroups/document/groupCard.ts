@@ -105,22 +105,23 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
 
 function teamBlock(team: PrintedTeam, look: CardLook, { regular, bold }: PeFonts): Node[] {
   const colour = team.members.length > 0 ? ink.text : ink.secondary;
-  return [
-    space(5),
-    row(
-      [
-        dot(team.colour, 8),
-        space(5),
-        flex(1, text(teamHeading(team), { face: bold, size: look.team.title, colour: ink.text }, { wrap: true })),
-      ],
-      { cross: 'center' },
-    ),
-    box(
-      { pad: [1, 0, 0, 13] },
-      text(teamMembers(team), { face: regular, size: look.team.members, colour }, { wrap: true }),
-    ),
-  ];
+  const heading = row(
+    [
+      dot(team.colour, 8),
+      space(5),
+      flex(1, text(teamHeading(team), { face: bold, size: look.team.title, colour: ink.text }, { wrap: true })),
+    ],
+    { cross: 'center' },
+  );
+  const members = box(
+    { pad: [1, 0, 0, 13] },
+    text(teamMembers(team), { face: regular, size: look.team.members, colour }, { wrap: true }),
+  );
+  return [space(5), whole(column([heading, members], { cross: 'stretch' }))];
 }
+
+/** A card that goes on to another page is not divided here. */
+const whole = (child: Node): Node => ({ layout: (room) => ({ ...child.layout(room), cut: undefined }) });
 
 /** With a thin line, or white would not show. */
 const dot = (colour: Colour, size: number): Node =>

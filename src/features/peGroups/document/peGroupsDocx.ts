@@ -27,7 +27,13 @@ export function peGroupsDocx(document: PeGroupsDocument): Uint8Array<ArrayBuffer
     line(piece(summary, { colour: grey }), { after: 200 }),
     ...groups.flatMap(groupLines),
     ...(others.length > 0
-      ? [line(piece(`Élèves sans groupe (${others.length})`, { points: 12, bold: true }), { before: 240, after: 60 })]
+      ? [
+          line(piece(`Élèves sans groupe (${others.length})`, { points: 12, bold: true }), {
+            before: 240,
+            after: 60,
+            keepWithNext: true,
+          }),
+        ]
       : []),
     ...others.map((name, index) => line(piece(`${index + 1}. ${name}`), { after: 20, indent: 280 })),
   ];

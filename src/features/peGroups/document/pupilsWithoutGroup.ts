@@ -34,9 +34,9 @@ export function pupilsWithoutGroup(names: readonly string[], fonts: PeFonts): No
   });
 }
 
-/** A long name takes two lines: on one it would be too small to read. */
+/** A long name takes two lines or three: on one it would be too small to read. */
 const nameOf = (name: string, face: Face): Node =>
-  text(name, { face, size: 12.6, colour: ink.text }, { wrap: true, maxLines: 2, shrink: true, lineHeight: 1.1 });
+  text(name, { face, size: 12.6, colour: ink.text }, { wrap: true, maxLines: 3, shrink: true, lineHeight: 1.1 });
 
 /** The line before it is drawn only where there is a pupil. */
 function cell(names: readonly string[], index: number, { regular, bold }: PeFonts): Node {

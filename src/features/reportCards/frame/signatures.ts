@@ -78,7 +78,7 @@ const card = (set: Typeset, { title, name, icon }: SignatureSpace, room: number)
           bold: true,
           align: 'center',
           wrap: true,
-          maxLines: name.length > 40 ? 2 : 1,
+          maxLines: 2,
           shrink: true,
         }),
       ],
