@@ -108,8 +108,11 @@ export function paragraph(content: string, style: ParagraphStyle = {}): string {
   return `<w:p><w:pPr>${properties.join('')}</w:pPr>${content}</w:p>`;
 }
 
-/** Word wants a paragraph after a table that ends a cell or the document: this one is hardly higher than nothing. */
-export const hairParagraph = paragraph('', { before: 0, after: 0, line: 20, lineRule: 'exact', markSize: 2 });
+/** Hardly higher than nothing: between two tables, which Word would join. */
+export const hairLine = (style: ParagraphStyle = {}): string =>
+  paragraph('', { before: 0, after: 0, line: 20, lineRule: 'exact', markSize: 2, ...style });
+/** Word wants a paragraph after a table that ends a cell or the document. */
+export const hairParagraph = hairLine();
 
 export interface Page {
   readonly landscape?: boolean;

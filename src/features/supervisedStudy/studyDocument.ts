@@ -12,6 +12,8 @@ export interface StudyLine {
   readonly text: string;
   /** The title, and the first line of each exercise. */
   readonly bold: boolean;
+  /** On the same page as the next line: an exercise is not divided. */
+  readonly withNext: boolean;
 }
 
 export const studyTitle = ({ answerKey }: StudyDocument): string =>
@@ -23,17 +25,17 @@ export const studyFileName = ({ date, answerKey }: StudyDocument, extension: 'pd
 /** PDF and Word say the same, line by line. */
 export function studyLines(document: StudyDocument): readonly StudyLine[] {
   const { date, exercises, answerKey } = document;
-  const plain = (text: string): StudyLine => ({ text, bold: false });
-  const strong = (text: string): StudyLine => ({ text, bold: true });
+  const plain = (text: string, withNext = false): StudyLine => ({ text, bold: false, withNext });
+  const strong = (text: string): StudyLine => ({ text, bold: true, withNext: true });
   return [
     strong(studyTitle(document)),
     plain(`Date : ${formatShortDate(date)}`),
     ...(answerKey ? [] : [plain(`Nom et prénoms : ${'_'.repeat(35)}`)]),
     ...exercises.flatMap((exercise, index) => [
       strong(`Exercice ${index + 1} — ${exercise.discipline}`),
-      plain(`Semaine ${exercise.semaine_reference} — ${exercise.lecon}`),
-      plain(unbrokenNumbers(exercise.enonce)),
-      plain(unbrokenNumbers(exercise.consigne)),
+      plain(`Semaine ${exercise.semaine_reference} — ${exercise.lecon}`, true),
+      plain(unbrokenNumbers(exercise.enonce), true),
+      plain(unbrokenNumbers(exercise.consigne), true),
       plain(`Réponse : ${answerKey ? unbrokenNumbers(exercise.corrige) : '_'.repeat(50)}`),
     ]),
   ];

@@ -5,8 +5,8 @@ import { studyLines, type StudyDocument } from './studyDocument';
 /** The same lines as the PDF, to be changed by hand. */
 export function studyDocx(document: StudyDocument): Uint8Array<ArrayBuffer> {
   const size = 22;
-  const paragraphs = studyLines(document).map(({ text, bold }) =>
-    paragraph(run(text, { size, bold, font: null }), { after: 160, keepWithNext: bold }),
+  const paragraphs = studyLines(document).map(({ text, bold, withNext }) =>
+    paragraph(run(text, { size, bold, font: null }), { after: 160, keepWithNext: withNext }),
   );
   return buildDocxPackage(wordDocument(paragraphs, { margin: 1134 }), { size });
 }

@@ -7,7 +7,7 @@ export async function studyPdf(document: StudyDocument, { face }: Workshop): Pro
   const body = studyLines(document).map((line) => {
     const paragraph = text(line.text, { face: line.bold ? strong : regular, size: 10 }, { wrap: true });
     const spaced = column([paragraph, space(8)]);
-    return line.bold ? withNext(spaced) : spaced;
+    return line.withNext ? withNext(spaced) : spaced;
   });
   const layout = flow({
     format: { ...A4, margin: 36 },

@@ -36,10 +36,10 @@ export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<
     docxParagraph(
       `Plats : poisson ${counted(report.fishDays, 'jour')} (${formatCanteenNumber(report.fishKg)} kg, ${formatCanteenNumber(report.fishBoxes)} boîtes) ; ` +
         `haricot ${counted(report.beanDays, 'jour')} (${formatCanteenNumber(report.beanKg)} kg).`,
-      { before: 100, size: 16, italic: true },
+      { before: 100, size: 16, italic: true, keepWithNext: true },
     ),
     // four empty lines, to sign on
-    docxTable([3488, 3490, 3488], signatures, [['\n\n\n', '', '']]),
+    docxTable([3488, 3490, 3488], signatures, [['\n\n\n', '', '']], true),
     hairParagraph,
   ];
   return buildDocxPackage(wordDocument(body, { margin: 720, headerDistance: 360 }), { size: 20 });
@@ -83,6 +83,7 @@ const docxStockTable = (title: string, rows: readonly CanteenExportStockRow[]): 
       formatCanteenNumber(parcels),
       formatCanteenNumber(totalWeight),
     ]),
+    true,
   ),
 ];
 const tableTitle = (before: number) => ({ before, after: 80, size: 22, bold: true, keepWithNext: true });
@@ -101,22 +102,29 @@ function docxParagraph(text: string, look: Look = {}): string {
   return paragraph(run(text, { size, bold, italic }), { before, after, align, keepWithNext, markSize: size });
 }
 
+/** `whole`: on one page. */
 function docxTable(
   widths: readonly number[],
   headings: readonly string[],
   rows: readonly (readonly string[])[],
+  whole = false,
 ): string {
-  const cells = (texts: readonly string[], heading: boolean) =>
+  const cells = (texts: readonly string[], heading: boolean, keepWithNext = whole) =>
     texts.map((text, index) =>
       cell(
         widths[index]!,
-        docxParagraph(text, { after: 0, size: 18, bold: heading, align: index === 0 ? 'left' : 'center' }),
+        docxParagraph(text, {
+          ...{ after: 0, size: 18, bold: heading, align: index === 0 ? 'left' : 'center', keepWithNext },
+        }),
         { fill: heading ? 'E7E6E6' : undefined, margins: { top: 50, left: 90, bottom: 50, right: 90 } },
       ),
     );
   return table(
     widths,
-    [row(cells(headings, true), { header: true }), ...rows.map((texts) => row(cells(texts, false)))],
+    [
+      row(cells(headings, true), { header: true }),
+      ...rows.map((texts, index) => row(cells(texts, false, whole && index < rows.length - 1))),
+    ],
     {
       borders: gridBorders({ size: 4, colour: '444444' }),
     },

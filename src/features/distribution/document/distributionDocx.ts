@@ -1,6 +1,13 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { boxBorders, cell, gridBorders, row, table, type CellStyle } from '../../../documents/docx/wordTable';
-import { hairParagraph, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
+import {
+  hairLine,
+  hairParagraph,
+  paragraph,
+  run,
+  wordDocument,
+  type ParagraphStyle,
+} from '../../../documents/docx/wordXml';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import {
   emptyCell,
@@ -32,14 +39,14 @@ export function distributionDocx(document: DistributionDocument): Uint8Array<Arr
     ...document.rows.map((own, index) => disciplineRow(document, own, index, sizes, columns)),
   ];
   const { signatures } = document;
-  const together = signatures.length > 0 && signatures.length <= columns.length;
+  const apart = signatures.length > Math.min(3, columns.length);
   const body = [
     head(document),
     line('', { after: 20 }),
-    table(columns, together ? [...rows, signatureRow(signatures, columns)] : rows, tableFrame),
+    table(columns, apart || signatures.length === 0 ? rows : [...rows, signatureRow(signatures, columns)], tableFrame),
+    // Four people, or more than there are columns, sign in a table of their own.
+    ...(apart ? [hairLine({ keepWithNext: true }), ownSignatures(signatures)] : []),
     hairParagraph,
-    // More people than columns sign in a table of their own.
-    ...(signatures.length > columns.length ? [ownSignatures(signatures), hairParagraph] : []),
   ];
   return buildDocxPackage(wordDocument(body, { margin: 280 }), { size: 21, justified: true, id: 'style0' });
 }
@@ -106,10 +113,12 @@ function disciplineRow(
   columns: readonly number[],
 ): string {
   const label = { size: sizes.label, bold: true, underlined: true, colour: dark };
-  const name = own.lines.map((text) => line(write(text, label), { align: 'center' })).join('');
+  // nobody signs an empty page
+  const keepWithNext = document.signatures.length > 0 && index === document.rows.length - 1;
+  const name = own.lines.map((text) => line(write(text, label), { align: 'center', keepWithNext })).join('');
   const fill = index % 2 ? 'edf3fc' : 'ffffff';
   const cells = own.texts.map((text, at) =>
-    cell(columns[at + 1]!, weekCell(document, own.key, text, sizes), { ...usual, fill }),
+    cell(columns[at + 1]!, weekCell(document, own.key, text, sizes, keepWithNext), { ...usual, fill }),
   );
   return row([cell(columns[0]!, name, { ...usual, fill: 'dce6f1', vertical: 'center' }), ...cells], {
     whole: true,
@@ -118,10 +127,16 @@ function disciplineRow(
 }
 
 /** What the teacher planned, or lines to fill in by hand. */
-function weekCell(document: DistributionDocument, key: string, text: string, sizes: WordSizes): string {
+function weekCell(
+  document: DistributionDocument,
+  key: string,
+  text: string,
+  sizes: WordSizes,
+  keepWithNext: boolean,
+): string {
   const plain = (content: string) => write(content, { size: sizes.text });
   const named = (content: string) => write(content, { size: sizes.text, bold: true, underlined: true });
-  const style = { after: 0, line: sizes.line, lineRule: 'atLeast', align: 'left' } as const;
+  const style = { after: 0, line: sizes.line, lineRule: 'atLeast', align: 'left', keepWithNext } as const;
   const lines = (contents: readonly string[]) => contents.map((content) => line(content, style)).join('');
   if (text.trim()) {
     const written = text.split('\n').filter((content) => content.trim());
@@ -143,13 +158,14 @@ const signatureStyle: CellStyle = {
   borders: { ...boxBorders('nil'), top: { size: 6, colour: '2e5395' } },
   fill: 'f2f2f2',
 };
-function signatureCell({ caption, name }: Signature, width: number, left: number, span?: number): string {
+function signatureCell({ caption, name }: Signature, width: number, margin: number, span?: number): string {
   const style = { size: 26, bold: true, colour: dark };
-  const named = name ? line('') + line(write(name, style)) : '';
-  return cell(width, line(write(caption, { ...style, underlined: true })) + named, {
+  const left = { align: 'left' } as const;
+  const named = name ? line('') + line(write(name, style), left) : '';
+  return cell(width, line(write(caption, { ...style, underlined: true }), left) + named, {
     ...signatureStyle,
     ...(span && { span }),
-    margins: { top: 120, left, bottom: 80, right: 0 },
+    margins: { top: 120, left: margin, bottom: 80, right: 0 },
   });
 }
 

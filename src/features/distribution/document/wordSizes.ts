@@ -48,9 +48,20 @@ function sizesAt(document: DistributionDocument, scale: number): WordSizes {
 const innerWidth = (column: number) => (column - 120) / 20;
 const lineHeight = (size: number) => (size / 2) * 20 * 1.17;
 
-/** The head with the space below it, and the signatures. */
-const headHeight = 1836.8;
-const signatureHeight = 1112.6;
+/** The head with the space below it; a long name of school makes it higher. */
+function headHeight({ iepp, sector, school, className }: DistributionDocument): number {
+  const identity = [`IEP : ${iepp}`, sector && `Secteur pédagogique : ${sector}`, `ECOLE : ${school}`, className];
+  const lines = identity.filter(Boolean).map((text) => estimateLineCount(text, innerWidth(3403), 13, 0.5));
+  return Math.max(1836.8, 300 + lines.reduce((sum, count) => sum + count, 0) * lineHeight(26));
+}
+/** Titles, a line to sign on, names: long ones take more lines. */
+function signatureHeight({ signatures }: DistributionDocument): number {
+  const width = innerWidth(11346 / signatures.length);
+  const lines = signatures.map(
+    ({ caption, name }) => 1 + estimateLineCount(caption, width, 13, 0.72) + estimateLineCount(name, width, 13, 0.6),
+  );
+  return 200 + Math.max(3, ...lines) * lineHeight(26);
+}
 
 function estimatedHeight(document: DistributionDocument, sizes: WordSizes): number {
   const widths = columnWidths(document);
@@ -74,7 +85,7 @@ function estimatedHeight(document: DistributionDocument, sizes: WordSizes): numb
     return Math.max(label * lineHeight(sizes.label) + 40, sizes.rowHeight, ...cells);
   });
   const weekNames = Math.max(1, ...weekLines) * lineHeight(sizes.label) + 40;
-  return headHeight + weekNames + rows.reduce((sum, height) => sum + height, 0) + signatureHeight;
+  return headHeight(document) + weekNames + rows.reduce((sum, height) => sum + height, 0) + signatureHeight(document);
 }
 
 /** `factor`: how wide a letter is on average, as a part of its height. */

@@ -1,7 +1,14 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { handwriting } from '../../../documents/docx/handwriting';
-import { hairParagraph, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
+import {
+  hairLine,
+  hairParagraph,
+  paragraph,
+  run,
+  wordDocument,
+  type ParagraphStyle,
+} from '../../../documents/docx/wordXml';
 import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
 
 const margin = 567;
@@ -15,7 +22,7 @@ export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffe
     line(title.toUpperCase(), 28, { bold: true, align: 'center' }),
     subtitle ? line(subtitle, 20, { align: 'center', after: 120 }) : '',
     ...sections.flatMap((section, index) => [
-      sectionPerPage && index > 0 ? paragraph('', { ...hair, pageBreakBefore: true }) : '',
+      sectionPerPage && index > 0 ? hairLine({ pageBreakBefore: true }) : '',
       section.name ? line(section.name, 21, { bold: true, after: 40, keepWithNext: true }) : '',
       tableOf(section, width, signatories.length > 0 && (sectionPerPage || index === sections.length - 1)),
       paragraph('', { before: 0, after: 120, keepWithNext: signatories.length > 0 }),
@@ -26,8 +33,6 @@ export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffe
   ];
   return buildDocxPackage(wordDocument(body, { landscape, margin }), { size: 20 });
 }
-
-const hair = { before: 0, after: 0, line: 20, lineRule: 'exact', markSize: 2 } as const;
 
 function line(content: string, size: number, { bold = false, ...style }: ParagraphStyle & { bold?: boolean }): string {
   return paragraph(run(content, { size, bold, colour: '000000' }), { before: 0, after: 0, align: 'left', ...style });

@@ -31,6 +31,7 @@ export async function writeMonthlyReportPdf(record: MonthlyReportRecord, { face 
   const write = writer(await Promise.all([face('Poppins-Regular'), face('Poppins-Bold'), face('Poppins-Italic')]));
   const texts = officialTexts(model, record);
   const running = `Rapport mensuel · ${model.content.identification.etablissement} · ${monthAndYear(record.mois)}`;
+  const sections = model.sections.flatMap((section) => drawSection(section, write));
   const layout = flow({
     format: { ...A4, margin: [mm(11), mm(14)] },
     header: ({ page }) =>
@@ -45,7 +46,8 @@ export async function writeMonthlyReportPdf(record: MonthlyReportRecord, { face 
       ),
     body: [
       ...head(texts, write, model.final),
-      ...model.sections.flatMap((section) => drawSection(section, write)),
+      ...sections.slice(0, -1),
+      ...sections.slice(-1).map(withNext), // nobody signs an empty page
       space(10),
       signature(texts, write),
     ],
