@@ -72,12 +72,19 @@ export async function tableFile(document: TableDocument, format: FileFormat): Pr
 /** The same tables on one sheet, one below the other, with figures that can be counted with. */
 function workbookOf(document: TableDocument): Uint8Array<ArrayBuffer> {
   const { title, subtitle, sections } = document;
-  const sheet = new XlsxSheetBuilder('Document', { columnWidths: widthsFor(sections), printed: true });
+  const head = headerLines(document).flat();
+  const titles = head.length + (subtitle ? 4 : 3) + (sections[0]?.name ? 1 : 0);
+  const isLong = sections.reduce((lines, { rows }) => lines + rows.length, titles) > rowsOfPage;
+  const sheet = new XlsxSheetBuilder('Document', {
+    columnWidths: widthsFor(sections),
+    printed: true,
+    ...(isLong && { repeatedRow: sections.length === 1 ? titles : 1 }),
+  });
   let row = 0;
   const line = (text: string, style: number) => sheet.putCell(1, ++row, text, style);
   line(title, styles.heading);
   if (subtitle) line(subtitle, 0);
-  for (const [label, value] of headerLines(document).flat()) line(`${label} : ${value}`, 0);
+  for (const [label, value] of head) line(`${label} : ${value}`, 0);
   for (const { name, columns, rows } of sections) {
     row++;
     if (name) line(name, styles.heading);
@@ -95,6 +102,9 @@ function workbookOf(document: TableDocument): Uint8Array<ArrayBuffer> {
   }
   return buildXlsxPackage([sheet], workbookStyles);
 }
+
+/** More of them on one page could not be read. */
+const rowsOfPage = 50;
 
 /** Each column as wide as its longest text, within limits. */
 function widthsFor(sections: readonly DocumentSection[]): readonly number[] {
