@@ -1,6 +1,8 @@
 import { Copy, RotateCcw, Save } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { BegunWork } from '../../data/begunWork';
+import { textOf } from '../../data/json';
 import { askToLeave } from '../../ui/askToLeave';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
@@ -13,6 +15,7 @@ import { PageFoot } from '../../ui/pages/PageFoot';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { useBegunWork } from '../../ui/useBegunWork';
 import css from './DictationEditorScreen.module.css';
 import { countDictationWords, describeDictation, normalizeDictationText, type DictationText } from './dictationTexts';
 import { loadEditedDictationTexts, saveDictationText } from './editedTexts';
@@ -21,13 +24,17 @@ const longest = 1500;
 
 /** One dictation, which the teacher may rewrite for the lesson sheets to come. */
 export default function DictationEditorScreen({ text }: { text: DictationText }) {
-  const { clipboard, preferences } = useApp().platform;
+  const { platform } = useApp();
+  const { clipboard, preferences } = platform;
   const { navigator, showTimedMessage } = useRoute();
   const [kept, setKept] = useState(() => loadEditedDictationTexts(preferences).get(text.id) ?? text.texte);
-  const [typed, setTyped] = useState(kept);
+  const [begun] = useState(() => new BegunWork(platform, `dictee_commencee_${text.id}`));
+  const [typed, setTyped] = useState(() => textOf(begun.read()?.['texte']) ?? kept);
   const version = normalizeDictationText(typed);
   const tooLong = version.length > longest;
-  useLeaveGuard(version !== normalizeDictationText(kept), () => askToLeave(navigator));
+  const unsaved = version !== normalizeDictationText(kept);
+  useBegunWork(begun, unsaved && { texte: typed });
+  useLeaveGuard(unsaved, () => askToLeave(navigator, begun));
 
   const keep = async (chosen: string, message: string) => {
     await saveDictationText(preferences, text, chosen);

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState, type ReactNode } from 'react';
+import { useCallback, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
 import { BegunWork } from '../../data/begunWork';
@@ -9,6 +9,7 @@ import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
+import { useBegunWork } from '../../ui/useBegunWork';
 import { schoolCalendar, schoolYearForDate } from '../calendar';
 import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
@@ -56,10 +57,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
   const [typed, setTyped] = useState(resumed ? 1 : 0);
   const [kept, setKept] = useState(0);
   const unsaved = typed > kept;
-  useEffect(() => {
-    if (unsaved) begun.keepSoon(() => JSON.stringify(begunDistribution(distribution)));
-    else begun.forget();
-  }, [begun, distribution, unsaved]);
+  useBegunWork(begun, unsaved && begunDistribution(distribution));
   useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const type = useCallback((index: number, section: string, text: string) => {
     setTyped((count) => count + 1);

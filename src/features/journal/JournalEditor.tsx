@@ -1,5 +1,5 @@
 import { BookOpen, RefreshCw } from 'lucide';
-import { useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
@@ -13,6 +13,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
+import { useBegunWork } from '../../ui/useBegunWork';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
 import { receivedWeek } from './direction/submission';
@@ -53,10 +54,7 @@ export function JournalEditor({ header, level, journal, first, begun }: JournalE
   /** As they were last printed or sent. */
   const [kept, setKept] = useState<JournalDraft['texts']>();
   const unsaved = !!draft && draft.texts !== kept && hasOwnTexts(draft);
-  useEffect(() => {
-    if (unsaved) begun.keepSoon(() => JSON.stringify(begunDraft(draft)));
-    else begun.forget();
-  }, [begun, draft, unsaved]);
+  useBegunWork(begun, unsaved && begunDraft(draft));
   useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const asked = useRef(first?.week);
   const change = useCallback(

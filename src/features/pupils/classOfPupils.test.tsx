@@ -104,6 +104,25 @@ test('pupils are added one after the other, however slowly the list is read agai
   await screen.findByLabelText('Nom');
 });
 
+test('a pupil whose form the phone ended, as its camera does, is there again until it is added', async () => {
+  const { phone } = await openClass();
+  const { screen, app } = phone;
+  const name = async () => (await screen.findByLabelText<HTMLInputElement>('Nom')).value;
+  await phone.tap('Ajouter un élève');
+  await phone.type('Nom', 'KONÉ');
+  await phone.phone.clock.advance(500);
+  app.navigator.close(app.navigator.routes.value.at(-1)!.id);
+  await expect.poll(() => screen.queryByLabelText('Nom')).toBeNull();
+  await phone.tap('Ajouter un élève');
+  expect(await name()).toBe('KONÉ');
+  await screen.findByText(/ont été reprises/);
+  await phone.type('Prénoms', 'Awa');
+  await phone.tap('Ajouter');
+  await screen.findByTestId('liste_eleves_compacte');
+  await phone.tap('Ajouter');
+  expect(await name()).toBe('');
+});
+
 test('a file that brings nobody in changes nothing', async () => {
   const { backend, phone } = await openClass();
   const importFile = async (file: { name: string; bytes: Uint8Array<ArrayBuffer> }) => {

@@ -4,6 +4,8 @@ import { fetchSupportMessages } from '../../api/homeRequests';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { publisher } from '../../core/publisher';
+import { BegunWork } from '../../data/begunWork';
+import { textOf } from '../../data/json';
 import { askToLeave } from '../../ui/askToLeave';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -13,24 +15,28 @@ import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { TextButton } from '../../ui/TextButton';
+import { useBegunWork } from '../../ui/useBegunWork';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { PrivacyLink } from '../help';
 import { contactEmailKey, sendSupportMessage, supportSubjects, type SendingProblem } from './sendSupportMessage';
 import { SupportMessageCard } from './SupportMessageCard';
 
 /** « Écrire au service client », and what it answered before. */
-export default function SupportScreen({ category = '', message: begun = '' }: { category?: string; message?: string }) {
+export default function SupportScreen({ category = '', message: given = '' }: { category?: string; message?: string }) {
   const app = useApp();
   const screen = useRoute();
   const [subject, setSubject] = useState(supportSubjects.find(({ value }) => value === category)?.value ?? 'AIDE');
   const [email, setEmail] = useState(() => app.platform.preferences.getText(contactEmailKey) ?? '');
-  const [message, setMessage] = useState(begun);
+  const [begun] = useState(() => new BegunWork(app.platform, 'message_commence'));
+  const [message, setMessage] = useState(() => given || (textOf(begun.read()?.['message']) ?? ''));
   const [sending, setSending] = useState(false);
   const [problem, setProblem] = useState<SendingProblem>();
   const messages = useEarlierMessages();
+  const unsent = message !== given && message.trim() !== '';
+  useBegunWork(begun, unsent && { message });
   useLeaveGuard(
-    message !== begun && message.trim() !== '',
-    useCallback(() => askToLeave(app.navigator), [app]),
+    unsent,
+    useCallback(() => askToLeave(app.navigator, begun), [app, begun]),
   );
 
   const send = async () => {
@@ -39,6 +45,7 @@ export default function SupportScreen({ category = '', message: begun = '' }: { 
     try {
       const outcome = await sendSupportMessage(app, { email, subject, message });
       if ('text' in outcome) return setProblem(outcome);
+      begun.forget();
       app.navigator.showTimedMessage(outcome.sent);
       screen.close();
     } finally {

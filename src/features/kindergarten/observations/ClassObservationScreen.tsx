@@ -1,5 +1,5 @@
 import { Check, Save } from 'lucide';
-import { memo, useCallback, useEffect, useState } from 'react';
+import { memo, useCallback, useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { counted } from '../../../core/numbers';
 import { BegunWork } from '../../../data/begunWork';
@@ -16,6 +16,7 @@ import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { LessonSummary } from '../programme/programme';
 import css from './ClassObservationScreen.module.css';
@@ -60,10 +61,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       }),
     [],
   );
-  useEffect(() => {
-    if (observed.size > 0) begun.keepSoon(() => JSON.stringify({ ...entry, observed: Object.fromEntries(observed) }));
-    else begun.forget();
-  }, [begun, entry, observed]);
+  useBegunWork(begun, observed.size > 0 && { ...entry, observed: Object.fromEntries(observed) });
   useLeaveGuard(observed.size > 0, () => askToLeave(navigator, begun));
 
   const allAcquired = () => {

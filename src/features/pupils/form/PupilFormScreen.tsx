@@ -2,16 +2,19 @@ import { ArrowLeft, Check, X } from 'lucide';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { BegunWork } from '../../../data/begunWork';
 import type { PupilPlace } from '../../../data/client/pupilEdits';
 import type { PupilRecord } from '../../../data/records';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { IconButton } from '../../../ui/IconButton';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { FormPhoto } from './FormPhoto';
-import { entryErrors, entryOf, type EntryField } from './pupilEntry';
+import { entryErrors, entryOf, withTyped, type EntryField } from './pupilEntry';
 import { PupilFields } from './PupilFields';
 import css from './PupilForm.module.css';
 import { savePupil, type PhotoChange } from './savePupil';
@@ -29,7 +32,11 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   const { navigator, back, close } = useRoute();
   const today = app.platform.clock.today();
   const [opened] = useState(() => entryOf(pupil ?? {}, today));
-  const [entry, setEntry] = useState(opened);
+  const [begun] = useState(
+    () => new BegunWork(app.platform, `eleve_commence_${place.classId}_${pupil?.student_id ?? ''}`),
+  );
+  const [entry, setEntry] = useState(() => withTyped(opened, begun.read()));
+  const [isResumed] = useState(entry !== opened);
   const [photo, setPhoto] = useState<PhotoChange>();
   const [attempts, setAttempts] = useState(0);
   const errors = entryErrors(entry);
@@ -37,14 +44,16 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   // Its message may lie far from what is seen.
   useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);
 
-  const unsaved =
-    photo !== undefined || Object.entries(opened).some(([field, text]) => entry[field as EntryField] !== text);
-  useLeaveGuard(unsaved, () => askToLeave(navigator));
+  const typed = Object.entries(entry).filter(([field, text]) => opened[field as EntryField] !== text);
+  // The camera needs the phone's memory, and the application may have to begin anew after it.
+  useBegunWork(begun, typed.length > 0 && Object.fromEntries(typed));
+  useLeaveGuard(photo !== undefined || typed.length > 0, () => askToLeave(navigator, begun));
   const save = async () => {
     setAttempts((count) => count + 1);
     if (Object.keys(errors).length > 0) return;
     try {
       await savePupil(app, place, pupil, entry, photo);
+      begun.forget();
       close(true);
     } catch (failure) {
       const failed = pupil ? 'Échec de la modification.' : "Échec de l'ajout de l'élève.";
@@ -77,6 +86,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
         </PageFoot>
       }
     >
+      {isResumed && <NoticeCard tone="neutre" message="Vos saisies qui n'étaient pas enregistrées ont été reprises." />}
       <PupilFields
         entry={entry}
         onChange={(field, value) => setEntry((before) => ({ ...before, [field]: value }))}

@@ -1,6 +1,7 @@
 import { parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
+import type { JsonMap } from '../../../data/json';
 import type { PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
 
@@ -44,6 +45,12 @@ export function entryOf(pupil: PupilFields, today: Day): PupilEntry {
     sans_extrait: withoutCertificateOf(pupil) ?? '',
     ...(born && { date_naissance: formatShortDate(born) }),
   };
+}
+
+/** With what was typed before the phone ended the application. */
+export function withTyped(entry: PupilEntry, typed: JsonMap | undefined): PupilEntry {
+  const texts = fieldNames.flatMap((name) => (typeof typed?.[name] === 'string' ? [[name, typed[name]] as const] : []));
+  return texts.length > 0 ? { ...entry, ...Object.fromEntries(texts) } : entry;
 }
 
 /** Nothing where no whole number was typed. */

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { BegunWork } from '../../../data/begunWork';
@@ -6,6 +6,7 @@ import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import {
   composeSubject,
   loadMonthlyComposition,
@@ -29,10 +30,7 @@ export function useSubjectComposer(level: string) {
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
-  useEffect(() => {
-    if (subject && !proposal) begun.keepSoon(() => JSON.stringify(subject));
-    else begun.forget();
-  }, [begun, subject, proposal]);
+  useBegunWork(begun, !proposal && subject);
 
   const edit = async (current: JsonMap | undefined) => {
     if (!current) return;
