@@ -103,6 +103,17 @@ test('the pupils follow the class list', () => {
   ]);
 });
 
+test('a last day that the teacher chose stays while the class list names the pupil, and ends when he comes back to it', () => {
+  const pupils = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id, sexe: 'M' }));
+  const seen = syncRegisterPupils(emptyRegister, pupils, '2026-10-05', true);
+  const left = { ...seen, pupils: [withLastDay(seen.pupils[0]!, '2027-02-16'), seen.pupils[1]!] };
+  const kept = parseRegisterText(JSON.stringify(registerToJson(left)));
+  expect(syncRegisterPupils(kept, pupils, '2027-02-17', true)).toBe(kept);
+  const gone = syncRegisterPupils(kept, pupils.slice(1), '2027-03-01', true);
+  expect(gone.pupils[0]!.exit).toBe('2027-02-17');
+  expect(syncRegisterPupils(gone, pupils, '2027-04-01', true).pupils[0]!.exit).toBeUndefined();
+});
+
 test('dates of a pupil that contradict each other are refused', () => {
   const pupil = { id: 'E1', name: 'KOFFI Awa', sex: 'F', entry: '2026-10-08' };
   expect(() => withLastDay(pupil, '2026-10-07')).toThrow('Le dernier jour compté ne peut pas précéder');

@@ -28,6 +28,8 @@ export interface RegisterPupil {
   readonly entry?: Day;
   /** The first day no longer counted. */
   readonly exit?: Day;
+  /** The teacher chose it for a pupil whom the class list still names: the list does not take it back. */
+  readonly exitChosen?: true;
 }
 export interface RegisterAbsence {
   readonly pupilId: string;
@@ -67,6 +69,7 @@ export function parseRegisterText(stored: string): AttendanceRegister {
       sex: textIn(pupil, 'sexe'),
       ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
       ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
+      ...(pupil['sortie_choisie'] === true && { exitChosen: true }),
     })),
     absences: mapsIn(json, 'absences').map((absence) =>
       validAbsence(
@@ -88,12 +91,13 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   initialise: register.initialised,
   seuil: register.threshold,
   // what is missing leaves no key in the text
-  eleves: register.pupils.map(({ id, name, sex, entry, exit }) => ({
+  eleves: register.pupils.map(({ id, name, sex, entry, exit, exitChosen }) => ({
     id,
     nom: name,
     sexe: sex,
     entree: entry,
     sortie: exit,
+    sortie_choisie: exitChosen,
   })),
   absences: register.absences.map(({ pupilId, day, value, period, justified }) => ({
     e: pupilId,

@@ -20,14 +20,16 @@ export function syncRegisterPupils(
   const pupils = register.pupils.map((pupil) => {
     const inClass = listed.get(pupil.id);
     if (inClass) {
-      const { entry, exit } = pupil;
+      const { entry, exit, exitChosen } = pupil;
       const name = nameOf(inClass) || pupil.name;
       const sex = sexOf(inClass);
-      const returns = complete && exit !== undefined;
+      const returns = complete && exit !== undefined && !exitChosen;
       if (name === pupil.name && sex === pupil.sex && !returns) return pupil;
-      return { id: pupil.id, name, sex, ...(entry && { entry }), ...(exit && !returns && { exit }) };
+      return returns ? { id: pupil.id, name, sex, ...(entry && { entry }) } : { ...pupil, name, sex };
     }
-    if (!complete || listed.size === 0 || pupil.exit) return pupil;
+    if (!complete || listed.size === 0) return pupil;
+    // Gone from the list too: should the pupil come back to it, the register follows.
+    if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
     const tomorrow = addDays(today, 1);
     return { ...pupil, exit: pupil.entry && pupil.entry >= tomorrow ? addDays(pupil.entry, 1) : tomorrow };
   });
@@ -66,8 +68,8 @@ export function withEntry(pupil: RegisterPupil, entry: Day | undefined): Registe
 
 /** Counts the pupil until this day, itself included; without one, the pupil is in the class. */
 export function withLastDay(pupil: RegisterPupil, last: Day | undefined): RegisterPupil {
-  if (!last) return { ...pupil, exit: undefined };
+  if (!last) return { ...pupil, exit: undefined, exitChosen: undefined };
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
-  return { ...pupil, exit: addDays(last, 1) };
+  return { ...pupil, exit: addDays(last, 1), exitChosen: true };
 }
