@@ -53,3 +53,10 @@ test('PDF and Word hold every line', async () => {
   const pdf = await readPdf(await documents.build('studyPdf', sheet));
   expect(JSON.stringify(pdf)).toContain('Exercice 2 — Français');
 });
+
+test('an exercise is not divided between two pages', async () => {
+  const long = { ...exercise, enonce: 'Relie chaque mot à sa définition. '.repeat(8) };
+  const { pages } = await readPdf(await documents.build('studyPdf', { ...sheet, exercises: Array(12).fill(long) }));
+  expect(pages.length).toBeGreaterThan(1);
+  for (const { text: page } of pages.slice(1)) expect(page).toMatch(/^Exercice/);
+});

@@ -76,8 +76,8 @@ test.each<[string, DistributionDocument, number[], number[]]>([
   expect(document.documentElement.textContent).toContain('EPP <Plateau> & fils');
 });
 
-test('more people than columns sign below the table', async () => {
-  const month = monthOf('CE1', 1, () => '');
+test.each([1, 5])('four people sign below the table of %i weeks, whose columns are too narrow', async (weeks) => {
+  const month = monthOf('CE1', weeks, () => '');
   const many = { ...month, signatures: [...month.signatures, ...month.signatures] };
   const file = readOfficeFile(await documents.build('distributionDocx', many));
   expect(file.get('word/document.xml')!.getElementsByTagName('w:tbl')).toHaveLength(3);

@@ -1,5 +1,15 @@
 import { formatDayMonth } from '../../../../core/days';
-import { column, flex, mm, row, space, table, type Node, type TableOptions } from '../../../../documents/pdf';
+import {
+  column,
+  flex,
+  mm,
+  row,
+  space,
+  table,
+  type Node,
+  type TableOptions,
+  type TableRow,
+} from '../../../../documents/pdf';
 import type { PlanDay } from '../weekPlan';
 import { informationBox, sections } from './planSections';
 import type { PlanStyle } from './planStyle';
@@ -44,8 +54,12 @@ export function twoGroupsPages(document: WeekPlanDocument, style: PlanStyle, tit
       })),
     }),
     space(6),
-    table({ columns, lines, rows: [{ ...heading(columnTitles, 'center'), withNext: true }] }),
-    ...plan.days.flatMap((day) => dayTable(day, style)),
+    table({
+      columns,
+      lines,
+      header: heading(columnTitles, 'center'),
+      rows: plan.days.flatMap((day) => dayRows(day, style)),
+    }),
     ...sections(document, style),
   ];
 }
@@ -57,24 +71,17 @@ const columns: TableOptions['columns'] = [
   mm(14),
 ];
 
-function dayTable({ name, date, rows }: PlanDay, { cell, light, line }: PlanStyle): Node[] {
+function dayRows({ name, date, rows }: PlanDay, { cell, light }: PlanStyle): TableRow[] {
   const kept = rows.filter(({ removed }) => !removed);
-  if (kept.length === 0) return [];
   const label = `${name.toUpperCase()}\n${formatDayMonth(date)}`;
-  return [
-    table({
-      columns,
-      lines: { outer: line, inner: line },
-      rows: kept.map((row, index) => ({
-        cells: [
-          cell(index === 0 ? label : '', { face: 'medium' }),
-          cell(row.levels ? `${row.label}\n(${row.levels})` : row.label, { face: 'medium' }),
-          ...[row.objectif, row.activites, row.organisation, row.materiel].map((words) => cell(words)),
-          cell(`${row.duree} min`, { face: 'medium', align: 'center' }),
-        ],
-        ...(row.common && { fill: light }),
-        withNext: index < kept.length - 1, // its date stands in the first line only
-      })),
-    }),
-  ];
+  return kept.map((row, index) => ({
+    cells: [
+      cell(index === 0 ? label : '', { face: 'medium' }),
+      cell(row.levels ? `${row.label}\n(${row.levels})` : row.label, { face: 'medium' }),
+      ...[row.objectif, row.activites, row.organisation, row.materiel].map((words) => cell(words)),
+      cell(`${row.duree} min`, { face: 'medium', align: 'center' }),
+    ],
+    ...(row.common && { fill: light }),
+    withNext: index < kept.length - 1, // its date stands in the first line only
+  }));
 }
