@@ -1,22 +1,27 @@
 import { ImageOff } from 'lucide';
 import { useState } from 'react';
-import { useApp } from '../../app';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import { ProgressRing } from '../../ui/ProgressRing';
-import { useLoaded } from '../../ui/states/useLoaded';
 import css from './DiagramPicture.module.css';
-import { loadDiagramPicture, type ScienceDiagram } from './diagrams';
+import { pictureOf, type ScienceDiagram } from './diagrams';
 
-/** The whole diagram, as large as the room that it is given. */
+/** The whole diagram, as large as the room that it is given; fetched and drawn once it comes near the screen. */
 export function DiagramPicture({ diagram, alt = '' }: { diagram: ScienceDiagram; alt?: string }) {
-  const { platform } = useApp();
-  const { value, failure } = useLoaded(() => loadDiagramPicture(platform, diagram));
-  const [damaged, setDamaged] = useState(false);
-  if (value && !damaged)
-    return <img className={css.picture} src={value} alt={alt} draggable={false} onError={() => setDamaged(true)} />;
+  const address = pictureOf(diagram);
+  const [damaged, setDamaged] = useState(!address);
+  if (damaged)
+    return (
+      <span className={css.empty}>
+        <AppIcon icon={ImageOff} size={40} colour="var(--text-muted)" />
+      </span>
+    );
   return (
-    <span className={css.empty}>
-      {failure || damaged ? <AppIcon icon={ImageOff} size={40} colour="var(--text-muted)" /> : <ProgressRing />}
-    </span>
+    <img
+      className={css.picture}
+      loading="lazy"
+      src={address}
+      alt={alt}
+      draggable={false}
+      onError={() => setDamaged(true)}
+    />
   );
 }

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { findDiagrams, loadDiagramCatalogue, loadDiagramPicture, splitDiagramTitle } from './diagrams';
+import { findDiagrams, loadDiagramCatalogue, pictureOf, splitDiagramTitle } from './diagrams';
 
 const phone = simulatedPhone(() => Promise.reject(new Error('no network')));
 
 test('every diagram of the catalogue has its picture', async () => {
   const diagrams = await loadDiagramCatalogue(phone);
-  const pictures = await Promise.all(diagrams.map((diagram) => loadDiagramPicture(phone, diagram)));
-  expect(pictures.length).toBeGreaterThan(20);
-  for (const picture of pictures) expect(decodeURIComponent(picture)).toContain('<svg');
+  expect(diagrams.length).toBeGreaterThan(20);
+  expect(diagrams.filter((diagram) => !pictureOf(diagram))).toEqual([]);
 });
 
 test.each([

@@ -1,7 +1,11 @@
 import * as v from 'valibot';
 import type { Platform } from '../../platform/platform';
 
-const folder = 'schemas_sciences';
+const pictures = import.meta.glob<string>('../../../assets/schemas_sciences/*.svg', {
+  query: '?url',
+  import: 'default',
+  eager: true,
+});
 const integer = v.pipe(v.number(), v.integer());
 
 const scienceDiagram = v.object({
@@ -17,13 +21,13 @@ const scienceDiagram = v.object({
 export type ScienceDiagram = Pick<v.InferOutput<typeof scienceDiagram>, 'numero' | 'titre' | 'theme' | 'fichier'>;
 
 export async function loadDiagramCatalogue(platform: Platform): Promise<readonly ScienceDiagram[]> {
-  const file: unknown = JSON.parse(await platform.readAsset(`${folder}/catalogue_schemas_sciences.json`));
+  const file: unknown = JSON.parse(await platform.readAsset('schemas_sciences/catalogue_schemas_sciences.json'));
   return v.parse(v.array(scienceDiagram), file).toSorted((one, other) => one.numero - other.numero);
 }
 
-/** What an image element shows. */
-export const loadDiagramPicture = async (platform: Platform, { fichier }: ScienceDiagram): Promise<string> =>
-  `data:image/svg+xml,${encodeURIComponent(await platform.readAsset(`${folder}/${fichier}`))}`;
+/** Where its picture lies. */
+export const pictureOf = ({ fichier }: ScienceDiagram): string | undefined =>
+  pictures[`../../../assets/schemas_sciences/${fichier}`];
 
 /** Those whose title or theme contains the text, by theme in the order of the catalogue. Accents count. */
 export function findDiagrams(

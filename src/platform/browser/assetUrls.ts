@@ -1,5 +1,5 @@
 /** Where the build put each file, by its path under `assets/`. The courses come from the backend, which keeps the answers. */
-const urls = import.meta.glob<string>(['/assets/**/*.{json,svg}', '!/assets/data/formation/**'], {
+const urls = import.meta.glob<string>(['/assets/**/*.json', '!/assets/data/formation/**'], {
   query: '?url',
   import: 'default',
   eager: true,
