@@ -53,6 +53,12 @@ export class ModuleRecords {
   async open(): Promise<RecordStore> {
     return this.#openings.open(await this.client.around.identity());
   }
+  /** Nothing where the module was never used, as on most phones: no file is made to find that out. */
+  async openIfUsed(): Promise<RecordStore | undefined> {
+    const { databases, identity } = this.client.around;
+    const name = await recordStoreFileName(this.module, await identity());
+    return (await databases.list()).includes(name) ? this.open() : undefined;
+  }
 
   /** What waits to be sent, in one line; nothing where all was. */
   async unsentSummary(): Promise<string | undefined> {
@@ -63,13 +69,10 @@ export class ModuleRecords {
   /** Those that wait for the teacher's decision. */
   countProblems = async (): Promise<number> => (await this.#unsent())?.problems ?? 0;
 
-  /** Nothing either where the module was never used: no file is made to find that out. */
   async #unsent(): Promise<ModuleSyncResult | undefined> {
-    const { databases, identity } = this.client.around;
-    const files = await databases.list();
-    if (!files.includes(await recordStoreFileName(this.module, await identity()))) return undefined;
-    const result = await outcome(await this.open());
-    return result.pending > 0 ? result : undefined;
+    const store = await this.openIfUsed();
+    const result = store && (await outcome(store));
+    return result && result.pending > 0 ? result : undefined;
   }
 
   /**

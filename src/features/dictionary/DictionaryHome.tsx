@@ -4,6 +4,7 @@ import { groupThousands } from '../../core/numbers';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { Illustration } from '../../ui/icons/Illustration';
+import { DrawnNext } from '../../ui/pages/DrawnNext';
 import { FittedText } from '../../ui/texts/FittedText';
 import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
 import type { Dictionary } from './dictionary';
@@ -22,8 +23,8 @@ const countText = (count: number) => groupThousands(String(count), '\u202f');
 export function DictionaryHome({ dictionary, lists, onNature, onOpen }: DictionaryHomeProps) {
   const { clock } = useApp().platform;
   const today = wordOfTheDay(dictionary.words, clock.today(), 7919);
-  const definition = today && dictionary.entries.get(today)!.definitions?.[0];
-  const known = (words: readonly string[]) => words.filter((word) => dictionary.entries.has(word));
+  const definition = today && dictionary.entryOf(today)!.definitions?.[0];
+  const known = (words: readonly string[]) => words.filter((word) => dictionary.has(word));
   return (
     <>
       <div className={css.welcome}>
@@ -60,29 +61,35 @@ export function DictionaryHome({ dictionary, lists, onNature, onOpen }: Dictiona
           },
         ]}
       />
-      <SectionCard title="Explorer par nature" subtitle="Noms, verbes, adjectifs… du dictionnaire">
-        <div className={css.natures}>
-          {natures.map(({ value, label, icon, tint }) => {
-            const count = dictionary.wordsOf(value).length;
-            return (
-              <button
-                key={value}
-                type="button"
-                className={css.nature}
-                style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})` }}
-                disabled={count === 0}
-                onClick={() => onNature(value)}
-              >
-                <AppIcon icon={icon} size={26} />
-                <span className={css.label}>
-                  <FittedText align="center">{label}</FittedText>
-                </span>
-                <span className={css.count}>{countText(count)}</span>
-              </button>
-            );
-          })}
-        </div>
-      </SectionCard>
+      <DrawnNext>
+        <Natures dictionary={dictionary} onNature={onNature} />
+      </DrawnNext>
     </>
   );
 }
+
+const Natures = ({ dictionary, onNature }: Pick<DictionaryHomeProps, 'dictionary' | 'onNature'>) => (
+  <SectionCard title="Explorer par nature" subtitle="Noms, verbes, adjectifs… du dictionnaire">
+    <div className={css.natures}>
+      {natures.map(({ value, label, icon, tint }) => {
+        const count = dictionary.wordsOf(value).length;
+        return (
+          <button
+            key={value}
+            type="button"
+            className={css.nature}
+            style={{ background: `var(--${tint}-pale)`, color: `var(--${tint})` }}
+            disabled={count === 0}
+            onClick={() => onNature(value)}
+          >
+            <AppIcon icon={icon} size={26} />
+            <span className={css.label}>
+              <FittedText align="center">{label}</FittedText>
+            </span>
+            <span className={css.count}>{countText(count)}</span>
+          </button>
+        );
+      })}
+    </div>
+  </SectionCard>
+);

@@ -77,7 +77,7 @@ export default function DictionaryScreen() {
           onRetry={retry}
         />
       ) : openWord ? (
-        <EntryView word={openWord} entry={loaded.entries.get(openWord)} />
+        <EntryView word={openWord} entry={loaded.entryOf(openWord)} />
       ) : query || nature ? (
         <FoundWords dictionary={loaded} query={query} nature={nature} onNature={setNature} onOpen={open} />
       ) : (

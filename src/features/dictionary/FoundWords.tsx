@@ -34,7 +34,7 @@ export function FoundWords({ dictionary, query, nature, onNature, onOpen }: Foun
       {words.length === 0 ? (
         <p className={css.nothing}>{frenchSpaces(`Aucun mot trouve pour « ${query} ».`)}</p>
       ) : (
-        <WordRows words={words} detail={(word) => natureText(dictionary.entries.get(word)!)} onOpen={onOpen} />
+        <WordRows words={words} detail={(word) => natureText(dictionary.entryOf(word)!)} onOpen={onOpen} />
       )}
     </>
   );

@@ -1,12 +1,24 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { wordOfTheDay } from '../words';
-import { Dictionary } from './dictionary';
+import { Dictionary, type DictionaryEntry } from './dictionary';
 
-const read = new Dictionary(JSON.parse(readFileSync('assets/data/dictionnaire_5000.json', 'utf8')));
+const file = readFileSync('assets/data/dictionnaire_5000.json', 'utf8');
+const read = new Dictionary(file);
+const dictionaryOf = (entries: Record<string, DictionaryEntry>) =>
+  new Dictionary(
+    Object.entries(entries)
+      .map((entry) => entry.map((part) => JSON.stringify(part)).join(': '))
+      .join(',\n'),
+  );
+
+test('every entry of the file is found on its line', () => {
+  expect(Object.fromEntries(read.words.map((word) => [word, read.entryOf(word)]))).toEqual(JSON.parse(file));
+  expect(read.entryOf('zzz')).toBeUndefined();
+});
 
 test('words that begin with the text come before those that contain it, each in their order', () => {
-  const small = new Dictionary({
+  const small = dictionaryOf({
     maison: { nature: 'Nom' },
     mai: { nature: 'nom' },
     demain: { nature: 'adverbe' },
@@ -28,7 +40,7 @@ test('a word is found without its accents, after one that is written exactly so'
   expect(found('Coeur')[0]).toBe('cœur');
   expect(found('mur')).toEqual(['mur', 'mûr']);
   expect(found('mûr')).toEqual(['mûr', 'mur']);
-  const small = new Dictionary({ décor: {}, école: {}, paternel: {}, pâte: {}, second: {} });
+  const small = dictionaryOf({ décor: {}, école: {}, paternel: {}, pâte: {}, second: {} });
   expect(small.search('eco')).toEqual(['école', 'second', 'décor']);
   expect(small.search('pate')).toEqual(['pâte', 'paternel']);
 });

@@ -33,6 +33,7 @@ test('a word is found, read, heard and marked; its neighbours are one tap away',
   expect(preferences.getList('dictionnaire_favoris')).toEqual([]);
 
   search('');
+  await screen.findByText('Explorer par nature');
   tap(/^Adverbes/);
   tap('Filtrer par nature');
   fireEvent.click(await screen.findByRole('button', { name: /^Autres/ }));

@@ -14,22 +14,39 @@ export interface DictionaryEntry {
 
 const mostFound = 60;
 
-/** Sorted once, so that each letter typed is answered at once. */
+/**
+ * Made of its file, which has one entry per line: each is read when it is looked at, since thousands at once keep a slow
+ * phone busy. The words are sorted once, so that each letter typed is answered at once.
+ */
 export class Dictionary {
-  readonly entries: ReadonlyMap<string, DictionaryEntry>;
   readonly words: readonly string[];
-  readonly #byNature = new Map(natures.map(({ value }): [Nature, string[]] => [value, []]));
+  readonly #lines: ReadonlyMap<string, string>;
+  #byNature: ReadonlyMap<Nature, string[]> | undefined;
   /** Each word as it is typed without accents, from the first search on. */
   #plain: ReadonlyMap<string, string> | undefined;
 
-  constructor(entries: Readonly<Record<string, DictionaryEntry>>) {
-    this.entries = new Map(Object.entries(entries));
-    this.words = [...this.entries.keys()].toSorted();
-    for (const word of this.words) this.#byNature.get(natureOf(this.entries.get(word)!))!.push(word);
+  constructor(file: string) {
+    const lines = file.split('\n').filter((line) => line.startsWith('"'));
+    this.#lines = new Map(lines.map((line) => [line.slice(1, line.indexOf('"', 1)), line]));
+    this.words = [...this.#lines.keys()].toSorted();
+  }
+
+  has = (word: string): boolean => this.#lines.has(word);
+
+  entryOf(word: string): DictionaryEntry | undefined {
+    const line = this.#lines.get(word);
+    return line && JSON.parse(`{${line.replace(/,\s*$/, '')}}`)[word];
   }
 
   /** Every word, or those of one nature. */
-  wordsOf = (nature?: Nature): readonly string[] => (nature ? (this.#byNature.get(nature) ?? []) : this.words);
+  wordsOf(nature?: Nature): readonly string[] {
+    if (!nature) return this.words;
+    if (!this.#byNature) {
+      this.#byNature = new Map(natures.map(({ value }) => [value, []]));
+      for (const word of this.words) this.#byNature.get(natureOf(this.#lines.get(word)!))!.push(word);
+    }
+    return this.#byNature.get(nature)!;
+  }
 
   /**
    * The word itself, the words that begin with the text, then those that contain it. Most teachers type without accents:
@@ -58,8 +75,8 @@ export class Dictionary {
 const distanceOf = (word: string, text: string): number =>
   word === text ? 0 : word.startsWith(text) ? 1 : word.includes(text) ? 2 : 3;
 
-function natureOf({ nature = '' }: DictionaryEntry): Nature {
-  const own = nature.toLowerCase();
+function natureOf(line: string): Nature {
+  const own = /"nature":\s*"([^"]*)"/.exec(line)?.[1]?.toLowerCase();
   return natures.find(({ value }) => value === own)?.value ?? 'autres';
 }
 
@@ -74,7 +91,7 @@ export const dictionary = ({ platform }: App) => {
     load: (): Promise<Dictionary> =>
       (loaded ??= platform
         .readAsset('data/dictionnaire_5000.json')
-        .then((text) => new Dictionary(JSON.parse(text)))
+        .then((text) => new Dictionary(text))
         .catch((failure: unknown) => {
           loaded = undefined;
           throw failure;

@@ -12,12 +12,12 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { useTap } from '../../ui/useTap';
 import { activeClass, ActiveClassButton } from '../schools';
-import type { JournalTemplate } from './journalTemplates';
+import type { ProgrammeWeek } from './journalTemplates';
 import css from './WeekCard.module.css';
 
 interface WeekCardProps {
   level: PrimaryLevel;
-  weeks: readonly JournalTemplate[];
+  weeks: readonly ProgrammeWeek[];
   week: number | undefined;
   monday: Day | undefined;
   onWeek: (week: number) => Promise<void>;

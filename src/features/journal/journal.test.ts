@@ -24,8 +24,13 @@ test('the journals that come with the application have four days and the columns
     const journal = readLevelJournal(file, level);
     expect(journal.columns.map(({ key }) => key)).toEqual(expect.arrayContaining(['lecture', 'maths']));
     expect(journal.weeks.length).toBeGreaterThan(30);
-    for (const { days } of journal.weeks)
-      expect(days.map(({ name }) => name).join()).toBe('Lundi,Mardi,Jeudi,Vendredi');
+    for (const { week } of journal.weeks)
+      expect(
+        journal
+          .templateOf(week)!
+          .days.map(({ name }) => name)
+          .join(),
+      ).toBe('Lundi,Mardi,Jeudi,Vendredi');
   }
   expect(readLevelJournal({ niveaux: {} }, 'CE1').weeks).toEqual([]);
 });

@@ -3,15 +3,19 @@ import type { App } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
 import type { JournalCells, JournalColumn, JournalDay } from './journalWeek';
 
-/** What the programme foresees for a week of class, before the teacher corrects it. */
-export interface JournalTemplate {
+export interface ProgrammeWeek {
   readonly week: number;
   readonly revision: boolean;
+}
+/** What the programme foresees for a week of class, before the teacher corrects it. */
+export interface JournalTemplate extends ProgrammeWeek {
   readonly days: readonly JournalDay[];
 }
 export interface LevelJournal {
   readonly columns: readonly JournalColumn[];
-  readonly weeks: readonly JournalTemplate[];
+  readonly weeks: readonly ProgrammeWeek[];
+  /** Nothing for a week that the level doesn't have. The days of a whole year would keep a slow phone busy. */
+  readonly templateOf: (week: number) => JournalTemplate | undefined;
 }
 
 const pair = v.tuple([v.string(), v.string()]);
@@ -24,16 +28,20 @@ const day = v.pipe(
 );
 const levelJournal = v.object({
   colonnes: v.pipe(v.array(pair), v.minLength(1)),
-  semaines: v.array(v.object({ n: v.pipe(v.number(), v.integer()), rev: v.boolean(), jours: v.array(day) })),
+  semaines: v.array(v.object({ n: v.pipe(v.number(), v.integer()), rev: v.boolean(), jours: v.unknown() })),
 });
 
 export function readLevelJournal(file: unknown, level: PrimaryLevel): LevelJournal {
   const found = v.parse(v.object({ niveaux: v.record(v.string(), v.unknown()) }), file).niveaux[level];
-  if (found === undefined) return { columns: [], weeks: [] };
+  if (found === undefined) return { columns: [], weeks: [], templateOf: () => undefined };
   const { colonnes, semaines } = v.parse(levelJournal, found);
   return {
     columns: colonnes.map(([key, label]) => ({ key, label })),
-    weeks: semaines.map(({ n, rev, jours }) => ({ week: n, revision: rev, days: jours })),
+    weeks: semaines.map(({ n, rev }) => ({ week: n, revision: rev })),
+    templateOf(week) {
+      const own = semaines.find(({ n }) => n === week);
+      return own && { week, revision: own.rev, days: v.parse(v.array(day), own.jours) };
+    },
   };
 }
 
@@ -49,7 +57,7 @@ export const journalTemplates = ({ platform }: App) => {
 };
 
 /** The week after the one that was last made into a document; the first one at the beginning. */
-export function defaultJournalWeek(weeks: readonly JournalTemplate[], last: number | undefined): number {
+export function defaultJournalWeek(weeks: readonly ProgrammeWeek[], last: number | undefined): number {
   if (last === undefined) return weeks[0]?.week ?? 1;
   return weeks.find(({ week }) => week > last)?.week ?? last;
 }

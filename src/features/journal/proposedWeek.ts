@@ -6,10 +6,10 @@ import type { JournalTemplate, LevelJournal } from './journalTemplates';
 /** What the programme foresees, with the remediation that was held; nothing for a week that the level doesn't have. */
 export async function proposedWeek(
   app: App,
-  { weeks }: LevelJournal,
+  journal: LevelJournal,
   level: PrimaryLevel,
   week: number,
 ): Promise<JournalTemplate | undefined> {
-  const template = weeks.find((one) => one.week === week);
+  const template = journal.templateOf(week);
   return template && addRemediationSessions(app, template, level);
 }

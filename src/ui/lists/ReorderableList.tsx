@@ -16,6 +16,7 @@ import {
 import { GripVertical } from 'lucide';
 import { useMemo, type ReactNode } from 'react';
 import { AppIcon } from '../icons/AppIcon';
+import { useSeen } from '../pages/useSeen';
 import css from './ReorderableList.module.css';
 
 export interface ReorderableListProps<T> {
@@ -40,6 +41,9 @@ export function ReorderableList<T>(props: ReorderableListProps<T>) {
     useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
   );
   const keys = items.map(keyOf);
+  // Those that fill the screen, then the others. A line that was moved stands in its new place at once, so this is no `useRows`.
+  const isSeen = useSeen();
+  const drawn = isSeen ? items : items.slice(0, inSight);
   const placeOf = (key: unknown) => keys.indexOf(String(key));
   const spoken = useMemo(() => {
     const name = (key: unknown) => {
@@ -66,7 +70,7 @@ export function ReorderableList<T>(props: ReorderableListProps<T>) {
     >
       <SortableContext items={keys} strategy={verticalListSortingStrategy}>
         <ol className={css.list}>
-          {items.map((item, index) => (
+          {drawn.map((item, index) => (
             <Row key={keys[index]} id={keys[index]!} label={`${handleLabel} : ${nameOf(item)}`} longPress={longPress}>
               {(handle) => props.children(item, index, handle)}
             </Row>
@@ -76,6 +80,8 @@ export function ReorderableList<T>(props: ReorderableListProps<T>) {
     </DndContext>
   );
 }
+
+const inSight = 6;
 
 interface Moved {
   active: { id: unknown };

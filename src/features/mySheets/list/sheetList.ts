@@ -7,7 +7,6 @@ import { failureText } from '../../../data/client/apiClient';
 import { isJsonMap, textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
-import { remediation } from '../../../data/moduleRecords/modules';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { listedSheet, phoneSheetEntry, type ListedSheet } from './sheetTexts';
 
@@ -75,12 +74,10 @@ class SheetList {
     }
   }
 
-  /** Most phones never used the module: no file is made to find that out. */
   async #onPhone(): Promise<OnPhone> {
     try {
-      const { databases } = this.app;
-      if (!(await databases.list()).some((name) => name.startsWith(remediation.filePrefix))) return nothingOnPhone;
-      const store = await this.app.service(remediationRecords).open();
+      const store = await this.app.service(remediationRecords).openIfUsed();
+      if (!store) return nothingOnPhone;
       const [sheets, sessions, { oneInEachSlot }] = await Promise.all([
         store.listRecordsOfType('fiche'),
         store.listRecordsOfType('seance'),

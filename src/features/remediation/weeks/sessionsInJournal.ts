@@ -25,7 +25,8 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
   level: string,
 ): Promise<Plan> {
   try {
-    const store = await app.service(remediationRecords).open();
+    const store = await app.service(remediationRecords).openIfUsed();
+    if (!store) return plan;
     const configs = await store.listRecordsOfType('config_classe');
     const classes = new Set(
       configs.filter(({ donnees }) => donnees['niveau'] === level).map(({ classroom_id }) => classroom_id),
