@@ -21,7 +21,7 @@ import { teacherProfile, type TeacherProfile } from '../profile';
 import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassSummaryScreen.module.css';
-import type { RecapInput } from './recapContent';
+import { recapSheets, type RecapInput } from './recapContent';
 import { loadRecapEntries, saveRecapEntries, sixEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
@@ -109,7 +109,9 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
       <p className={css.summary} data-testid="rappel">
         {[recap.levelLabel, schoolYear, frenchSpaces(counts)].filter(Boolean).join(' · ')}
       </p>
-      <p className="body-text">2 pages A4 paysage, à imprimer puis à coller l'une sous l'autre.</p>
+      <p className="body-text">
+        {2 * recapSheets(recap).length} pages A4 paysage, à imprimer puis à coller l'une sous l'autre.
+      </p>
       {isEmpty && (
         <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
       )}
