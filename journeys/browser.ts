@@ -71,3 +71,15 @@ export async function addFirstClass(page: Page): Promise<void> {
   await tap('Ajouter');
   await page.getByTestId('bandeau_classe').waitFor();
 }
+
+/** A finger on the page, which moves straight down, or up for less than nothing. */
+export async function startFinger(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  return async ({ x, y }: { x: number; y: number }, down: number) => {
+    const touch = (type: 'touchStart' | 'touchMove', moved: number) =>
+      session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 20 + moved }] });
+    await touch('touchStart', 0);
+    for (let part = 1; part <= 8; part++) await touch('touchMove', (down * part) / 8);
+    await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startGallery } from './browser';
+import { startFinger, startGallery } from './browser';
 
 const { browser, url } = await startGallery();
 
@@ -15,14 +15,7 @@ test('a list is put in order by finger and by keyboard, drawn where it is seen, 
   const page = await open('Lists');
   const rows = () => page.locator('ol > li').allInnerTexts();
   const handle = (name: string) => page.getByRole('button', { name: `Déplacer : ${name}` });
-  const finger = await page.context().newCDPSession(page);
-  const drag = async ({ x, y }: { x: number; y: number }, down: number) => {
-    const touch = (type: 'touchStart' | 'touchMove', moved: number) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 20 + moved }] });
-    await touch('touchStart', 0);
-    for (let part = 1; part <= 8; part++) await touch('touchMove', (down * part) / 8);
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  };
+  const drag = await startFinger(page);
   await drag((await handle('Lecture').boundingBox())!, 130);
   await expect.poll(rows).toEqual(['Mathématiques', 'Récréation', 'Lecture', 'Dictée']);
   await handle('Dictée').press('Space');
@@ -39,6 +32,24 @@ test('a list is put in order by finger and by keyboard, drawn where it is seen, 
   await page.getByRole('button', { name: 'Actualisation en cours' }).waitFor();
   await scroller.evaluate((element) => (element.scrollTop = 9000));
   await pupils.getByText('Élève 160', { exact: true }).waitFor();
+  await page.close();
+});
+
+test('a finger scrolls a sheet, and draws it away once there is nothing to scroll back to', async () => {
+  const page = await open('Navigation');
+  await page.setViewportSize({ width: 200, height: 230 });
+  await page.getByRole('button', { name: 'Feuille', exact: true }).click();
+  const sheet = page.getByRole('dialog', { name: 'Choisir une évaluation' });
+  const first = sheet.getByRole('button').first();
+  const scrolled = () => first.evaluate((button) => button.parentElement!.scrollTop);
+  const drag = await startFinger(page);
+  const middle = { x: 80, y: 100 };
+  await expect.poll(() => drag(middle, -60).then(scrolled)).toBeGreaterThan(10);
+  await drag(middle, 95);
+  await expect.poll(scrolled).toBe(0);
+  expect(await sheet.isVisible()).toBe(true);
+  await drag(middle, 95);
+  await page.getByText('Réponse : undefined').waitFor();
   await page.close();
 });
 

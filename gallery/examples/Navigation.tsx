@@ -2,6 +2,7 @@ import { Pencil, Trash } from 'lucide';
 import { useState } from 'react';
 import { AnswerButton } from '../../src/ui/AnswerButton';
 import { confirm } from '../../src/ui/ConfirmDialog';
+import { DraggableSheet } from '../../src/ui/DraggableSheet';
 import { MenuButton } from '../../src/ui/MenuButton';
 import { destination, useRoute } from '../../src/ui/navigator';
 import { Sheet } from '../../src/ui/Sheet';
@@ -20,11 +21,23 @@ export default function Navigation() {
       <Row>
         <TextButton look="outlined" label="Page" onTap={() => tell(navigator.open(page, { title: 'Fiche 1' }))} />
         <TextButton look="outlined" label="Question" onTap={() => tell(confirm(navigator, question))} />
-        <TextButton look="outlined" label="Feuille" onTap={() => tell(navigator.show(<ExampleSheet />))} />
+        <TextButton
+          look="outlined"
+          label="Feuille"
+          onTap={() => tell(navigator.show(<Sheet title="Choisir une évaluation">{evaluations}</Sheet>))}
+        />
         <TextButton
           look="outlined"
           label="Feuille à tirer"
-          onTap={() => tell(navigator.show(<ExampleSheet restsAt={[0.5, 0.95]} />))}
+          onTap={() =>
+            tell(
+              navigator.show(
+                <DraggableSheet title="Choisir une évaluation" restsAt={[0.5, 0.95]}>
+                  {evaluations}
+                </DraggableSheet>,
+              ),
+            )
+          }
         />
         <TextButton look="outlined" label="Menu latéral" onTap={() => tell(navigator.show(<ExampleMenu />))} />
         <TextButton
@@ -53,13 +66,9 @@ const options = [
   { value: 'supprimer', label: 'Supprimer', icon: Trash, danger: true },
 ];
 
-const ExampleSheet = ({ restsAt }: { restsAt?: number[] }) => (
-  <Sheet title="Choisir une évaluation" restsAt={restsAt}>
-    {['1re composition', '2e composition', '3e composition', 'Examen blanc'].map((label) => (
-      <AnswerButton key={label} label={label} answer={label} />
-    ))}
-  </Sheet>
-);
+const evaluations = ['1re composition', '2e composition', '3e composition', 'Examen blanc'].map((label) => (
+  <AnswerButton key={label} label={label} answer={label} />
+));
 
 const ExampleMenu = () => (
   <SideMenu label="Menu principal">

@@ -1,35 +1,29 @@
-import { Drawer } from '@base-ui/react/drawer';
-import type { CSSProperties, ReactNode } from 'react';
+import { Dialog } from '@base-ui/react/dialog';
+import type { ReactNode, UIEvent } from 'react';
 import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
-import './drawerProperties';
 import css from './Sheet.module.css';
+import { useSwipeAway } from './useSwipeAway';
 
-interface SheetProps {
-  title?: ReactNode;
-  children: ReactNode;
-  /** Parts of the screen's height that a draggable sheet rests at, from the smallest; it opens at `opensAt`. */
-  restsAt?: readonly number[];
-  opensAt?: number;
-}
-
-/** A bottom sheet, shown by `navigator.show`: as high as its content, or drawn up and down by the finger. */
-export const Sheet = ({ title, children, restsAt, opensAt }: SheetProps) => (
-  <Drawer.Root {...useOverlay()} snapPoints={restsAt && [...restsAt]} defaultSnapPoint={opensAt ?? restsAt?.[0]}>
-    <Drawer.Portal container={usePortal()}>
-      <Drawer.Backdrop className={css.backdrop!} data-draggable={restsAt ? true : undefined} />
-      <Drawer.Viewport className={css.viewport!}>
-        <Drawer.Popup
-          {...useFirstFocus()}
-          className={css.sheet!}
-          data-draggable={restsAt ? true : undefined}
-          style={restsAt && ({ '--sheet-height': Math.max(...restsAt) } as CSSProperties)}
-        >
-          <div className={css.handle} />
-          {title && <Drawer.Title className={css.title!}>{title}</Drawer.Title>}
-          <Drawer.Content className={css.content!}>{children}</Drawer.Content>
-        </Drawer.Popup>
-      </Drawer.Viewport>
-    </Drawer.Portal>
-  </Drawer.Root>
+/**
+ * A bottom sheet as high as its content, shown by `navigator.show`. A swipe down closes it. It is made of a dialog, as the
+ * side menu is: Base UI's own drawer measures the whole page twice before it is seen.
+ */
+export const Sheet = ({ title, children }: { title?: ReactNode; children: ReactNode }) => (
+  <Dialog.Root {...useOverlay()}>
+    <Dialog.Portal container={usePortal()}>
+      <Dialog.Backdrop className={css.backdrop!} />
+      <Dialog.Popup className={css.sheet!} {...useFirstFocus()} {...useSwipeAway('down')}>
+        <div className={css.handle} />
+        {title && <Dialog.Title className={css.title!}>{title}</Dialog.Title>}
+        <div className={css.content} onScroll={noteScrolled}>
+          {children}
+        </div>
+      </Dialog.Popup>
+    </Dialog.Portal>
+  </Dialog.Root>
 );
+
+/** The finger's way down is the sheet's only where there is nothing left to scroll back to. */
+const noteScrolled = ({ currentTarget }: UIEvent) =>
+  currentTarget.toggleAttribute('data-scrolled', currentTarget.scrollTop > 0);

@@ -1,6 +1,6 @@
 import { RadioRows } from '../../ui/choices/RadioRows';
 import { useRoute } from '../../ui/navigator';
-import { Sheet } from '../../ui/Sheet';
+import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import type { PeTeam } from './peGroup';
 
@@ -13,13 +13,13 @@ export function CaptainSheet({ team, members }: CaptainSheetProps) {
   const { close } = useRoute();
   const title = `Capitaine de « ${team.name} »`;
   return (
-    <Sheet title={frenchSpaces(title)} restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
+    <DraggableSheet title={frenchSpaces(title)} restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
       <RadioRows
         label={title}
         options={[{ value: '', label: 'Aucun capitaine' }, ...members]}
         value={team.captain ?? ''}
         onChange={close}
       />
-    </Sheet>
+    </DraggableSheet>
   );
 }

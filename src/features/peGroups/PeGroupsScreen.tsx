@@ -11,6 +11,7 @@ import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ProgressRing } from '../../ui/ProgressRing';
+import { DraggableSheet } from '../../ui/DraggableSheet';
 import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { EmptyState } from '../../ui/states/EmptyState';
@@ -142,7 +143,7 @@ function Summary({ opened }: { opened: OpenedPeGroups }) {
 }
 
 const PupilsWithoutGroup = ({ names }: { names: readonly string[] }) => (
-  <Sheet title="Élèves sans groupe" restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
+  <DraggableSheet title="Élèves sans groupe" restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
     <ul>
       {names.map((name, index) => (
         <li key={index} className={css.pupil}>
@@ -150,7 +151,7 @@ const PupilsWithoutGroup = ({ names }: { names: readonly string[] }) => (
         </li>
       ))}
     </ul>
-  </Sheet>
+  </DraggableSheet>
 );
 
 type Format = 'pdf' | 'docx';

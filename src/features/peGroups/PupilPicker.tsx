@@ -5,7 +5,7 @@ import { BigButton } from '../../ui/BigButton';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { ColourDot } from '../../ui/icons/ColourDot';
 import { useRoute, type Navigator } from '../../ui/navigator';
-import { Sheet } from '../../ui/Sheet';
+import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import type { PeTeam } from './peGroup';
 import css from './PupilPicker.module.css';
@@ -33,7 +33,7 @@ function PupilPicker({ title, candidates, nameOf, chosen: before, places }: Pick
       setChosen((last) => new Set([...[...last].filter((other) => other !== pupil), ...(on ? [pupil] : [])])),
   );
   return (
-    <Sheet
+    <DraggableSheet
       restsAt={[0.5, 0.85, 0.95]}
       opensAt={0.85}
       title={
@@ -57,7 +57,7 @@ function PupilPicker({ title, candidates, nameOf, chosen: before, places }: Pick
       <footer className={css.foot}>
         <BigButton icon={Check} label="Valider" onTap={() => close(chosen)} />
       </footer>
-    </Sheet>
+    </DraggableSheet>
   );
 }
 

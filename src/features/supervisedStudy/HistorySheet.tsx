@@ -2,7 +2,7 @@ import { CalendarDays } from 'lucide';
 import { formatShortDate } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { useRoute } from '../../ui/navigator';
-import { Sheet } from '../../ui/Sheet';
+import { DraggableSheet } from '../../ui/DraggableSheet';
 import { SheetAction } from '../../ui/SheetAction';
 import css from './SupervisedStudy.module.css';
 import type { DailySelection } from './studyHistory';
@@ -11,7 +11,7 @@ import type { DailySelection } from './studyHistory';
 export function HistorySheet({ selections }: { selections: readonly DailySelection[] }) {
   const { close } = useRoute();
   return (
-    <Sheet title="Historique des choix quotidiens" restsAt={[0.65]}>
+    <DraggableSheet title="Historique des choix quotidiens" restsAt={[0.65]}>
       {selections.length === 0 && <p className={`emphasis ${css.empty}`}>Aucune sélection enregistrée.</p>}
       {selections.map((selection) => (
         <SheetAction
@@ -22,6 +22,6 @@ export function HistorySheet({ selections }: { selections: readonly DailySelecti
           onTap={() => close(selection)}
         />
       ))}
-    </Sheet>
+    </DraggableSheet>
   );
 }

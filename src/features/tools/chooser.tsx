@@ -3,7 +3,7 @@ import { useApp, type App } from '../../app';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
-import { Sheet } from '../../ui/Sheet';
+import { DraggableSheet } from '../../ui/DraggableSheet';
 import { TextButton } from '../../ui/TextButton';
 import { homeToolsChoice, mostHomeTools, resolveHomeTools, type ToolChoice } from './choice';
 import css from './chooser.module.css';
@@ -21,7 +21,7 @@ function HomeToolsChooser() {
     close();
   };
   return (
-    <Sheet title="Mes outils de l'accueil" restsAt={[0.82]}>
+    <DraggableSheet title="Mes outils de l'accueil" restsAt={[0.82]}>
       <p className="body-text" data-testid="compteur_outils">
         Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
       </p>
@@ -49,6 +49,6 @@ function HomeToolsChooser() {
           testId="enregistrer_outils"
         />
       </footer>
-    </Sheet>
+    </DraggableSheet>
   );
 }

@@ -1,4 +1,4 @@
-import { Drawer } from '@base-ui/react/drawer';
+import { Dialog } from '@base-ui/react/dialog';
 import { Circle, CircleCheck, Info, X } from 'lucide';
 import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
@@ -34,7 +34,7 @@ export function ChoiceSheet<T>(props: ChoiceSheetProps<T>) {
           </span>
           <IconButton icon={X} label="Fermer" onTap={() => close()} />
         </header>
-        <Drawer.Title className={css.title!}>{title}</Drawer.Title>
+        <Dialog.Title className={css.title!}>{title}</Dialog.Title>
         <p className={css.subtitle}>{subtitle}</p>
         {options.length === 0 ? (
           emptyContent

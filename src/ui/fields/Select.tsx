@@ -5,6 +5,7 @@ import { AppIcon } from '../icons/AppIcon';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import css from './Select.module.css';
 import type { SelectList } from './SelectList';
+import { useLikelyScreens } from '../navigation/useLikelyScreens';
 
 export interface SelectProps<T> extends FieldDecoration {
   options: readonly Option<T>[];
@@ -17,6 +18,9 @@ export interface SelectProps<T> extends FieldDecoration {
   minHeight?: number;
   testId?: string;
 }
+
+/** A screen does not wait for its lists; one that did not come is asked for again when it is to open. */
+const list = [{ load: () => import('./SelectList') }] as const;
 
 /** A field that opens the list of its choices. */
 export function Select<T>(props: SelectProps<T>) {
@@ -32,10 +36,10 @@ export function Select<T>(props: SelectProps<T>) {
     setOpen(false);
     button.current?.focus({ preventScroll: true });
   };
+  useLikelyScreens(list);
   useEffect(() => {
-    // A screen does not wait for its lists; one that did not come is asked for again when it is to open.
-    if (!List)
-      import('./SelectList').then(
+    if (open && !List)
+      list[0].load().then(
         (code) => setList(() => code.SelectList),
         () => setOpen(false),
       );

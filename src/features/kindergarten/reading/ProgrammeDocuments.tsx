@@ -1,7 +1,7 @@
 import { BookOpen } from 'lucide';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { AppIcon } from '../../../ui/icons/AppIcon';
-import { Sheet } from '../../../ui/Sheet';
+import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { KindergartenProgramme } from '../programme/programme';
 import { isCanonical } from './programmeTexts';
@@ -9,7 +9,7 @@ import css from './reading.module.css';
 
 /** The documents from which the programme is drawn. */
 export const ProgrammeDocuments = ({ programme }: { programme: KindergartenProgramme }) => (
-  <Sheet title="Documents du programme" restsAt={[0.25, 0.8, 1]} opensAt={0.8}>
+  <DraggableSheet title="Documents du programme" restsAt={[0.25, 0.8, 1]} opensAt={0.8}>
     <div className={css.documents}>
       <ul className={css.rows}>
         {programme.documents.referentiel.inventaire?.documents?.filter(isCanonical).map(({ id, titre }) => (
@@ -21,5 +21,5 @@ export const ProgrammeDocuments = ({ programme }: { programme: KindergartenProgr
       </ul>
       <NoteBox text="Les fiches, la répartition et le bilan sont rédigés à partir de ces documents. Le matériel (images, objets, comptines) est à réunir par l’enseignant." />
     </div>
-  </Sheet>
+  </DraggableSheet>
 );

@@ -5,7 +5,7 @@ import { capitaliseAllCapsName, upperFirst } from '../../../core/names';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { useNotifier } from '../../../ui/navigator';
-import { Sheet } from '../../../ui/Sheet';
+import { DraggableSheet } from '../../../ui/DraggableSheet';
 import type { RegisterEntry } from '../registerEntry';
 import { computeStats, cumulativeSummary, monthlyRates, monthSummary } from '../statistics';
 import { formatThreshold, rateText } from '../wording';
@@ -22,7 +22,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
   const moveThreshold = (points: 1 | -1) => () =>
     entry.setThreshold(Math.min(100, Math.max(1, model.threshold + points)));
   return (
-    <Sheet restsAt={[0.25, 0.8, 0.95]} opensAt={0.8} title="Bilan">
+    <DraggableSheet restsAt={[0.25, 0.8, 0.95]} opensAt={0.8} title="Bilan">
       <div className={css.sheet}>
         <SegmentedChoice
           label="Période"
@@ -81,7 +81,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
           </section>
         )}
       </div>
-    </Sheet>
+    </DraggableSheet>
   );
 }
 

@@ -5,6 +5,7 @@ import { RuleError } from '../../../core/errors';
 import { capitaliseAllCapsName } from '../../../core/names';
 import { pickDate } from '../../../ui/dates/pickers';
 import { useNotifier, useRoute } from '../../../ui/navigator';
+import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -43,7 +44,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
   };
 
   return (
-    <Sheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
+    <DraggableSheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
       <p className={css.explanation}>
         Un nouvel élève est compté à partir du jour où le registre le voit ; un élève qui quitte la liste est compté
         jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.
@@ -62,7 +63,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
           </li>
         ))}
       </ul>
-    </Sheet>
+    </DraggableSheet>
   );
 }
 
