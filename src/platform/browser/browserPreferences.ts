@@ -10,6 +10,9 @@ import type { SecondCopy } from './secondCopy';
 export async function openPreferences(mayRead: Promise<unknown>, copy: SecondCopy): Promise<Preferences> {
   const database = keptDatabase('preferences', 'values');
   const beginChange = async () => (await database()).transaction('values', 'readwrite', { durability: 'strict' });
+  // A change waits until the disk has it, so what is written in one go shares one.
+  let next: ReturnType<typeof beginChange> | undefined;
+  const sharedChange = () => (next ??= beginChange().finally(() => (next = undefined)));
   await Promise.all([mayRead, database()]);
   const { store } = (await database()).transaction('values');
   const [keys, values] = await Promise.all([store.getAllKeys(), store.getAll() as Promise<PreferenceValue[]>]);
@@ -24,7 +27,7 @@ export async function openPreferences(mayRead: Promise<unknown>, copy: SecondCop
     // the browser ends changes of one store in the order in which they began
     async (key, value) => {
       copy.markOld();
-      const change = await beginChange();
+      const change = await sharedChange();
       await Promise.all([value === undefined ? change.store.delete(key) : change.store.put(value, key), change.done]);
     },
   );

@@ -54,10 +54,8 @@ export class DirectorStatus {
     const key = await this.#key('_', 'etat');
     try {
       const data = await this.api.fetchState();
-      await access.set(true);
-      await this.#keep(key, data);
-      if (!data['directeur']) await this.purge();
-      await this.#forgetNames(data);
+      const forget = data['directeur'] ? this.#forgetNames(data) : this.purge();
+      await Promise.all([access.set(true), this.#keep(key, data), forget]);
       return this.#fresh(data);
     } catch (failure) {
       if (failure instanceof NoConnectionError) return this.#copy(key);
