@@ -5,15 +5,22 @@ import { usePortal } from './navigation/useRoute';
 import css from './Sheet.module.css';
 import { useSwipeAway } from './useSwipeAway';
 
+interface SheetProps {
+  title?: ReactNode;
+  /** What a screen reader calls it, where its content has the title. */
+  label?: string;
+  children: ReactNode;
+}
+
 /**
  * A bottom sheet as high as its content, shown by `navigator.show`. A swipe down closes it. It is made of a dialog, as the
  * side menu is: Base UI's own drawer measures the whole page twice before it is seen.
  */
-export const Sheet = ({ title, children }: { title?: ReactNode; children: ReactNode }) => (
+export const Sheet = ({ title, label, children }: SheetProps) => (
   <Dialog.Root {...useOverlay()}>
     <Dialog.Portal container={usePortal()}>
       <Dialog.Backdrop className={css.backdrop!} />
-      <Dialog.Popup className={css.sheet!} {...useFirstFocus()} {...useSwipeAway('down')}>
+      <Dialog.Popup aria-label={label} className={css.sheet!} {...useFirstFocus()} {...useSwipeAway('down')}>
         <div className={css.handle} />
         {title && <Dialog.Title className={css.title!}>{title}</Dialog.Title>}
         <div className={css.content} onScroll={noteScrolled}>

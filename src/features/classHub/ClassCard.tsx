@@ -111,7 +111,7 @@ async function chooseOption(app: App, entry: ClassEntry): Promise<void> {
 function ClassOptionsSheet() {
   const { close } = useRoute();
   return (
-    <Sheet>
+    <Sheet label="Modifier ou supprimer la classe">
       <SheetAction icon={Pencil} label="Modifier la classe" onTap={() => close('modifier')} />
       <SheetAction danger icon={Trash2} label="Supprimer la classe" onTap={() => close('supprimer')} />
     </Sheet>

@@ -21,7 +21,7 @@ export async function openProfilePhotoSheet(app: App): Promise<void> {
 function ProfilePhotoSheet({ hasPhoto }: { hasPhoto: boolean }) {
   const { close } = useRoute();
   return (
-    <Sheet>
+    <Sheet label="Photo et profil">
       <SheetAction
         icon={Camera}
         label={hasPhoto ? 'Changer ma photo' : 'Ajouter ma photo'}

@@ -15,11 +15,15 @@ export function HomeToolGrid({ tools }: { tools: readonly HomeTool[] }) {
   const { navigator } = app;
   const grid = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
+  const [, setTextSize] = useState('');
   // Other letters or sizes need other columns.
   useNotifier(useAppearance().bodyFont);
   useNotifier(useAppearance().textScale);
   useLayoutEffect(() => {
-    const observer = new ResizeObserver(() => setWidth(grid.current?.clientWidth ?? 0));
+    const observer = new ResizeObserver(() => {
+      setWidth(grid.current?.clientWidth ?? 0);
+      setTextSize(getComputedStyle(document.documentElement).fontSize); // the phone's own may change meanwhile
+    });
     observer.observe(grid.current!);
     setWidth(grid.current!.clientWidth);
     void document.fonts?.ready.then(() => setWidth((now) => now + 0.01)); // measures again in the right letters

@@ -44,6 +44,7 @@ export function FieldFrame(given: FieldFrameProps) {
         data-labelled={label ? true : undefined}
         data-invalid={error ? true : undefined}
         data-disabled={disabled || undefined}
+        style={label ? { '--letters': label.length } : undefined}
       >
         {icon && <AppIcon icon={icon} size={20} colour="var(--accent)" />}
         {children}

@@ -20,7 +20,7 @@ export const showHelpPanel = async (navigator: Navigator, content: HelpPanelCont
 function HelpPanel({ title, steps, note }: HelpPanelContent) {
   const { close } = useRoute();
   return (
-    <Sheet>
+    <Sheet label={title}>
       <div className={css.panel} data-testid="panneau_aide">
         <header className={css.header}>
           <AccentIconTile icon={CircleQuestionMark} size={40} />

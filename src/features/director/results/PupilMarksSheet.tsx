@@ -7,7 +7,7 @@ import { fullName, type PupilRow } from './classResults';
 
 /** A pupil's marks, subject by subject. */
 export const PupilMarksSheet = ({ pupil, subjects }: { pupil: PupilRow; subjects: readonly SubjectTotal[] }) => (
-  <Sheet>
+  <Sheet label={fullName(pupil.eleve)}>
     <h2 className="title">{fullName(pupil.eleve)}</h2>
     <MarksList
       marks={subjects.map(({ discipline, bareme }) => ({

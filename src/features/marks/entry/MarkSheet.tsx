@@ -24,7 +24,7 @@ export function MarkSheet(given: SheetGiven) {
   const { current, mark, isLast } = entry;
   const replaces = mark !== undefined && !typed;
   return (
-    <Sheet>
+    <Sheet label={subjectDisplayName(current.subject)}>
       <div className={css.sheet}>
         <header>
           <h2 className={css.subject} data-testid="feuille_matiere">

@@ -30,7 +30,7 @@ export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps)
   const result: AbsenceKind = morning ? (afternoon ? 'journee' : 'matin') : afternoon ? 'apresMidi' : 'aucune';
   const name = capitaliseAllCapsName(pupil.name);
   return (
-    <Sheet>
+    <Sheet label={name}>
       <div className={css.sheet}>
         <header className={css.head}>
           <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={40} />

@@ -43,7 +43,7 @@ function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
   const known = typeof moyenne.valeur === 'number';
   const rank = rankOnScreen(rang, sexe) ?? (sexe === 'F' ? 'Non classée' : 'Non classé');
   return (
-    <Sheet>
+    <Sheet label={pupilFullName(pupil)}>
       <div className={css.sheet}>
         <header>
           <h2 className={css.name}>{pupilFullName(pupil)}</h2>

@@ -50,6 +50,7 @@ export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
       className={css.tile}
       disabled={!isOpen}
       data-current={current || undefined}
+      aria-current={current ? 'step' : undefined}
       data-waiting={(number !== undefined && !chosen && !current) || undefined}
       aria-label={`${label} : ${shown}`}
       onClick={() => void choose()}
