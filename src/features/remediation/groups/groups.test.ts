@@ -39,9 +39,9 @@ const propose = async () => {
   await phone.clock.advance(1000);
   return editRecords(context, (editing) => proposeDocumentedAssignments(editing, discipline, today));
 };
-const assign = (pupilId: string, groupId: string | undefined, of = discipline) =>
+const assign = (pupilId: string, groupId: string | undefined, of = discipline, day = today) =>
   editRecords(context, (editing) =>
-    recordGroupAssignment(editing, { discipline: of, pupilId, groupId, origin: 'manuel', reason: null, today }),
+    recordGroupAssignment(editing, { discipline: of, pupilId, groupId, origin: 'manuel', reason: null, today: day }),
   );
 const groupNames = async () => {
   const groups = await listClassGroupRecords(context, discipline);
@@ -74,6 +74,8 @@ test('a pupil joins only a group of the class and the discipline', async () => {
   await expect(assign(cyr, 'PN-0')).rejects.toThrow(unknown);
   await assign(eva, group!.id);
   expect((await groupNames())[4]).toBe('LEC-GT1');
+  await assign(eva, undefined, discipline, '2026-08-20'); // the phone's date was put back
+  expect((await groupNames())[4]).toBe('aucun');
   const create = (origin: 'besoin_cp' | 'documente') =>
     editRecords(context, (editing) => createRemediationGroup(editing, { discipline, name: 'Sons', origin }));
   await expect(create('besoin_cp')).rejects.toThrow('groupe de besoins CP hors CP');

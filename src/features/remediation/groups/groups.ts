@@ -82,8 +82,10 @@ export async function recordGroupAssignment(
     if (group?.classroom_id !== context.place.classroom_id || group.donnees['discipline'] !== discipline)
       throw new RuleError('groupe inconnu pour cette classe et cette discipline');
   }
+  const before = ofDiscipline(await listRecords(context, 'affectation', pupilId), discipline);
   return createRecord(context, {
     ...{ type: 'affectation', pupilId },
+    replaces: currentRecord(before)?.id, // it holds from now on, also where the phone's date was put back since
     donnees: {
       ...{ discipline, groupe_id: groupId ?? null, origine: origin, date: today, motif: reason },
       evaluation_reference_id: null,
