@@ -61,14 +61,14 @@ export async function withdrawSession(home: KindergartenHome, session: StoredRec
 export async function keepSessionDone(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
   const { store, records } = classOf(home);
   const hidden = hiddenBehind(session, records).map((other) => other.id);
-  const id = await store.idOf(`journal:${session.id}`);
+  const name = `journal:${session.id}`;
   const { school_id, classroom_id, donnees } = session;
   await store.edit(async (editing) => {
-    if (await editing.getRecord(id)) return;
+    const known = await editing.getRecord(await store.idOf(name));
+    if (known && !known.supprime) return;
     await editing.withdrawRecords(hidden);
-    await editing.createRecord({
+    await editing.createOnly(name, {
       type: 'journal',
-      id,
       school_id,
       classroom_id,
       donnees: { ...donnees, date: day, planification_id: session.id, realisee: true },

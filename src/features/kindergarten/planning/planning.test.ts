@@ -42,6 +42,11 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   await keepSessionDone(home, done, '2026-10-09');
   await home.reload();
   expect([...doneDays(home.state.value.records)]).toEqual([[done.id, '2026-10-06']]);
+  // given up in the review of what was refused, then noted again
+  const [entry] = await store.listRecordsOfType('journal');
+  await store.edit((records) => records.withdrawRecords([entry!.id]));
+  await keepSessionDone(home, done, '2026-10-06');
+  expect(await store.listRecordsOfType('journal')).toHaveLength(1);
 
   const frenchCount = await keepProposal(home, year, ['FR']);
   const after = await planned();
