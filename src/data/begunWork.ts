@@ -9,7 +9,7 @@ export class BegunWork {
   #cancel = () => {};
 
   constructor(
-    private readonly platform: Pick<Platform, 'clock' | 'preferences'>,
+    private readonly platform: Pick<Platform, 'clock' | 'lifecycle' | 'preferences'>,
     private readonly key: string,
   ) {}
 
@@ -17,10 +17,12 @@ export class BegunWork {
     return readJsonMap(this.platform.preferences.getText(this.key));
   }
 
-  /** `work` is asked for when the typing pauses. */
+  /** `work` is asked for when the typing pauses, or the teacher leaves the application. */
   keepSoon(work: () => string): void {
     this.#cancel();
-    this.#cancel = this.platform.clock.after(500, () => void this.keep(work()));
+    const keep = () => void this.keep(work());
+    const ends = [this.platform.clock.after(500, keep), this.platform.lifecycle.onHidden(keep)];
+    this.#cancel = () => ends.forEach((end) => end());
   }
 
   /** Whether it is safely stored. */
