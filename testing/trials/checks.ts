@@ -106,7 +106,7 @@ const keyPrefixes: Readonly<Record<string, string>> = {
 };
 
 /** The teacher is asked about what others did, never about the way in which the phone itself sends its changes. */
-export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: readonly Edit[]): void {
+export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: readonly Pick<Edit, 'cle'>[]): void {
   if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === cle)) throw new Error(`${cle} conflicts with itself`);
   if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
 }
@@ -117,7 +117,7 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
   for (const edit of edits) byKey.set(edit.cle, [...(byKey.get(edit.cle) ?? []), edit]);
   for (const key of new Set([...byKey.keys(), ...history.keys()])) {
     const kept = (byKey.get(key) ?? []).filter(({ dropped }) => !dropped);
-    const versions = history.of(key);
+    const versions = history.of(key).filter((version, at, all) => !isTrashing(key, version, all[at - 1]));
     const story = () => `${key}: ${JSON.stringify(byKey.get(key))}\nbecame ${JSON.stringify(versions)}`;
     if (versions.length !== kept.length)
       throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
@@ -129,6 +129,10 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
       }
   }
 }
+
+/** A class was put away or brought back, which no queue has. */
+const isTrashing = (key: string, version: Fields, before: Fields | undefined): boolean =>
+  key.startsWith('classe:') && isDeepStrictEqual({ ...version, active: true }, { ...before, active: true });
 
 /** The phone shows exactly what the backend holds. */
 export async function checkSameData({ name, store }: TrialPhone, data: Data): Promise<void> {

@@ -1,5 +1,6 @@
-import { nextVersion } from '../../backend/data/records';
 import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData';
+import { archiveClass, restoreClass } from '../../src/data/client/schoolEdits';
+import { loadTrash } from '../../src/data/client/trash';
 import {
   abandonRefused,
   dependentsOf,
@@ -37,8 +38,8 @@ class Trial {
   readonly #dice: Dice;
   readonly #network: BadNetwork;
   readonly #phones: readonly TrialPhone[];
-  /** What was changed at the backend itself. */
-  readonly #elsewhere: Edit[] = [];
+  /** Classes put away or brought back: the backend does that by itself, no queue has it. */
+  readonly #trashed: Pick<Edit, 'cle'>[] = [];
 
   private constructor(
     readonly around: Surroundings,
@@ -100,7 +101,7 @@ class Trial {
         phone.phone.resume();
         break;
       case 'trashClass':
-        this.#trashClass();
+        void this.#trashClass(phone).catch(() => {});
         break;
       case 'full':
         await phone.setFull(dice.below(2) === 0);
@@ -114,14 +115,15 @@ class Trial {
   }
 
   /** A class goes into the trash, or comes back, while others may be typing its marks. */
-  #trashClass(): void {
-    const { data } = this.around.backend;
-    const row = this.#dice.pick(data.classes.all());
+  async #trashClass({ app, store }: TrialPhone): Promise<void> {
+    const row = this.#dice.pick(
+      await store.db.query<{ schoolId: string; classId: string; retire: number }>(
+        'SELECT school_id AS schoolId, classroom_id AS classId, retire FROM classes ORDER BY 2',
+      ),
+    );
     if (!row) return;
-    const { classroom_id, active } = row.record;
-    data.transaction(() => data.classes.set(classroom_id, nextVersion(row, { active: !active })));
-    const cle = `classe:${classroom_id}`;
-    this.#elsewhere.push({ ordre: 0, type: 'archiver_classe', cle, donnees: {}, dropped: false });
+    this.#trashed.push({ cle: `classe:${row.classId}` });
+    await (row.retire ? restoreClass : archiveClass)(app.api, row);
   }
 
   /** The teacher settles one operation that waits for them. */
@@ -133,7 +135,7 @@ class Trial {
     const operation = last ? blocked[0] : this.#dice.pick(blocked);
     if (!operation) return;
     checkWorthAsking(operation, [
-      ...this.#elsewhere,
+      ...this.#trashed,
       ...this.#phones.flatMap((other) => (other === phone ? [] : other.edits)),
     ]);
     this.#network.loseLateOnes(phone.name);
@@ -167,12 +169,16 @@ class Trial {
       await refresh(phone);
     }
     this.around.checkRequests();
-    checkEachEditOnce([...this.#elsewhere, ...this.#phones.flatMap(({ edits }) => edits)], this.history);
+    checkEachEditOnce(
+      this.#phones.flatMap(({ edits }) => edits),
+      this.history,
+    );
     for (const phone of this.#phones) await checkSameData(phone, this.around.backend.data);
   }
 }
 
 async function refresh({ app }: TrialPhone): Promise<void> {
+  await loadTrash(app.api);
   const { value } = await loadSchools(app.api);
   for (const [school, tree] of value)
     for (const { classroom_id } of tree.classes) await refreshClassMarks(app.api, school.school_id, classroom_id, year);
