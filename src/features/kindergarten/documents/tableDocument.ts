@@ -13,7 +13,7 @@ export interface TableDocument {
   readonly sections: readonly DocumentSection[];
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
   readonly landscape?: boolean;
-  /** Each section begins a page and is signed by itself. */
+  /** Each section is a paper of its own, which the teacher hands out: with its page, the heading and the signatures. */
   readonly sectionPerPage?: boolean;
 }
 
