@@ -1,79 +1,176 @@
+import type { Level } from '../../src/core/levels';
 import type { Draft, Rule, Task } from './exercise';
 import { numbersOf, written } from './numbers';
 
-type Sign = '+' | '−' | '×' | '÷';
+type Sign = '+' | '−' | '×' | ':';
 interface Operation {
   readonly text: string;
   readonly result: string;
 }
 
+/** Lessons whose titles name an operation and ask for something else: `mentalCalculation.ts`, stories, measures. */
+const otherwise =
+  /problème|addition répétée|sens de la multiplication|à trous|somme|groupant|estimer|parenthèses|moyenne|durée|heure|distance|vérifier une division/i;
+
 /** The four operations, with the numbers that the lesson is about. */
 export const calculationRules: readonly Rule[] = [
-  { when: /addition|\bsomme\b|opérations|calcul/i, make: (task) => calculations(task, '+') },
-  { when: /soustra|signe moins|opérations|preuve/i, make: (task) => calculations(task, '−') },
-  { when: /multipli|tables? de|produit|opérations/i, make: (task) => calculations(task, '×') },
-  { when: /divis|partage|quotient|opérations/i, make: (task) => calculations(task, '÷') },
+  { when: /addition|calculer (en ligne|de tête)|opérations/i, make: (task) => calculations(task, '+') },
+  { when: /soustra|signe moins|opérations/i, make: (task) => calculations(task, '−') },
+  { when: /multiplier|multiplication|tables? (de|par)|produit|opérations/i, make: (task) => calculations(task, '×') },
+  { when: /diviser|division|quotient|opérations/i, make: (task) => calculations(task, ':') },
 ];
 
-const known: Readonly<Record<Sign, RegExp>> = { '+': /./, '−': /^(?!CP1)/, '×': /^C[EM]/, '÷': /^(CE2|CM)/ };
+/** « Les quatre opérations » come before a small class has learnt them all. */
+const learnt: Readonly<Record<Sign, readonly [Level, week: number]>> = {
+  '+': ['CP1', 10],
+  '−': ['CP1', 15],
+  '×': ['CP2', 21],
+  ':': ['CE1', 26],
+};
+const order: readonly Level[] = ['CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
+
+export function isLearnt(sign: Sign, { level, lesson }: Task): boolean {
+  const [from, week] = learnt[sign];
+  return order.indexOf(level) > order.indexOf(from) || (level === from && lesson.week >= week);
+}
 
 function calculations(task: Task, sign: Sign): Draft | undefined {
   const { level, lesson, draw } = task;
-  // « Les quatre opérations » come before a small class has learnt them all
-  const several = /opérations/i.test(lesson.title);
-  if (several ? !known[sign].test(level) : /fraction|durée|heure|distance/i.test(lesson.title)) return undefined;
+  const { title } = lesson;
+  const several = /opérations/i.test(title);
+  if (several ? !isLearnt(sign, task) : otherwise.test(title) || /fraction/i.test(title)) return undefined;
   const operations = draw.several(level.startsWith('CP') ? 4 : 3, () => operation(task, sign));
-  const posed = !level.startsWith('CP1') && !/table|calculer vite|de tête|en ligne/i.test(lesson.title);
+  const inMind =
+    level === 'CP1' ||
+    /calculer|tables? d'addition|par 10\b/i.test(title) ||
+    ('×:'.includes(sign) && isByTables(task, sign));
   return {
-    consigne: posed ? 'Pose et effectue ces opérations.' : 'Calcule.',
+    consigne: inMind ? 'Calcule.' : 'Pose et effectue ces opérations.',
     sujet: [['operations', operations.map(({ text }) => `${text} =`)]],
     corrige: [['items', operations.map(({ text, result }) => `${text} = ${result}`)]],
   };
 }
 
-function operation(task: Task, sign: Sign): Operation {
-  const { draw, lesson, level } = task;
+/** Before pupils learn to set them out, multiplications and divisions are read from the tables. */
+const isByTables = ({ level, lesson }: Task, sign: Sign): boolean =>
+  /tables?\b/i.test(lesson.title) ||
+  level === 'CP2' ||
+  (level === 'CE1' && (sign === ':' || lesson.week < 22)) ||
+  (level === 'CE2' && sign === ':' && lesson.week < 17);
+
+const both = (a: number, sign: Sign, b: number, result: number, rest = 0): Operation => ({
+  text: `${written(a)} ${sign} ${written(b)}`,
+  result: written(result) + (rest ? `, reste ${written(rest)}` : ''),
+});
+
+const operation = (task: Task, sign: Sign): Operation =>
+  sign === '+' || sign === '−' ? sumOrDifference(task, sign) : sign === '×' ? product(task) : quotient(task);
+
+function sumOrDifference(task: Task, sign: '+' | '−'): Operation {
+  const { draw, lesson } = task;
   const { title } = lesson;
-  const decimals = /décima/i.test(title) ? 10 : 1;
-  const highest = Math.min(numbersOf(task).highest, decimals > 1 ? 5000 : 999_999);
-  const both = (a: number, b: number, result: number, rest = 0): Operation => ({
-    text: `${written(a)} ${sign} ${written(b)}`,
-    result: written(result) + (rest ? `, reste ${written(rest)}` : ''),
-  });
+  if (/tables? d'addition/i.test(title)) {
+    const [a, b] = [draw.number(2, 10), draw.number(2, 10)];
+    return both(a, '+', b, a + b);
+  }
+  const round = /dizaines entières/i.test(title) ? 10 : /nombres ronds/i.test(title) ? 100 : 1;
+  const tenths = /décima/i.test(title) ? 10 : 1;
+  const highest = Math.floor(Math.min(numbersOf(task).highest, tenths > 1 ? 5000 : 999_999) / round);
+  const least = Math.max(1, Math.floor(highest / 10));
   const carried = (a: number, b: number) =>
     [1, 10, 100, 1000].some((unit) =>
       sign === '+'
         ? (Math.floor(a / unit) % 10) + (Math.floor(b / unit) % 10) > 9
         : Math.floor(a / unit) % 10 < Math.floor(b / unit) % 10,
     );
-  const asWanted = ([a, b]: readonly [number, number]) => {
-    if (/sans retenue/i.test(title)) return !carried(a, b);
-    return !/avec retenue/i.test(title) || carried(a, b);
-  };
-  if (sign === '+' || sign === '−') {
-    const least = Math.max(1, Math.floor(highest / 20));
-    const [a, b] = draw.until(() => {
-      const one = draw.number(least, Math.max(least, highest - least));
-      return [one, draw.number(least, sign === '+' ? Math.max(least, highest - one) : one)] as const;
-    }, asWanted);
-    return both(a / decimals, b / decimals, (sign === '+' ? a + b : a - b) / decimals);
+  const [a, b] = draw.until(
+    () => {
+      const one = draw.number(
+        sign === '+' ? least : least + 1,
+        sign === '+' ? Math.max(least, highest - least) : highest,
+      );
+      return [one, draw.number(least, sign === '+' ? Math.max(least, highest - one) : one - 1)] as const;
+    },
+    ([one, other]) => {
+      if (/sans retenue/i.test(title)) return !carried(one, other);
+      return !/avec retenue/i.test(title) || carried(one, other);
+    },
+  );
+  const unit = round / tenths;
+  return both(a * unit, sign, b * unit, (sign === '+' ? a + b : a - b) * unit);
+}
+
+/** « par 10, 100 et 1 000 », « par 2 et par 5 », « Les tables de 6 et de 7 ». */
+function numbersNamed(title: string): number[] {
+  const tables = tablesIn(title);
+  const [, list = ''] = /\bpar (\d.*)/.exec(title.replace(/(?<=\d)\s(?=\d{3})/g, '')) ?? [];
+  return tables.length > 0 || /preuve/i.test(title) ? tables : (list.match(/\d+/g)?.map(Number) ?? []);
+}
+
+/** A factor or divisor of as many digits as the lesson says. */
+function secondNumber({ draw, lesson: { title, week }, level }: Task): number {
+  const named = numbersNamed(title);
+  if (named.length > 0) return draw.one(named);
+  if (/sans retenue/i.test(title)) return draw.number(2, 4);
+  if (/terminé par des zéros/i.test(title)) return draw.one([20, 30, 40, 50, 60, 70, 80, 90, 200, 300, 400]);
+  if (/par un nombre à trois chiffres/i.test(title)) return draw.number(101, 499);
+  const isLong = level.startsWith('CM') || (level === 'CE2' && week > 17);
+  return isLong || /par un nombre à deux chiffres/i.test(title) ? draw.number(11, 99) : draw.number(2, 9);
+}
+
+function product(task: Task): Operation {
+  const { draw, lesson, level } = task;
+  const { title } = lesson;
+  const { highest } = numbersOf(task);
+  if (isByTables(task, '×') && !/par 10\b/.test(title)) {
+    const known = level === 'CP2' ? [2, 5] : [2, 3, 4, 5, ...(level === 'CE1' && lesson.week < 20 ? [] : [6, 7, 8, 9])];
+    const [a, b] = [draw.number(2, 10), draw.one(tablesIn(title).length > 0 ? tablesIn(title) : known)];
+    return both(a, '×', b, a * b);
   }
-  const factors = /par (10, 100 et 1\s?000|10 et par 100|10\b)/i.test(title)
-    ? [10, 100, 1000].slice(0, level === 'CE1' ? 1 : 3)
-    : tablesIn(title);
-  const digits = /deux chiffres/i.test(title)
-    ? 99
-    : /trois chiffres/i.test(title)
-      ? 999
-      : level.startsWith('CM')
-        ? 99
-        : 9;
-  const b = factors.length > 0 ? draw.one(factors) : draw.number(Math.max(2, Math.floor(digits / 10)), digits);
-  const times = /table/i.test(title) ? 10 : Math.max(9, Math.floor(Math.min(highest, 99_999) / Math.max(b, 10)));
-  const a = draw.number(2, times);
-  if (sign === '×') return both(a / decimals, b, (a * b) / decimals);
+  if (/décima/i.test(title)) {
+    const isPlain = /par (10|un entier)/i.test(title);
+    const [a, b] = [draw.number(11, 499), isPlain ? secondNumber(task) : draw.number(11, 99)];
+    return isPlain ? both(a / 10, '×', b, (a * b) / 10) : both(a / 10, '×', b / 10, (a * b) / 100);
+  }
+  const b = secondNumber(task);
+  const digits = (number: number) => [...String(number)].map(Number);
+  const a = draw.until(
+    () => draw.number(b < 100 ? 11 : 2, Math.max(b < 100 ? 12 : 2, Math.min(999, Math.floor(highest / b)))),
+    (number) => {
+      const isCarried = digits(number).some((digit) => digit * b > 9);
+      return /sans retenue/i.test(title) ? !isCarried : !/avec retenue/i.test(title) || isCarried;
+    },
+  );
+  return both(a, '×', b, a * b);
+}
+
+function quotient(task: Task): Operation {
+  const { draw, lesson } = task;
+  const { title } = lesson;
+  if (/quotient décimal/i.test(title)) {
+    const b = draw.one([2, 4, 5, 8]);
+    const a = draw.until(
+      () => draw.number(11, 299),
+      (number) => number % b > 0,
+    );
+    return both(a, ':', b, a / b);
+  }
+  if (/par un nombre décimal/i.test(title)) {
+    const [b, result] = [draw.number(1, 9) * 10 + draw.number(1, 9), draw.number(3, 40)];
+    return both((b * result) / 10, ':', b / 10, result);
+  }
+  const b = secondNumber(task);
+  if (/décima/i.test(title)) {
+    const result = draw.number(11, 499);
+    // « par 10, 100 et 1 000 »: the comma moves
+    return b % 10 === 0 && numbersNamed(title).length > 0
+      ? both(b === 1000 ? 10 * result : result / 10, ':', b, (b === 1000 ? 10 * result : result / 10) / b)
+      : both((b * result) / 10, ':', b, result / 10);
+  }
+  const most = Math.floor(Math.min(numbersOf(task).highest, 99_999) / b);
+  const result = isByTables(task, ':') ? draw.number(2, 10) : draw.number(11, Math.max(12, Math.min(999, most - 1)));
   const rest = /reste/i.test(title) ? draw.number(1, b - 1) : 0;
-  return both(a * b + rest, b, a, rest);
+  return both(result * b + rest, ':', b, result, rest);
 }
 
 /** « Les tables de 2 à 5 », « La table de multiplication par 5 », « Les tables de 6 et de 7 ». */

@@ -26,13 +26,13 @@ test('results of the operations are right, whatever the lesson', () => {
   );
   const operations = answers.flatMap((line) => {
     const plain = line.replace(/(?<=\d)\u00a0(?=\d)/g, '').replaceAll(',', '.');
-    const found = /^([\d.]+) ([+−×÷]) ([\d.]+) = ([\d.]+)(?:.? reste (\d+))?$/.exec(plain);
+    const found = /^([\d.]+) ([+−×:]) ([\d.]+) = ([\d.]+)(?:.? reste (\d+))?$/.exec(plain);
     return found ? [{ line, found }] : [];
   });
   expect(operations.length).toBeGreaterThan(500);
   const wrong = operations.filter(({ found: [, a, sign, b, result, rest = '0'] }) => {
     const [one, other] = [Number(a), Number(b)];
-    const expected = { '+': one + other, '−': one - other, '×': one * other, '÷': (one - Number(rest)) / other }[
+    const expected = { '+': one + other, '−': one - other, '×': one * other, ':': (one - Number(rest)) / other }[
       sign!
     ]!;
     return Math.abs(Number(result) - expected) > 1e-6 || expected < 0;
@@ -48,6 +48,28 @@ test('no exercise asks for nothing, and each has its answer', () => {
     blocks.length === 0 || blocks.some(([, content]) => !hasContent(content));
   const hasContent = (content: unknown) => (Array.isArray(content) ? content.length > 0 : Boolean(content));
   expect(exercises.filter(({ sujet, corrige }) => isEmpty(sujet) || isEmpty(corrige))).toEqual([]);
+});
+
+test.each([
+  ['Le nombre 3', 3],
+  ['Le nombre 5', 5],
+  ['Les nombres 13 et 14', 14],
+  ['Reconnaître les pièces de monnaie', 20],
+  ['Le nombre 1 000', 1000],
+])('« %s » asks for no number above %i', (title, highest) => {
+  const exercises = exercisesOf(title);
+  const numbers = JSON.stringify(exercises.map(({ sujet, corrige }) => [sujet, corrige]))
+    .replace(/(?<=\d)\u00a0(?=\d)/g, '')
+    .match(/\d+/g)!
+    .map(Number);
+  expect(exercises.length).toBeGreaterThan(0);
+  expect(Math.max(...numbers)).toBeLessThanOrEqual(highest);
+});
+
+test('a revision takes up what the weeks before have taught', () => {
+  const ofRevision = exercisesOf("Évaluation de l'addition et des formes");
+  const before = ["L'addition et le signe plus", 'Reconnaître le carré'].flatMap(exercisesOf).map(({ id }) => id);
+  expect(ofRevision.filter(({ id }) => before.includes(id)).length).toBeGreaterThan(2);
 });
 
 test.each([

@@ -15,16 +15,17 @@ const rightAngles = 'les quatre angles sont droits (équerre)';
 /** What is learnt of each figure and can be asked without one on the paper. */
 const figures: readonly Figure[] = [
   {
-    when: /segment|\btrait/i,
+    when: /segment|\btrait|^le centimètre/i,
     facts: [
-      ['Un segment a deux bouts.', true],
-      ["Un segment va d'un point à un autre.", true],
-      ["Un segment n'a pas de longueur.", false],
-      ['On mesure un segment avec une règle graduée.', true],
-      ['Une droite a un début et une fin.', false],
-      ['On trace une droite avec une règle.', true],
-      ['Par deux points passent plusieurs droites.', false],
-      ["Un segment de 8 cm est plus court qu'un segment de 5 cm.", false],
+      ['Un segment a deux bouts.', true, 'CP2'],
+      ["Un segment va d'un point à un autre.", true, 'CP2'],
+      ["Un segment n'a pas de longueur.", false, 'CE1'],
+      ['On mesure un segment avec une règle graduée.', true, 'CP2'],
+      ['Une droite a un début et une fin.', false, 'CE1'],
+      ['On trace un trait droit avec une règle.', true],
+      ['On trace un trait droit avec une gomme.', false],
+      ['Par deux points passent plusieurs droites.', false, 'CE2'],
+      ["Un segment de 8 cm est plus court qu'un segment de 5 cm.", false, 'CP2'],
     ],
     drawn: ({ draw }) => {
       const length = draw.number(3, 12);
@@ -129,9 +130,11 @@ const figures: readonly Figure[] = [
       ['Le diamètre est deux fois plus long que le rayon.', true, 'CE2'],
       ['Le rayon est plus long que le diamètre.', false, 'CE2'],
     ],
-    drawn: ({ draw }) => {
+    drawn: ({ draw, level }) => {
       const radius = draw.number(2, 6);
-      return [`un cercle avec le compas ouvert de ${radius} cm`, `le cercle a ${2 * radius} cm de large`];
+      return level === 'CE1'
+        ? [`un cercle avec le compas ouvert de ${radius} cm`, `le cercle a ${2 * radius} cm de large`]
+        : [`un cercle de ${radius} cm de rayon`, `le diamètre du cercle mesure ${2 * radius} cm`];
     },
   },
   {
@@ -149,8 +152,8 @@ const figures: readonly Figure[] = [
     facts: [
       ["Quand on plie sur l'axe de symétrie, les deux moitiés se recouvrent.", true],
       ['Une figure et sa symétrique ont la même taille.', true],
-      ["La symétrique d'une figure est toujours plus petite.", false],
-      ["Un point et son symétrique sont à la même distance de l'axe.", true],
+      ["La symétrique d'une figure est toujours plus petite.", false, 'CE1'],
+      ["Un point et son symétrique sont à la même distance de l'axe.", true, 'CE2'],
       ["Un rectangle n'a aucun axe de symétrie.", false, 'CE1'],
       ["Les deux ailes d'un papillon sont symétriques.", true],
       ['La lettre A a un axe de symétrie.', true],
@@ -173,7 +176,10 @@ const figures: readonly Figure[] = [
 
 const levels: readonly Level[] = ['CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
 const isKnown = (level: Level, from: Level | undefined) => !from || levels.indexOf(level) >= levels.indexOf(from);
-const about = ({ lesson }: Task) => figures.filter(({ when }) => when.test(lesson.title));
+/** Such lessons make something of figures; nothing is learnt there about them. */
+const isHandiwork = /frise|assembler|agrandir|reproduire/i;
+const about = ({ lesson: { title } }: Task) =>
+  isHandiwork.test(title) ? [] : figures.filter(({ when }) => when.test(title));
 const any = new RegExp(figures.map(({ when }) => when.source).join('|'), 'i');
 
 export const figureRules: readonly Rule[] = [

@@ -1,86 +1,41 @@
 import { calculationRules, tablesIn } from './calculation';
 import type { Draft, Rule, Task } from './exercise';
 import { figureRules } from './figures';
+import { filled } from './filled';
 import { measureRules } from './measures';
+import { mentalRules } from './mentalCalculation';
+import { numberRules, signOf } from './numberLessons';
 import { numbersOf, written } from './numbers';
-import { problem } from './problems';
+import { problemRules } from './problems';
 
 /** What can be asked of a mathematics lesson without a picture. */
 export const mathsRules: readonly Rule[] = [
+  ...numberRules,
   ...calculationRules,
+  ...mentalRules,
   ...figureRules,
   ...measureRules,
-  { when: /nombres?\b(?! décim)|centaine|dizaine|million|milliard|ranger/i, make: ordered },
-  { when: /nombres?\b(?! décim)|centaine|dizaine|million/i, make: neighbours },
-  { when: /nombres?\b|décimaux/i, make: compared },
-  { when: /compter de|\bsuite|tables? de/i, make: continued },
-  { when: /doubles?\b(?! entrée)|moitié/i, make: doubles },
-  { when: /pairs/i, make: evenAndOdd },
-  { when: /\b(centi)?mètre|longueur|\b(kilo)?gramme|masse|litre|capacité/i, make: conversions },
+  { when: /tables? (de|par)/i, make: tableContinued },
+  { when: /doubles?\b(?! entrée)|moitié/i, make: multiples },
+  {
+    when: /\b(kilo|centi)?(mètre|gramme)|litre|convertir des (longueurs|masses|capacités)|unités de longueur/i,
+    make: conversions,
+  },
+  { when: /convertir (des|les mesures d')aires?/i, make: areas },
   { when: /périmètre|tour du carré|clôtur/i, make: (task) => measured(task, 'périmètre') },
-  { when: /l'aire du carré|unités d'aire|aire d'une surface|carreler/i, make: (task) => measured(task, 'aire') },
-  { when: /fraction d'une quantité|moitié|quart|tout à partir/i, make: partOfQuantity },
-  { when: /fractions? de même|comparer une fraction/i, make: comparedFractions },
-  { when: /problème|opération|monnaie|achat|prix|payer|vente|bénéfice|partage/i, make: problem },
-  { when: /problème|opération|monnaie|achat|prix|payer|vente|bénéfice|partage/i, make: problem },
+  { when: /l'aire du carré|unités d'aire|carreler/i, make: (task) => measured(task, 'aire') },
+  { when: /fraction d'une quantité|trois quarts/i, make: partOfQuantity },
+  { when: /comparer (deux|une) fractions?/i, make: comparedFractions },
+  { when: /additionner des fractions/i, make: addedFractions },
+  ...problemRules,
 ];
 
-const between = (task: Task, count: number): number[] => {
-  const { least, highest } = numbersOf(task);
-  return task.draw.several(count, () => task.draw.number(least, highest));
-};
-const rising = (one: number, other: number) => one - other;
-
-function ordered(task: Task): Draft {
-  const numbers = between(task, task.level === 'CP1' ? 4 : 5);
-  return {
-    consigne: 'Range ces nombres du plus petit au plus grand.',
-    sujet: [
-      ['p', numbers.map(written).join(' ; ')],
-      ['lignes', 1],
-    ],
-    corrige: [['p', numbers.toSorted(rising).map(written).join(' < ')]],
-  };
-}
-
-function neighbours(task: Task): Draft {
-  const numbers = between(task, 5)
-    .filter((number) => number > 0)
-    .slice(0, 4);
-  const rows = (shown: (number: number) => string) => [
-    ['Juste avant', 'Nombre', 'Juste après'],
-    ...numbers.map((number) => [shown(number - 1), written(number), shown(number + 1)]),
-  ];
-  return {
-    consigne: 'Écris le nombre qui vient juste avant et celui qui vient juste après.',
-    sujet: [['table', rows(() => '')]],
-    corrige: [['table', rows(written)]],
-  };
-}
-
-function compared(task: Task): Draft {
-  const { draw, lesson } = task;
-  const decimal = /décima/i.test(lesson.title);
-  const pairs = draw.several(4, () => {
-    const [one, other] = decimal ? [draw.number(10, 99) / 10, draw.number(100, 999) / 100] : between(task, 2);
-    return [one!, other!] as const;
-  });
-  return {
-    consigne: 'Complète avec <, > ou =.',
-    sujet: [['items', pairs.map(([one, other]) => `${written(one)} …… ${written(other)}`)]],
-    corrige: [['items', pairs.map(([one, other]) => `${written(one)} ${signOf(one - other)} ${written(other)}`)]],
-  };
-}
-const signOf = (difference: number): string => (difference === 0 ? '=' : difference < 0 ? '<' : '>');
-
-function continued({ draw, lesson, level }: Task): Draft {
-  const words: Readonly<Record<string, number>> = { deux: 2, cinq: 5, dix: 10 };
-  const [, word = ''] = /compter de (\w+)/i.exec(lesson.title) ?? [];
-  const step =
-    words[word] ??
-    draw.one([...tablesIn(lesson.title), ...(tablesIn(lesson.title).length > 0 ? [] : [level === 'CP1' ? 2 : 5])]);
-  const start = step * draw.number(0, 3);
-  const numbers = Array.from({ length: 7 }, (_, index) => written(start + index * step));
+function tableContinued({ draw, lesson }: Task): Draft | undefined {
+  const tables = tablesIn(lesson.title);
+  if (tables.length === 0) return undefined;
+  const step = draw.one(tables);
+  const start = step * draw.number(1, 4);
+  const numbers = Array.from({ length: 7 }, (_, index) => start + index * step);
   return {
     consigne: 'Continue la suite.',
     sujet: [['p', `${numbers.slice(0, 3).join(' ; ')} ; …… ; …… ; …… ; ……`]],
@@ -88,93 +43,107 @@ function continued({ draw, lesson, level }: Task): Draft {
   };
 }
 
-function doubles(task: Task): Draft {
-  const { draw } = task;
-  const half = Math.min(Math.floor(numbersOf(task).highest / 2), 500);
-  const numbers = draw.several(4, () => draw.number(1, half));
-  return {
-    consigne: 'Complète.',
-    sujet: [
-      [
-        'items',
-        numbers.map((number, index) =>
-          index % 2 ? `La moitié de ${written(2 * number)} est ……` : `Le double de ${written(number)} est ……`,
-        ),
-      ],
-    ],
-    corrige: [
-      [
-        'items',
-        numbers.map((number, index) =>
-          index % 2
-            ? `La moitié de ${written(2 * number)} est ${written(number)}`
-            : `Le double de ${written(number)} est ${written(2 * number)}`,
-        ),
-      ],
-    ],
-  };
-}
+/** What a title may name, and how many times the number it is. */
+const timesNamed: readonly (readonly [named: RegExp, said: string, times: number])[] = [
+  [/doubles?/i, 'Le double', 2],
+  [/triple/i, 'Le triple', 3],
+  [/quadruple/i, 'Le quadruple', 4],
+  [/moitié/i, 'La moitié', 1 / 2],
+  [/tiers/i, 'Le tiers', 1 / 3],
+];
 
-function evenAndOdd(task: Task): Draft {
-  const numbers = between(task, 8);
-  const those = (rest: number) =>
-    numbers
-      .filter((number) => number % 2 === rest)
-      .toSorted(rising)
-      .map(written)
-      .join(' ; ') || 'aucun';
-  return {
-    consigne: 'Classe ces nombres : les nombres pairs, puis les nombres impairs.',
-    sujet: [
-      ['p', numbers.map(written).join(' ; ')],
-      ['lignes', 2],
-    ],
-    corrige: [['items', [`Pairs : ${those(0)}`, `Impairs : ${those(1)}`]]],
-  };
+function multiples(task: Task): Draft {
+  const { draw, lesson, level } = task;
+  const asked = timesNamed.filter(([named]) => named.test(lesson.title));
+  // doubles up to 10 in CP1, of whole tens and small numbers in CP2
+  const numbers = level === 'CP1' ? [1, 2, 3, 4, 5] : level === 'CP2' ? [2, 4, 5, 6, 8, 9, 10, 20, 30] : undefined;
+  const most = Math.min(60, Math.floor(numbersOf(task).highest / 4));
+  let turn = 0;
+  const chosen = draw.several(4, () => {
+    const [, said, times] = asked[turn++ % asked.length]!;
+    const number = numbers ? draw.one(numbers) : draw.number(6, most);
+    return times > 1
+      ? ([said, number, number * times] as const)
+      : ([said, Math.round(number / times), number] as const);
+  });
+  return filled(
+    'Complète.',
+    chosen.map(([said, of, result]) => [`${said} de ${of} est`, String(result)]),
+  );
 }
 
 const units = {
   longueur: ['km', 'hm', 'dam', 'm', 'dm', 'cm', 'mm'],
   masse: ['kg', 'hg', 'dag', 'g', 'dg', 'cg', 'mg'],
-  capacité: ['kl', 'hl', 'dal', 'l', 'dl', 'cl', 'ml'],
+  capacité: ['hl', 'dal', 'l', 'dl', 'cl', 'ml'],
 } as const;
 
-function conversions({ draw, lesson, level }: Task): Draft | undefined {
-  if (level.startsWith('CP')) return undefined;
+/** Nobody converts kilometres to millimetres: units lie near each other, and results are numbers that pupils know. */
+function conversions(task: Task): Draft | undefined {
+  const { draw, lesson, level } = task;
   const { title } = lesson;
-  const names = units[/gramme|masse/i.test(title) ? 'masse' : /litre|capacité/i.test(title) ? 'capacité' : 'longueur'];
+  if (level.startsWith('CP') || /segment/i.test(title)) return undefined;
+  const kind = /gramme|masse/i.test(title) ? 'masse' : /litre|capacité/i.test(title) ? 'capacité' : 'longueur';
+  const steps: Readonly<Record<string, number>> = Object.fromEntries(
+    /tonne/i.test(title)
+      ? [
+          ['t', 3],
+          ['kg', 0],
+          ['g', -3],
+        ]
+      : units[kind].map((name, index) => [name, -index]),
+  );
   const usual =
-    level === 'CE1'
-      ? names === units.longueur
-        ? ['m', 'cm']
-        : [names[names === units.masse ? 0 : 3], names[names === units.masse ? 3 : 5]]
-      : names;
-  const converted = draw.several(4, () => {
-    const [from, to] = draw
-      .some(usual, 2)
-      .toSorted((one, other) => names.indexOf(one as never) - names.indexOf(other as never));
-    const factor = 10 ** (names.indexOf(to as never) - names.indexOf(from as never));
-    const value = draw.number(2, level === 'CE1' ? 9 : 45);
-    return draw.one([true, false])
-      ? ([`${written(value)} ${from} = `, `${written(value * factor)} ${to}`, to] as const)
-      : ([`${written(value * factor)} ${to} = `, `${written(value)} ${from}`, from] as const);
+    level === 'CE1' ? { longueur: ['m', 'cm'], masse: [], capacité: ['l', 'cl'] }[kind] : Object.keys(steps);
+  if (usual.length === 0) return undefined;
+  const highest = Math.min(numbersOf(task).highest, 99_999);
+  const converted = draw.several(4, () =>
+    draw.until(
+      () => {
+        const [from, to] = draw.some(usual, 2).toSorted((one, other) => steps[other]! - steps[one]!);
+        const factor = 10 ** (steps[from!]! - steps[to!]!);
+        const value = draw.number(2, level === 'CE1' ? 9 : 45);
+        return { value, from: from!, to: to!, factor, turned: draw.one([true, false]) };
+      },
+      ({ value, factor }) => factor <= 1000 && value * factor <= highest,
+    ),
+  );
+  const sides = converted.map(({ value, from, to, factor, turned }) => {
+    const [large, small] = [`${written(value)} ${from}`, `${written(value * factor)} ${to}`];
+    return turned ? ([small, large, from] as const) : ([large, small, to] as const);
   });
   return {
     consigne: 'Convertis.',
-    sujet: [['items', converted.map(([given, , unit]) => `${given}…… ${unit}`)]],
-    corrige: [['items', converted.map(([given, answer]) => given + answer)]],
+    sujet: [['items', sides.map(([given, , unit]) => `${given} = …… ${unit}`)]],
+    corrige: [['items', sides.map(([given, answer]) => `${given} = ${answer}`)]],
   };
 }
 
-function measured({ draw }: Task, what: 'périmètre' | 'aire'): Draft {
+/** Each unit of area is a hundred of the next. */
+function areas({ draw }: Task): Draft {
+  const names = ['km²', 'hm²', 'dam²', 'm²', 'dm²', 'cm²'];
+  const known = draw.several(4, () => {
+    const place = draw.number(0, names.length - 2);
+    return [draw.number(2, 45), names[place]!, names[place + 1]!] as const;
+  });
+  return {
+    consigne: 'Convertis.',
+    sujet: [['items', known.map(([value, from, to]) => `${value} ${from} = …… ${to}`)]],
+    corrige: [['items', known.map(([value, from, to]) => `${value} ${from} = ${written(100 * value)} ${to}`)]],
+  };
+}
+
+function measured({ draw, level }: Task, what: 'périmètre' | 'aire'): Draft {
   const [width, length] = [draw.number(4, 30), draw.number(31, 90)];
   const around = what === 'périmètre';
   const result = around
-    ? `(${length} + ${width}) × 2 = ${written(2 * (length + width))} m`
+    ? `${level === 'CE1' ? `${length} + ${width} + ${length} + ${width}` : `(${length} + ${width}) × 2`} = ${written(2 * (length + width))} m`
     : `${length} × ${width} = ${written(length * width)} m²`;
   const place = draw.one(['Un jardin', 'Un terrain de jeu', 'Un champ de manioc']);
   return {
-    consigne: around ? `Calcule le périmètre de ce terrain.` : `Calcule l'aire de ce terrain.`,
+    consigne: around
+      ? `Calcule le ${level === 'CE1' ? 'tour' : 'périmètre'} de ce terrain.`
+      : "Calcule l'aire de ce terrain.",
     sujet: [
       ['p', `${place} rectangulaire mesure ${length} m de long et ${width} m de large.`],
       ['lignes', 2],
@@ -183,11 +152,25 @@ function measured({ draw }: Task, what: 'périmètre' | 'aire'): Draft {
   };
 }
 
-function partOfQuantity({ draw, level }: Task): Draft | undefined {
-  if (!/^C(E2|M)/.test(level)) return undefined;
+function partOfQuantity({ draw, lesson }: Task): Draft {
+  const isFirst = /trois quarts/i.test(lesson.title);
   const parts = draw.several(3, () => {
-    const below = draw.one([2, 3, 4, 5, 10]);
-    return [draw.number(1, below - 1), below, below * draw.number(3, 20)] as const;
+    const [above, below] = draw.one([
+      [1, 2],
+      [1, 4],
+      [3, 4],
+      ...(isFirst
+        ? []
+        : ([
+            [1, 3],
+            [2, 3],
+            [2, 5],
+            [4, 5],
+            [3, 10],
+            [7, 10],
+          ] as const)),
+    ] as const);
+    return [above, below, below * draw.number(3, 20)] as const;
   });
   return {
     consigne: 'Calcule.',
@@ -201,14 +184,24 @@ function partOfQuantity({ draw, level }: Task): Draft | undefined {
 function comparedFractions({ draw, lesson }: Task): Draft {
   const below = draw.number(5, 12);
   const withUnit = /unité/i.test(lesson.title);
-  const pairs = draw.several(
-    4,
-    () => [draw.number(1, below + 3), withUnit ? below : draw.number(1, below + 3)] as const,
-  );
+  const most = withUnit ? below + 3 : below - 1;
+  const pairs = draw.several(4, () => [draw.number(1, most), withUnit ? below : draw.number(1, most)] as const);
   const other = (above: number) => (withUnit ? '1' : `${above}/${below}`);
   return {
     consigne: 'Complète avec <, > ou =.',
     sujet: [['items', pairs.map(([one, two]) => `${one}/${below} …… ${other(two)}`)]],
     corrige: [['items', pairs.map(([one, two]) => `${one}/${below} ${signOf(one - two)} ${other(two)}`)]],
   };
+}
+
+function addedFractions({ draw }: Task): Draft {
+  const sums = draw.several(4, () => {
+    const below = draw.number(5, 12);
+    const one = draw.number(1, below - 2);
+    return [one, draw.number(1, below - 1 - one), below] as const;
+  });
+  return filled(
+    'Calcule.',
+    sums.map(([one, other, below]) => [`${one}/${below} + ${other}/${below} =`, `${one + other}/${below}`]),
+  );
 }

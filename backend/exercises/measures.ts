@@ -1,42 +1,28 @@
 import type { Draft, Rule, Task } from './exercise';
-import { written } from './numbers';
+import { filled, solved, type Pair } from './filled';
+import { numbersOf, written } from './numbers';
 
 /** Hours, dates, units and proportions: what needs no figure. */
 export const measureRules: readonly Rule[] = [
   { when: /l'heure (juste|et)|demi-heure|quart d'heure/i, make: clock },
-  { when: /minutes|quart d'heure|durée|l'heure d'/i, make: lasting },
+  { when: /minutes|quart d'heure|calculer une durée|additionner des durées|l'heure d'/i, make: lasting },
   { when: /jours|mois\b|calendrier|dates|avant, pendant/i, make: days },
-  { when: /centimètre|^le mètre|kilogramme|litre|longueur|masses?\b|mesures\b/i, make: units },
+  { when: /^le (kilo|centi)?(mètre|gramme)|^le litre/i, make: units },
   { when: /pièces de/i, make: coins },
   { when: /décompositions de/i, make: parts },
-  { when: /multiples de/i, make: multiples },
-  { when: /écrire une fraction|part d'une unité|des fractions/i, make: fractions },
+  { when: /multiples (de \d|et les diviseurs)|divisibilité/i, make: multiples },
+  { when: /écrire une fraction|part d'une unité/i, make: fractions },
   { when: /fractions décimales/i, make: decimalFractions },
-  { when: /proportionnalité|passage à l'unité|vie courante|budget/i, make: proportion },
+  { when: /proportionnalité|passage à l'unité|vie courante/i, make: proportion },
   { when: /arrondir/i, make: rounded },
-  { when: /hectare|agraires|convertir des aires/i, make: landUnits },
-  { when: /aire du triangle|(?<!convertir )(les|des) aires/i, make: triangles },
+  { when: /hectare|agraires/i, make: landUnits },
+  { when: /aire du triangle/i, make: triangles },
+  { when: /aire d'une surface/i, make: tiled },
   { when: /échelles?\b/i, make: scaled },
   { when: /intervalles/i, make: intervals },
   { when: /vitesses/i, make: speeds },
   { when: /pourcentages/i, make: percentages },
 ];
-
-/** A question to complete, and what completes it. */
-type Pair = readonly [question: string, answer: string];
-const filled = (consigne: string, pairs: readonly Pair[], gap = '……'): Draft => ({
-  consigne,
-  sujet: [['items', pairs.map(([question]) => `${question} ${gap}`)]],
-  corrige: [['items', pairs.map(([question, answer]) => `${question} ${answer}`)]],
-});
-const solved = (text: string, answer: string): Draft => ({
-  consigne: 'Résous ce problème.',
-  sujet: [
-    ['p', text],
-    ['lignes', 2],
-  ],
-  corrige: [['p', answer]],
-});
 
 const hour = (hours: number, minutes: number) =>
   minutes === 0 ? `${hours} h` : `${hours} h ${String(minutes).padStart(2, '0')}`;
@@ -68,8 +54,8 @@ function lasting({ draw, level }: Task): Draft | undefined {
   const ends = 60 * hours + begins + lasts;
   const what = draw.one(['Une leçon', 'Un match de football', 'Un trajet en taxi', "La lecture d'un conte"]);
   return solved(
-    `${what} commence à ${hour(hours, begins)} et dure ${lasts} minutes. À quelle heure est-ce fini ?`,
-    `${hour(hours, begins)} + ${lasts} min = ${hour(Math.floor(ends / 60), ends % 60)}. C'est fini à ${hour(Math.floor(ends / 60), ends % 60)}.`,
+    `${what} commence à ${hour(hours, begins)} et dure ${lasts} minutes. À quelle heure cela se termine-t-il ?`,
+    `${hour(hours, begins)} + ${lasts} min = ${hour(Math.floor(ends / 60), ends % 60)}. Cela se termine à ${hour(Math.floor(ends / 60), ends % 60)}.`,
   );
 }
 
@@ -129,6 +115,7 @@ const measured = {
 
 function units({ draw, lesson: { title }, level }: Task): Draft | undefined {
   if (level === 'CP1' || level.startsWith('CM')) return undefined;
+  if (level === 'CP2') return moreOrLess(draw, title);
   const kind = /masse|gramme/i.test(title) ? 'g ou kg' : /litre/i.test(title) ? 'cl ou l' : 'cm ou m';
   const chosen = draw.some<string>(measured[kind], 4).map((text) => text.split(/\|| (?=de long)/));
   const sentence = (unit: (own: string) => string) =>
@@ -140,16 +127,40 @@ function units({ draw, lesson: { title }, level }: Task): Draft | undefined {
   };
 }
 
-function coins({ draw }: Task): Draft {
-  const purses = draw.several(4, () => draw.some([5, 10, 25, 50, 100], 3));
+/** The smallest know one unit at a time: is it more, or less? */
+function moreOrLess(draw: Task['draw'], title: string): Draft | undefined {
+  const [kind, unit] = /kilogramme/i.test(title)
+    ? (['g ou kg', 'kg'] as const)
+    : /litre/i.test(title)
+      ? (['cl ou l', 'l'] as const)
+      : (['cm ou m', 'm'] as const);
+  if (/centimètre/i.test(title)) return undefined;
+  const known = draw.some<string>(measured[kind], 4).map((text) => {
+    const [, start, count, own] = /^(.*) (\d+)\|(\w+)/.exec(text)!;
+    return [start!, own === unit || Number(count) > 100 ? (own === 'g' ? 'moins' : 'plus') : 'moins'] as const;
+  });
+  return {
+    consigne: 'Complète avec « plus » ou « moins ».',
+    sujet: [['items', known.map(([start]) => `${start} …… de 1 ${unit}.`)]],
+    corrige: [['items', known.map(([start, answer]) => `${start} ${answer} de 1 ${unit}.`)]],
+  };
+}
+
+function coins(task: Task): Draft {
+  const { draw } = task;
+  const { highest } = numbersOf(task);
+  const purses = draw.several(4, () =>
+    draw.until(
+      () => Array.from({ length: 3 }, () => draw.one([5, 10, 25, 50])).toSorted((one, other) => other - one),
+      (all) => sumOf(all) <= highest,
+    ),
+  );
   return filled(
     "Combien d'argent y a-t-il ?",
-    purses.map((coin) => [
-      `${coin.map((value) => `${value} F`).join(' + ')} =`,
-      `${coin.reduce((sum, value) => sum + value, 0)} F`,
-    ]),
+    purses.map((purse) => [`${purse.map((value) => `${value} F`).join(' + ')} =`, `${sumOf(purse)} F`]),
   );
 }
+const sumOf = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0);
 
 function parts({ draw, lesson: { title } }: Task): Draft {
   const whole = Number(/\d+/.exec(title)?.[0] ?? 10);
@@ -160,15 +171,15 @@ function parts({ draw, lesson: { title } }: Task): Draft {
   );
 }
 
-function multiples({ draw }: Task): Draft {
-  const of = draw.one([2, 5, 10]);
+function multiples({ draw, lesson: { title } }: Task): Draft {
+  const of = draw.one((title.match(/\d+/g) ?? ['2', '3', '5', '9']).map(Number));
   const numbers = draw.until(
-    () => draw.several(8, () => draw.number(10, 99)),
-    (all) => all.filter((number) => number % of === 0).length >= 2,
+    () => draw.several(8, () => draw.number(10, of === 10 ? 300 : 99)),
+    (all) => [0, 1].every((rest) => all.filter((number) => (number % of === 0 ? 0 : 1) === rest).length >= 3),
   );
   return {
     consigne: `Entoure les multiples de ${of}.`,
-    sujet: [['p', numbers.join('   ')]],
+    sujet: [['p', numbers.join(' ; ')]],
     corrige: [['p', numbers.filter((number) => number % of === 0).join(' ; ')]],
   };
 }
@@ -182,8 +193,14 @@ const denominators: readonly (readonly [below: number, name: string])[] = [
 ];
 const counts = ['deux', 'trois', 'quatre', 'cinq', 'six', 'sept'];
 
-function fractions({ draw }: Task): Draft {
-  const known = draw.several(4, () => [draw.number(2, 7), draw.one(denominators)] as const);
+function fractions({ draw, level }: Task): Draft {
+  const known = draw.several(4, () =>
+    draw.until(
+      () => [draw.number(2, 7), draw.one(denominators)] as const,
+      // at first, a fraction is a part of the whole
+      ([above, [below]]) => above !== below && (level !== 'CE2' || above < below),
+    ),
+  );
   return filled(
     'Écris ces fractions avec des chiffres.',
     known.map(([above, [below, name]]) => [`${counts[above - 2]} ${name} :`, `${above}/${below}`]),
@@ -199,11 +216,18 @@ function decimalFractions({ draw }: Task): Draft {
 }
 
 function proportion({ draw }: Task): Draft {
-  const [count, price, wanted] = [draw.number(2, 6), 25 * draw.number(4, 30), draw.number(7, 12)];
-  const thing = draw.one(['cahiers', 'savons', 'mangues', 'pains', 'stylos']);
+  const [count, wanted] = [draw.number(2, 6), draw.number(7, 12)];
+  const [thing, least, most] = draw.one([
+    ['cahiers', 6, 20],
+    ['savons', 8, 20],
+    ['mangues', 2, 6],
+    ['pains', 4, 10],
+    ['stylos', 4, 8],
+  ] as const);
+  const price = 25 * draw.number(least, most);
   return solved(
     `${count} ${thing} coûtent ${written(count * price)} F. Combien coûtent ${wanted} ${thing} ?`,
-    `${written(count * price)} ÷ ${count} = ${written(price)} ; ${written(price)} × ${wanted} = ${written(price * wanted)}. ${wanted} ${thing} coûtent ${written(price * wanted)} F.`,
+    `${written(count * price)} : ${count} = ${written(price)} ; ${written(price)} × ${wanted} = ${written(price * wanted)}. ${wanted} ${thing} coûtent ${written(price * wanted)} F.`,
   );
 }
 
@@ -248,11 +272,19 @@ function landUnits({ draw }: Task): Draft {
   };
 }
 
+function tiled({ draw }: Task): Draft {
+  const [rows, each] = [draw.number(4, 9), draw.number(10, 15)];
+  return solved(
+    `Le sol d'une pièce est couvert de ${rows} rangées de ${each} carreaux. Quelle est l'aire du sol en carreaux ?`,
+    `${rows} × ${each} = ${rows * each}. L'aire du sol est de ${rows * each} carreaux.`,
+  );
+}
+
 function triangles({ draw }: Task): Draft {
   const [one, other] = [2 * draw.number(4, 20), draw.number(5, 30)];
   return solved(
     `Un champ a la forme d'un triangle rectangle. Les deux côtés de l'angle droit mesurent ${one} m et ${other} m. Quelle est son aire ?`,
-    `(${one} × ${other}) ÷ 2 = ${written((one * other) / 2)}. L'aire du champ est de ${written((one * other) / 2)} m².`,
+    `(${one} × ${other}) : 2 = ${written((one * other) / 2)}. L'aire du champ est de ${written((one * other) / 2)} m².`,
   );
 }
 
@@ -268,7 +300,7 @@ function intervals({ draw }: Task): Draft {
   const [gap, count] = [draw.number(3, 8), draw.number(6, 20)];
   return solved(
     `On plante des arbres le long d'une allée de ${gap * count} m, un tous les ${gap} m, et un à chaque bout. Combien d'arbres faut-il ?`,
-    `${gap * count} ÷ ${gap} = ${count} intervalles ; ${count} + 1 = ${count + 1}. Il faut ${count + 1} arbres.`,
+    `${gap * count} : ${gap} = ${count} intervalles ; ${count} + 1 = ${count + 1}. Il faut ${count + 1} arbres.`,
   );
 }
 
@@ -285,6 +317,6 @@ function percentages({ draw }: Task): Draft {
   const less = (price * rate) / 100;
   return solved(
     `Un sac coûte ${written(price)} F. Le vendeur fait une remise de ${rate} %. Combien faut-il payer ?`,
-    `${written(price)} × ${rate} ÷ 100 = ${written(less)} ; ${written(price)} − ${written(less)} = ${written(price - less)}. Il faut payer ${written(price - less)} F.`,
+    `${written(price)} × ${rate} : 100 = ${written(less)} ; ${written(price)} − ${written(less)} = ${written(price - less)}. Il faut payer ${written(price - less)} F.`,
   );
 }

@@ -1,0 +1,237 @@
+import { amountInFrenchWords } from '../../src/core/frenchWords';
+import type { Draft, Rule, Task } from './exercise';
+import { filled } from './filled';
+import { numbersOf, written } from './numbers';
+
+/** Titles that only mention numbers: they are about operations, patterns or comparisons of other things. */
+const aboutNumbers =
+  /^(?!.*(additi|soustra|multipl|divis|calcul|somme|suite|pairs|produit|encadrer un|ronds|décima|partag|grandeur)).*(\bnombres?\b|centaine|dizaine|million|milliard)/i;
+const decimals = /(lire et écrire un|comparer et ranger des) nombres? décima/i;
+
+/** Numbers themselves: reading, writing, comparing and ordering them. */
+export const numberRules: readonly Rule[] = [
+  { when: aboutNumbers, make: counted },
+  { when: aboutNumbers, make: ordered },
+  { when: aboutNumbers, make: neighbours },
+  { when: aboutNumbers, make: compared },
+  { when: aboutNumbers, make: decomposed },
+  { when: aboutNumbers, make: inFigures },
+  { when: /encadrer/i, make: framed },
+  { when: /compléter une suite|compter de/i, make: continued },
+  { when: /pairs/i, make: evenAndOdd },
+  { when: decimals, make: orderedDecimals },
+  { when: decimals, make: comparedDecimals },
+  { when: /lire et écrire un nombre décimal/i, make: composedDecimals },
+];
+
+/** One of those that the lesson is named after is always there. */
+function between(task: Task, count: number, least?: number, highest?: number): number[] {
+  const { named, ...range } = numbersOf(task);
+  return task.draw.until(
+    () => task.draw.several(count, () => task.draw.number(least ?? range.least, highest ?? range.highest)),
+    (numbers) => named.length === 0 || numbers.some((number) => named.includes(number)),
+  );
+}
+const rising = (one: number, other: number) => one - other;
+
+/** How many there are, as the smallest learn a number. */
+function counted(task: Task): Draft | undefined {
+  const { highest, least } = numbersOf(task);
+  if (highest > 10) return undefined;
+  const numbers = between(task, Math.min(4, highest), Math.max(1, least));
+  return filled(
+    'Compte les ronds et écris le nombre.',
+    numbers.map((number) => [`${'● '.repeat(number).trim()} :`, String(number)]),
+  );
+}
+
+function ordered(task: Task): Draft | undefined {
+  const numbers = between(task, task.level === 'CP1' ? 4 : 5);
+  if (numbers.length < 3) return undefined;
+  return {
+    consigne: 'Range ces nombres du plus petit au plus grand.',
+    sujet: [
+      ['p', numbers.map(written).join(' ; ')],
+      ['lignes', 1],
+    ],
+    corrige: [
+      [
+        'p',
+        numbers
+          .toSorted(rising)
+          .map(written)
+          .join(task.level === 'CP1' ? ' ; ' : ' < '),
+      ],
+    ],
+  };
+}
+
+function neighbours(task: Task): Draft | undefined {
+  const { least, highest } = numbersOf(task);
+  // those before and after are known too
+  const numbers = between(task, 4, Math.max(least, 1) + (least === 1 ? 1 : 0), highest - 1);
+  if (highest < 4) return undefined;
+  const rows = (shown: (number: number) => string) => [
+    ['Juste avant', 'Nombre', 'Juste après'],
+    ...numbers.map((number) => [shown(number - 1), written(number), shown(number + 1)]),
+  ];
+  return {
+    consigne: 'Écris le nombre qui vient juste avant et celui qui vient juste après.',
+    sujet: [['table', rows(() => '')]],
+    corrige: [['table', rows(written)]],
+  };
+}
+
+function compared(task: Task): Draft {
+  const { least, highest } = numbersOf(task);
+  const pairs = task.draw.several(4, () => task.draw.several(2, () => task.draw.number(least, highest)));
+  // the smallest do not write the signs yet
+  if (task.level === 'CP1')
+    return {
+      consigne: 'Entoure le plus grand nombre.',
+      sujet: [['items', pairs.map(([one, other]) => `${one}   ou   ${other}`)]],
+      corrige: [['p', pairs.map((pair) => Math.max(...pair)).join(' ; ')]],
+    };
+  return comparedBySign(pairs.map(([one, other]) => [one!, other!]));
+}
+
+const comparedBySign = (pairs: readonly (readonly [number, number])[]): Draft => ({
+  consigne: 'Complète avec <, > ou =.',
+  sujet: [['items', pairs.map(([one, other]) => `${written(one)} …… ${written(other)}`)]],
+  corrige: [['items', pairs.map(([one, other]) => `${written(one)} ${signOf(one - other)} ${written(other)}`)]],
+});
+export const signOf = (difference: number): string => (difference === 0 ? '=' : difference < 0 ? '<' : '>');
+
+const places = ['unité', 'dizaine', 'centaine', 'millier'];
+
+function decomposed(task: Task): Draft | undefined {
+  const { draw } = task;
+  const { least, highest } = numbersOf(task);
+  if (highest < 20 || highest > 9999) return undefined;
+  const numbers = draw.several(4, () =>
+    draw.until(
+      () => draw.number(Math.max(least, 11), highest),
+      (number) => !String(number).includes('0'),
+    ),
+  );
+  const parts = (number: number, shown: (digit: string) => string) => {
+    const digits = [...String(number)];
+    const named = digits.map(
+      (digit, index) => `${shown(digit)} ${places[digits.length - 1 - index]}${digit === '1' ? '' : 's'}`,
+    );
+    return `${written(number)} = ${named.join(' ')}`;
+  };
+  return {
+    consigne: 'Décompose chaque nombre.',
+    sujet: [['items', numbers.map((number) => parts(number, () => '……'))]],
+    corrige: [['items', numbers.map((number) => parts(number, (digit) => digit))]],
+  };
+}
+
+function inFigures(task: Task): Draft | undefined {
+  const { highest } = numbersOf(task);
+  if (task.level === 'CP1' || highest > 999_999) return undefined;
+  return filled(
+    'Écris ces nombres en chiffres.',
+    between(task, 4).map((number) => [`${amountInFrenchWords(number)} :`, written(number)]),
+  );
+}
+
+function framed(task: Task): Draft {
+  const { highest } = numbersOf(task);
+  const [unit, name] =
+    highest <= 100
+      ? ([10, 'dizaines qui se suivent'] as const)
+      : highest < 10_000
+        ? ([100, 'centaines qui se suivent'] as const)
+        : ([1000, 'milliers qui se suivent'] as const);
+  const numbers = task.draw.several(4, () =>
+    task.draw.until(
+      () => task.draw.number(unit + 1, highest - 1),
+      (number) => number % unit > 0,
+    ),
+  );
+  return {
+    consigne: `Place chaque nombre entre deux ${name}.`,
+    sujet: [['items', numbers.map((number) => `…… < ${written(number)} < ……`)]],
+    corrige: [
+      [
+        'items',
+        numbers.map((number) => {
+          const below = Math.floor(number / unit) * unit;
+          return `${written(below)} < ${written(number)} < ${written(below + unit)}`;
+        }),
+      ],
+    ],
+  };
+}
+
+function continued(task: Task): Draft {
+  const { draw, lesson } = task;
+  const words: Readonly<Record<string, number>> = { deux: 2, cinq: 5, dix: 10 };
+  const named = [...lesson.title.matchAll(/de (deux|cinq|dix) en/gi)].map(([, word]) => words[word!]!);
+  const { highest } = numbersOf(task);
+  const step = draw.one(named.length > 0 ? named : [2, 5, 10, 100]);
+  const start =
+    named.length > 0 ? step * draw.number(0, Math.floor(highest / step) - 6) : draw.number(1, highest - 6 * step);
+  const numbers = Array.from({ length: 7 }, (_, index) => written(start + index * step));
+  return {
+    consigne: 'Continue la suite.',
+    sujet: [['p', `${numbers.slice(0, 3).join(' ; ')} ; …… ; …… ; …… ; ……`]],
+    corrige: [['p', numbers.join(' ; ')]],
+  };
+}
+
+function evenAndOdd(task: Task): Draft {
+  const numbers = task.draw.until(
+    () => between(task, 8),
+    (all) => [0, 1].every((rest) => all.filter((number) => number % 2 === rest).length >= 2),
+  );
+  const those = (rest: number) =>
+    numbers
+      .filter((number) => number % 2 === rest)
+      .map(written)
+      .join(' ; ');
+  return {
+    consigne: 'Classe ces nombres : les nombres pairs, puis les nombres impairs.',
+    sujet: [
+      ['p', numbers.map(written).join(' ; ')],
+      ['lignes', 2],
+    ],
+    corrige: [['items', [`Pairs : ${those(0)}`, `Impairs : ${those(1)}`]]],
+  };
+}
+
+/** Of the same whole number, or the comma would not matter: 4,5 and 4,45. */
+const closeDecimals = ({ draw }: Task, count: number): number[] => {
+  const whole = draw.number(2, 60);
+  return draw.several(count, () => whole + draw.one([draw.number(1, 9) / 10, draw.number(11, 99) / 100]));
+};
+
+function orderedDecimals(task: Task): Draft {
+  const numbers = closeDecimals(task, 5);
+  return {
+    consigne: 'Range ces nombres du plus petit au plus grand.',
+    sujet: [
+      ['p', numbers.map(written).join(' ; ')],
+      ['lignes', 1],
+    ],
+    corrige: [['p', numbers.toSorted(rising).map(written).join(' < ')]],
+  };
+}
+
+function comparedDecimals(task: Task): Draft {
+  const pairs = task.draw.several(4, () => closeDecimals(task, 2));
+  return comparedBySign(pairs.map(([one, other]) => [one!, other!]));
+}
+
+function composedDecimals({ draw }: Task): Draft {
+  const numbers = draw.several(4, () => [draw.number(1, 40), draw.number(2, 9), draw.one([10, 100])] as const);
+  return filled(
+    'Écris le nombre décimal.',
+    numbers.map(([whole, part, below]) => [
+      `${whole} unité${whole > 1 ? 's' : ''} et ${part} ${below === 10 ? 'dixièmes' : 'centièmes'} :`,
+      written(whole + part / below),
+    ]),
+  );
+}
