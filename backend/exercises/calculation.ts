@@ -133,7 +133,7 @@ function product(task: Task): Operation {
     return isPlain ? both(a / 10, '×', b, (a * b) / 10) : both(a / 10, '×', b / 10, (a * b) / 100);
   }
   const b = secondNumber(task);
-  const digits = (number: number) => [...String(number)].map(Number);
+  const digits = (number: number) => Array.from(String(number), Number);
   const a = draw.until(
     () => draw.number(b < 100 ? 11 : 2, Math.max(b < 100 ? 12 : 2, Math.min(999, Math.floor(highest / b)))),
     (number) => {

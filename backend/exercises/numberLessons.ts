@@ -115,7 +115,7 @@ function decomposed(task: Task): Draft | undefined {
     ),
   );
   const parts = (number: number, shown: (digit: string) => string) => {
-    const digits = [...String(number)];
+    const digits = Array.from(String(number));
     const named = digits.map(
       (digit, index) => `${shown(digit)} ${places[digits.length - 1 - index]}${digit === '1' ? '' : 's'}`,
     );
