@@ -10,6 +10,3 @@ export function textIn({ donnees }: Pick<StoredRecord, 'donnees'>, name: string)
 
 /** `05/10/26`; a text that is no date as it stands. */
 export const dayText = (date: string): string => (safeParse(date) ? formatShortDate(date) : date);
-
-/** For sorting: by their letters' codes, whatever the language. */
-export const compareTexts = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);

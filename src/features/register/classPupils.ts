@@ -1,3 +1,4 @@
+import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import { foldForSearch } from '../../core/searchText';
@@ -49,11 +50,8 @@ const sexOf = ({ sexe }: PupilRecord): string => (sexe === 'F' ? 'F' : 'G');
 
 export function sortRegisterPupils(register: AttendanceRegister): AttendanceRegister {
   const keys = new Map(register.pupils.map((pupil) => [pupil, foldForSearch(pupil.name)]));
-  const compare = (one: RegisterPupil, other: RegisterPupil) => {
-    const [first, second] = [keys.get(one)!, keys.get(other)!];
-    return first < second ? -1 : first > second ? 1 : 0;
-  };
-  return { ...register, pupils: register.pupils.toSorted(compare) };
+  const pupils = register.pupils.toSorted((one, other) => compareTexts(keys.get(one)!, keys.get(other)!));
+  return { ...register, pupils };
 }
 
 /** Nothing while the pupil is in the class. */

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import type { RegisterPupil } from './attendanceRegister';
@@ -124,8 +125,7 @@ export function computeStats(model: RegisterModel, days: readonly Day[]): Attend
 
 function byRateThenName(one: PupilAttendance, other: PupilAttendance): number {
   if (one.assiduite !== other.assiduite) return one.assiduite! - other.assiduite!;
-  const [first, second] = [one.nom_prenoms.toLowerCase(), other.nom_prenoms.toLowerCase()];
-  return first < second ? -1 : first > second ? 1 : 0;
+  return compareTexts(one.nom_prenoms.toLowerCase(), other.nom_prenoms.toLowerCase());
 }
 
 const openDaysOfWeek = (model: RegisterModel, monday: Day) =>

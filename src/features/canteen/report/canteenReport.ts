@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import type { YearMonth } from '../../../core/days';
 
@@ -59,7 +60,7 @@ export interface CanteenDay {
 
 /** In the calendar's order; days of the same date stay as they stood. */
 export const byDate = (one: { readonly date: Day }, other: { readonly date: Day }): number =>
-  one.date < other.date ? -1 : one.date > other.date ? 1 : 0;
+  compareTexts(one.date, other.date);
 
 export const canteenFoodstuffs = [
   { key: 'riz', label: 'Riz' },

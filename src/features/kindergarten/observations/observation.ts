@@ -1,10 +1,11 @@
+import { compareTexts } from '../../../core/compareTexts';
 import { safeParse } from '../../../core/safeParse';
 import type { JsonMap } from '../../../data/json';
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { StoreValidationError } from '../../../data/storeErrors';
 import type { ClassPupil } from '../home/KindergartenHome';
-import { compareTexts, textIn } from '../recordTexts';
+import { textIn } from '../recordTexts';
 
 /** How a pupil does with what is observed: no marks, no ranks. In the order of every choice. */
 export const appreciations = {

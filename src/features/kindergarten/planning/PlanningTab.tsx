@@ -1,4 +1,5 @@
 import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide';
+import { compareTexts } from '../../../core/compareTexts';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -6,7 +7,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
-import { compareTexts, dayText, textIn } from '../recordTexts';
+import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { doneDays, plannedSessions, weekOf } from './plannedSessions';
 import { addSession, proposeDistribution } from './planningActions';

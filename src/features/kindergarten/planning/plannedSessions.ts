@@ -1,7 +1,8 @@
+import { compareTexts } from '../../../core/compareTexts';
 import { mondayOf } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { compareTexts, textIn } from '../recordTexts';
+import { textIn } from '../recordTexts';
 
 /** In the order of the year: by day, then by discipline, as they were proposed; what was added by hand comes last. */
 export const plannedSessions = (records: readonly StoredRecord[]): StoredRecord[] => {

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { classDisplayName } from '../../schools';
 import { exportTables } from '../documents/exportTables';
@@ -5,7 +6,7 @@ import type { DocumentSection } from '../documents/tableDocument';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
-import { compareTexts, dayText, textIn } from '../recordTexts';
+import { dayText, textIn } from '../recordTexts';
 import { doneDays, plannedSessions, weekOf } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { safeParse } from '../../../core/safeParse';
 import { schoolYearOfDate } from '../../../core/schoolYears';
@@ -5,7 +6,7 @@ import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { ClassPupil } from '../home/KindergartenHome';
 import { appreciationLabel, currentObservations } from '../observations/observation';
-import { compareTexts, dayText, textIn } from '../recordTexts';
+import { dayText, textIn } from '../recordTexts';
 import { disciplineLabel } from '../programme/disciplines';
 
 export interface ReportPeriod {

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import { levels, type Level } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
@@ -57,10 +58,7 @@ const byDate =
 const orders: Readonly<Record<SheetOrder, Compare>> = {
   recentes: byDate(-1),
   anciennes: byDate(1),
-  titre: ({ fullTitle: one }, { fullTitle: other }) => {
-    const [first, second] = [one.toLowerCase(), other.toLowerCase()];
-    return first < second ? -1 : Number(first > second);
-  },
+  titre: ({ fullTitle: one }, { fullTitle: other }) => compareTexts(one.toLowerCase(), other.toLowerCase()),
 };
 
 export const disciplinesOf = (sheets: readonly ListedSheet[]): readonly string[] =>

@@ -1,9 +1,10 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { addDays, mondayOf } from '../../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../../calendar';
 import { editRecords, isCpSupport, type ModuleContext } from '../module/moduleContext';
 import { loadOrganisation } from '../records/classConfiguration';
-import { compare, ofDiscipline } from '../records/history';
+import { ofDiscipline } from '../records/history';
 import { createSession, listSessions, type NewSession } from '../records/sessions';
 import { remediationSlots, slotKey, type RemediationSlot, type SlotsModel } from '../weeks/slots';
 import { nextLibrarySession, takenPlaces } from './library';
@@ -37,7 +38,7 @@ async function missingSessions(context: ModuleContext, filling: Filling): Promis
     .filter(
       (slot) => slot.discipline === discipline && !used.has(slotKey(slot)) && hasClasses(slots.calendar, slot.date),
     )
-    .toSorted((one, other) => compare(one.date + one.startTime, other.date + other.startTime));
+    .toSorted((one, other) => compareTexts(one.date + one.startTime, other.date + other.startTime));
   const taken = takenPlaces(ofDiscipline(sessions, discipline), levelGroup);
   return free.flatMap((slot) => {
     const source = nextLibrarySession(context, discipline, levelGroup, taken);

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { ModuleRecord, RecordKind } from '../module/contents';
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -9,9 +10,8 @@ type HistoryRecord = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'> & {
 
 /** By their day; those of one day as they were made. */
 export const inHistoryOrder = <T extends HistoryRecord>(records: readonly T[]): readonly T[] =>
-  records.toSorted((one, other) => compare(dayOf(one), dayOf(other)) || compare(one.cree_le, other.cree_le));
+  records.toSorted((one, other) => compareTexts(dayOf(one), dayOf(other)) || compareTexts(one.cree_le, other.cree_le));
 const dayOf = ({ donnees }: HistoryRecord): string => (typeof donnees.date === 'string' ? donnees.date : '');
-export const compare = (one: string, other: string): number => (one < other ? -1 : one > other ? 1 : 0);
 
 /** What holds now. */
 export const currentRecord = <T extends HistoryRecord>(records: readonly T[]): T | undefined =>

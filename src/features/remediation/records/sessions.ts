@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { addDays } from '../../../core/days';
 import { RuleError } from '../../../core/errors';
@@ -5,7 +6,7 @@ import type { JsonMap } from '../../../data/json';
 import type { ModuleRecord, Session, SessionSource } from '../module/contents';
 import { createRecord, listRecords, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { disciplinesOfPath } from '../module/paths';
-import { compare, ofDiscipline } from './history';
+import { ofDiscipline } from './history';
 
 export type SessionRecord = ModuleRecord<'seance'>;
 
@@ -13,7 +14,7 @@ export type SessionRecord = ModuleRecord<'seance'>;
 export async function listSessions(context: ModuleContext, discipline?: string): Promise<readonly SessionRecord[]> {
   const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? '~'}${debut ?? '~'}`;
   return ofDiscipline(oneInEachSlot(await listRecords(context, 'seance')), discipline).toSorted((one, other) =>
-    compare(startOf(one), startOf(other)),
+    compareTexts(startOf(one), startOf(other)),
   );
 }
 

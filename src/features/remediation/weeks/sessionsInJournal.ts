@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import type { App } from '../../../app';
 import { weekday, weekdayNames } from '../../../core/days';
 import { textOf } from '../../../data/json';
@@ -5,7 +6,6 @@ import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { safeParse } from '../../../core/safeParse';
 import { remediationPathOfLevel } from '../module/paths';
-import { compare } from '../records/history';
 import { oneInEachSlot, type SessionRecord } from '../records/sessions';
 
 interface Line {
@@ -52,7 +52,7 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
 const heldSessions = (sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] =>
   oneInEachSlot(sessions)
     .filter(({ donnees }) => donnees.statut === 'effectuee' && donnees.semaine_scolaire === week)
-    .toSorted((one, other) => compare(one.id, other.id));
+    .toSorted((one, other) => compareTexts(one.id, other.id));
 
 /** Without the name of the module, which stands before it in the journal. */
 async function titleOf(records: RecordReader, { donnees }: SessionRecord): Promise<string> {

@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../../core/compareTexts';
 import type { App } from '../../../../app';
 import type { Day } from '../../../../core/clock';
 import { teacherProfile } from '../../../profile';
@@ -8,7 +9,6 @@ import type { ModuleContext } from '../../module/moduleContext';
 import { disciplineLabel } from '../../module/paths';
 import { printPdf } from '../../module/printPdf';
 import { pupilsToOrient } from '../../organisation/organisation';
-import { compare } from '../../records/history';
 import { loadSlotsModel } from '../../weeks/loadSlotsModel';
 import { moduleWeekNumber } from '../../weeks/slots';
 import type { WeekPlan } from '../weekPlan';
@@ -53,7 +53,7 @@ async function ofTwoGroups(context: ModuleContext, { discipline }: WeekPlan): Pr
   const groupOf = (pupilId: string) => records.find(({ id }) => id === assignments.get(pupilId)?.donnees.groupe_id);
   return {
     groups: records
-      .toSorted((one, other) => compare(placeOf(one), placeOf(other)))
+      .toSorted((one, other) => compareTexts(placeOf(one), placeOf(other)))
       .map((group) => ({
         name: group.donnees.nom ?? '',
         pupils: pupils.filter(({ id }) => groupOf(id) === group).map(({ name }) => name),
