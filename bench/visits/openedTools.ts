@@ -27,9 +27,13 @@ export default {
         const isSeen = (element: Element) => element.checkVisibility({ opacityProperty: true });
         const title = () => [...document.querySelectorAll('h1')].findLast(isSeen);
         const before = title();
+        // rings, and pictures that are content
         const isLoading = () =>
-          [...document.querySelectorAll('[role=progressbar]')].some(
-            (ring) => isSeen(ring) && ring.getBoundingClientRect().top < innerHeight,
+          [...document.querySelectorAll('[role=progressbar], img:not([aria-hidden])')].some(
+            (one) =>
+              !(one instanceof HTMLImageElement && one.complete) &&
+              isSeen(one) &&
+              one.getBoundingClientRect().top < innerHeight,
           );
         return timeOpening(button, () => title() !== before && !isLoading());
       });

@@ -41,7 +41,7 @@ export default function SearchScreen() {
     async (result: Findable) => {
       stop();
       await result.open?.(app);
-      await load(); // a name was corrected, a document deleted…
+      void load(); // a name was corrected, a document deleted… The next result may be tapped meanwhile.
     },
     [app, load, stop],
   );

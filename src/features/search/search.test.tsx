@@ -1,5 +1,5 @@
 import { fireEvent } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openWithClass } from '../../../testing/openWithClass';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { myDocuments } from '../../documents/myDocuments';
@@ -41,6 +41,20 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
   await screen.findByText('Élèves (1)');
   search('zezette');
   await screen.findByText('Aucun résultat pour « zezette ».');
+});
+
+test('a result opens while the phone still reads again what can be found', async () => {
+  const { app, phone, screen, search } = await openSearch();
+  search('Dictionnaire');
+  await screen.findByText('Outils (1)');
+  vi.spyOn(app.service(myDocuments), 'list').mockReturnValue(new Promise(() => {})); // a slow phone
+  fireEvent.click(screen.getByTestId('recherche_Outils_Dictionnaire'));
+  await screen.findByTestId('recherche_dictionnaire');
+  phone.back();
+  await expect.poll(() => screen.queryByTestId('recherche_dictionnaire')).toBeNull();
+  search('Conjugueur');
+  fireEvent.click(await screen.findByTestId('recherche_Outils_Conjugueur'));
+  await screen.findByRole('heading', { name: 'Conjugueur' });
 });
 
 test('what the teacher says is searched; typing or leaving closes the microphone', async () => {
