@@ -10,15 +10,8 @@ import {
 import { kindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
 import type { Establishment } from '../data/direction';
 import { face } from '../documentFonts';
+import { fileAnswer, type FileFormat } from '../http/fileAnswer';
 import { formats as styles, workbookStyles } from '../resultsWorkbook';
-
-export type FileFormat = 'PDF' | 'DOCX' | 'XLSX';
-
-export const fileTypes: Readonly<Record<FileFormat, string>> = {
-  PDF: 'application/pdf',
-  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  XLSX: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-};
 
 /** What a school's document is made of; its head and its signature come by themselves. */
 export interface SchoolDocument {
@@ -66,7 +59,7 @@ export async function tableFile(document: TableDocument, format: FileFormat): Pr
       : format === 'DOCX'
         ? kindergartenDocx(document)
         : workbookOf(document);
-  return new Response(bytes, { headers: { 'content-type': fileTypes[format] } });
+  return fileAnswer(bytes, format);
 }
 
 /** The same tables on one sheet, one below the other, with figures that can be counted with. */

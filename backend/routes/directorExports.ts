@@ -5,7 +5,8 @@ import { committeeOffices } from '../direction/offices';
 import { schoolDocument, schoolDocumentNames } from '../direction/schoolDocuments';
 import { staffList } from '../direction/staff';
 import { officesDocument, staffDocument } from '../direction/staffDocuments';
-import { fileTypes, schoolFile } from '../direction/tableFile';
+import { schoolFile } from '../direction/tableFile';
+import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
 import { integer, text } from '../http/shapes';
@@ -38,8 +39,7 @@ export const directorExportRoutes = [
       if (!rattachement_id) throw new Malformed('the results of a class need its rattachement_id');
       const one = availableClass(call, rattachement_id);
       if (!one.named) throw namesNotShared();
-      const bytes = await classResultsDocument(school, one, type_evaluation, format);
-      return new Response(bytes, { headers: { 'content-type': fileTypes[format] } });
+      return fileAnswer(await classResultsDocument(school, one, type_evaluation, format), format);
     },
   ),
   account(

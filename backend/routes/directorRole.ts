@@ -1,11 +1,12 @@
 import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
-import { drawBelow, newOperationId } from '../../src/core/random';
+import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { integer, text } from '../http/shapes';
+import { readableCode } from '../readableCode';
 import {
   attachmentsOf,
   attachmentsTo,
@@ -74,9 +75,7 @@ export const directorRoleRoutes = [
     call.data.roleRequests.set(call.account, { ...pendingRequest(call), statut: 'ANNULEE', preuve: null });
   }),
   account('POST /directeur/code', {}, (call) => {
-    const code = Array.from({ length: 10 }, () => codeLetters[drawBelow(call.random, codeLetters.length)])
-      .join('')
-      .replace(/^(.{4})(.{4})/, '$1-$2-');
+    const code = readableCode(call.random, 10).replace(/^(.{4})(.{4})/, '$1-$2-');
     changeEstablishment(call, { code });
     return { code };
   }),
@@ -87,9 +86,6 @@ export const directorRoleRoutes = [
     changeEstablishment(call, { complements: call.body.complements });
   }),
 ];
-
-/** Without letters and digits that are taken for each other when they are read aloud or copied by hand. */
-const codeLetters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 
 const changeEstablishment = (work: Work, changes: Partial<Establishment>): Establishment => {
   const establishment = ownEstablishment(work);

@@ -1,7 +1,7 @@
 import { committeeOffices } from '../direction/offices';
 import { receivedDocument, receivedDocuments } from '../direction/receivedDocuments';
 import { staffList } from '../direction/staff';
-import { fileTypes, type FileFormat } from '../direction/tableFile';
+import { fileAnswer, type FileFormat } from '../http/fileAnswer';
 import { Refusal } from '../http/refusal';
 import { account } from '../http/route';
 import { text } from '../http/shapes';
@@ -15,8 +15,6 @@ export const directorStaffRoutes = [
   account('GET /directeur/document-recu', { query: { id: text } }, (call) => {
     const document = receivedDocument(call, ownEstablishment(call), call.query.id);
     if (!document) throw new Refusal("Ce document n'est plus disponible.", 'DOCUMENT_INCONNU', 404);
-    return new Response(Buffer.from(document.octets, 'base64'), {
-      headers: { 'content-type': fileTypes[document.format as FileFormat] },
-    });
+    return fileAnswer(Buffer.from(document.octets, 'base64'), document.format as FileFormat);
   }),
 ];

@@ -8,7 +8,7 @@ import { printedExercises } from '../exercises/printedExercises';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { integer, level, text } from '../http/shapes';
-import { fileAnswer, printedFormat } from '../printing/answer';
+import { printedAnswer, printedFormat } from '../printing/answer';
 
 /** Exercises for one lesson, and the sheet that they are printed on. */
 export const exerciseRoutes = [
@@ -49,7 +49,7 @@ export const exerciseRoutes = [
       const exercises = exercisesOf(work, niveau, ids);
       if (exercises.length === 0)
         throw new Refusal('Ces exercices ne sont plus dans la banque. Choisissez-en d’autres.');
-      return fileAnswer(work, printedExercises(`${discipline} ${niveau}`, lecon, exercises), format);
+      return printedAnswer(work, printedExercises(`${discipline} ${niveau}`, lecon, exercises), format);
     },
   ),
 ];

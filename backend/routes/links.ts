@@ -5,16 +5,15 @@ import type { Table } from '../data/tables';
 import { Refusal } from '../http/refusal';
 import { account, device, type Work } from '../http/route';
 import { text } from '../http/shapes';
+import { readableCode } from '../readableCode';
 import { accountState, changeAccount, openOn, ownAccount } from './session';
 
 const minutes = 10;
-// Without the letters and digits that are read one for another.
-const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 
 /** A second phone joins the account with a short code. */
 export const linkRoutes = [
   account('POST /compte/liaison/creer', {}, (call) => {
-    const code = drawCode(call);
+    const code = readableCode(call.random, 8).replace(/^.{4}/, '$&-');
     const expires = new Date(call.now().getTime() + minutes * 60_000).toISOString();
     changeAccount(call, { link: { code: digest(plain(code)), expires } });
     return { code, duree_minutes: minutes, expire_le: expires };
@@ -29,16 +28,6 @@ export const linkRoutes = [
     return accountState(joined);
   }),
 ];
-
-function drawCode({ random }: Work): string {
-  let code = '';
-  while (code.length < 8) {
-    const [drawn] = random.bytes(1);
-    // The rest of 256 by 31 would favour some letters.
-    if (drawn! < 248) code += letters[drawn! % letters.length];
-  }
-  return `${code.slice(0, 4)}-${code.slice(4)}`;
-}
 
 const plain = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '');
 
@@ -59,8 +48,8 @@ function accountOfCode({ data, now, account: own }: Work, typed: string): string
 
 /**
  * What was written on the device before comes along, unless others still use its former account. A new phone has made a
- * school of the name in its profile: where it is empty, and the account has that school, it would only stand there twice: it belongs to nobody then, until a
- * class that the phone has made in it meanwhile brings it back.
+ * school of the name in its profile. Where it is empty and the account has that school already, it belongs to nobody,
+ * until a class that the phone has made in it meanwhile brings it back.
  */
 function join(before: Work, joined: Work): void {
   const { data, device: id } = before;

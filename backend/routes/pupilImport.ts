@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { newLocalId } from '../../src/core/random';
+import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
 import { text } from '../http/shapes';
@@ -11,14 +12,12 @@ import { readWorkbook } from '../pupilImport/workbook';
 import { ownClass } from './classes';
 import { createPupil } from './pupils';
 
-const excelType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-
 /** A class list from a spreadsheet: read and counted first, written once the teacher has confirmed. */
 export const pupilImportRoutes = [
   account(
     'GET /import-excel/modele',
     { query: { nom_classe: text, niveau: text, school_id: text, classroom_id: v.optional(text) } },
-    ({ query }) => new Response(importTemplate(query.nom_classe), { headers: { 'content-type': excelType } }),
+    ({ query }) => fileAnswer(importTemplate(query.nom_classe), 'XLSX'),
   ),
   account(
     'POST /schools/:school/classes/:class/import-excel',

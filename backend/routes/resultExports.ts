@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { monthlyPrefix } from '../../src/core/evaluations';
+import { fileAnswer } from '../http/fileAnswer';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
 import { evaluationWorkbook, yearWorkbook } from '../resultsWorkbook';
@@ -8,8 +9,6 @@ import { results } from './results';
 
 const ofYear = { school_id: text, annee_scolaire: text, format: v.literal('XLSX') };
 const tri = v.picklist(['rang', 'alphabetique']);
-const excelType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-const answer = (bytes: Uint8Array<ArrayBuffer>) => new Response(bytes, { headers: { 'content-type': excelType } });
 
 /** Tables for Excel; the phone makes PDF and Word by itself. */
 export const resultExportRoutes = [
@@ -29,7 +28,7 @@ export const resultExportRoutes = [
       .where((pupil) => pupil.record.classroom_id === call.params.class && pupil.record.active)
       .map((pupil) => pupil.record);
     const year = results(call, call.params.class, body, { kind: 'statistiquesClasse' });
-    return answer(yearWorkbook(record.nom, body.annee_scolaire, year, pupils, body.tri));
+    return fileAnswer(yearWorkbook(record.nom, body.annee_scolaire, year, pupils, body.tri), 'XLSX');
   }),
 ];
 
@@ -41,5 +40,5 @@ function evaluation(
 ): Response {
   const { record } = ownClass(work, id, body.school_id);
   const table = results(work, id, body, { kind: 'resultatsEvaluation', type_evaluation });
-  return answer(evaluationWorkbook(record.nom, body.annee_scolaire, table, body.tri));
+  return fileAnswer(evaluationWorkbook(record.nom, body.annee_scolaire, table, body.tri), 'XLSX');
 }

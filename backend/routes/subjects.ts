@@ -4,7 +4,7 @@ import { drawBelow, newLocalId } from '../../src/core/random';
 import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { fileAnswer, printedFormat } from '../printing/answer';
+import { printedAnswer, printedFormat } from '../printing/answer';
 import { deviceId, integer, text } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
 import { printedSubject } from '../subjects/printedSubject';
@@ -58,7 +58,7 @@ export const subjectRoutes = [
   account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, ({ query, ...work }) => {
     const subject = work.data.subjects.get(query.request_id);
     if (subject?.account !== work.account) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
-    return fileAnswer(work, printedSubject(subject.document as JsonMap), query.format);
+    return printedAnswer(work, printedSubject(subject.document as JsonMap), query.format);
   }),
 ];
 
