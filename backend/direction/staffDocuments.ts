@@ -1,3 +1,4 @@
+import { memberGroups } from '../../src/core/committees';
 import { formatMoment, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
 import { signatureFromStored } from '../../src/core/signature';
@@ -69,12 +70,6 @@ export function staffDocument({ annee_scolaire, complements, lignes, total }: St
   };
 }
 
-const groups: Readonly<Record<string, string>> = {
-  eleve: 'Bureau',
-  parent: "Parents d'élèves",
-  encadreur: 'Enseignants encadreurs',
-};
-
 export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof committeeOffices>): SchoolDocument => ({
   title: 'Bureaux des activités',
   subtitle: bureaux.length === 0 ? 'Aucun bureau reçu' : '',
@@ -90,7 +85,7 @@ export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof c
       { title: 'Signature', share: 1.6 },
     ],
     rows: membres.map(({ categorie, fonction, nom, classe, contact, signature }) => [
-      ...[groups[categorie] ?? '', fonction, nom, classe, contact],
+      ...[memberGroups[categorie] ?? '', fonction, nom, classe, contact],
       signatureFromStored(signature) ?? '',
     ]),
   })),

@@ -25,6 +25,13 @@ export const isCommitteeReady = (kind: CommitteeKind): boolean => kind !== 'spor
 /** A pupil, a parent or a teacher: `eleve`, `parent`, `encadreur`. */
 export type MemberCategory = 'eleve' | 'parent' | 'encadreur';
 
+/** As a direction reads them, whatever the committee. */
+export const memberGroups: Readonly<Record<string, string>> = {
+  eleve: 'Bureau',
+  parent: "Parents d'élèves",
+  encadreur: 'Enseignants encadreurs',
+};
+
 export interface BureauMember {
   readonly id: string;
   readonly fonction: string;

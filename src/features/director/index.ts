@@ -1,6 +1,6 @@
 export { directorAccess } from './directorAccess';
 export type { Direction, DirectorState, SharingConditions, TeacherAttachment } from './kept/directorState';
-export { directorStatus, type DirectorAnswer, type DirectorStatus } from './kept/directorStatus';
+export { directorStatus, endsAccess, type DirectorAnswer } from './kept/directorStatus';
 export { useDirectorAnswer } from './kept/useDirectorAnswer';
 export { useSending } from './role/useSending';
 export { DirectorNotice } from './shared/DirectorNotice';

@@ -21,7 +21,10 @@ export interface DirectorAnswer<Data = JsonObject> {
 export const directorStatus = (app: App) => new DirectorStatus(app);
 
 const askedAgainAfter = 600_000;
-const refusedAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'];
+/** A refusal after which the teacher directs this school no more. */
+export const endsAccess = (failure: unknown): boolean =>
+  failure instanceof ServerRefusal &&
+  ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'].includes(failure.code ?? '');
 
 export class DirectorStatus {
   readonly api: DirectorApi;
@@ -91,7 +94,7 @@ export class DirectorStatus {
         const message = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";
         throw new ServerRefusal(0, 'AUCUNE_COPIE_LOCALE', message);
       }
-      if (failure instanceof ServerRefusal && refusedAccess.includes(failure.code ?? '')) await this.purge();
+      if (endsAccess(failure)) await this.purge();
       throw failure;
     }
   }

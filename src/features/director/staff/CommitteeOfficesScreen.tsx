@@ -1,6 +1,7 @@
 import { Info, Users } from 'lucide';
 import { Fragment } from 'react';
 import { useApp } from '../../../app';
+import { memberGroups } from '../../../core/committees';
 import { signatureFromStored, signatureRatio } from '../../../core/signature';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
@@ -34,12 +35,6 @@ interface Member {
   readonly signature?: unknown;
 }
 
-const groups: Readonly<Record<string, string>> = {
-  eleve: 'Bureau',
-  parent: "Parents d'élèves",
-  encadreur: 'Enseignants encadreurs',
-};
-
 /** The offices of the school's committees, as their leaders sent them. */
 export default function CommitteeOfficesScreen({ school }: { school: Establishment }) {
   const { api } = useApp().service(directorStatus);
@@ -67,7 +62,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
           {(office.membres ?? []).map((member, place, members) => (
             <Fragment key={place}>
               {member.categorie !== members[place - 1]?.categorie && (
-                <h3 className={`title ${css.group}`}>{groups[member.categorie ?? ''] ?? ''}</h3>
+                <h3 className={`title ${css.group}`}>{memberGroups[member.categorie ?? ''] ?? ''}</h3>
               )}
               <MemberRow member={member} />
             </Fragment>

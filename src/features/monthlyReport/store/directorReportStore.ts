@@ -6,7 +6,7 @@ import { AppError, NoConnectionError, RuleError, ServerRefusal } from '../../../
 import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
-import { directorStatus, type Direction } from '../../director';
+import { directorStatus, endsAccess, type Direction } from '../../director';
 import {
   mapItemsOnly,
   normalizeReportContent,
@@ -215,9 +215,8 @@ export class DirectorReportStore {
 
   async #notAccepted(month: YearMonth, failure: unknown): Promise<MonthlyReportLoadResult> {
     if (failure instanceof NoConnectionError) return this.#result(month, { offline: true });
-    if (!(failure instanceof ServerRefusal)) throw failure;
+    if (!(failure instanceof ServerRefusal) || endsAccess(failure)) throw failure;
     const { code = '', message } = failure;
-    if (endsAccess.includes(code)) throw failure;
     if (code !== 'CONFLIT_REVISION' && code !== 'RAPPORT_FINALISE') {
       await this.#change(month, (entry) => ({ ...entry, erreur: message }));
       return this.#result(month);
@@ -302,5 +301,3 @@ export class DirectorReportStore {
 
   #now = (): string => this.app.platform.clock.now().toISOString();
 }
-
-const endsAccess = ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'];
