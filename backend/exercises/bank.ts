@@ -5,12 +5,12 @@ import { readStudyCollection } from '../../src/features/supervisedStudy/studyCol
 import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { Draw } from './draw';
-import type { BankExercise, Draft, Rule, Task } from './exercise';
+import type { BankExercise, Draft, Rule } from './exercise';
 import { mathsRules } from './maths';
 import { readingRules, readingText } from './reading';
 import { spellingRules } from './spelling';
 import { conjugationRules } from './verbs';
-import { definitions, naming, vocabularyRules } from './vocabulary';
+import { definitions, naming, sentenceRules, vocabularyRules } from './vocabulary';
 import { Words } from './words';
 import { writtenQuestions } from './writtenQuestions';
 
@@ -91,12 +91,12 @@ const partsOf = ({ sujet }: Draft): readonly string[] =>
 function isRepeated(draft: Draft, other: Draft): boolean {
   const [parts, known] = [partsOf(draft), new Set(partsOf(other))];
   if (parts.length === 0 || known.size === 0) return draft.consigne === other.consigne;
-  return 2 * parts.filter((part) => known.has(part)).length > parts.length;
+  return 2 * parts.filter((part) => known.has(part)).length >= parts.length;
 }
 
 /** The first weeks go back to the year before; the text of the week is read in revisions too. */
 const isRevision = ({ title, week, subSubject }: Lesson): boolean =>
-  week >= 12 && subSubject !== 'Lecture' && /^(révision|entraînement)|évaluation|examen blanc/i.test(title);
+  week >= 12 && subSubject !== 'Lecture' && /^révision|entraînement|évaluation|examen blanc/i.test(title);
 
 /** What a title is about: `addition`, `probl`… */
 const stemsOf = (title: string): readonly string[] =>
@@ -134,7 +134,10 @@ function withRevisions(lessons: readonly LessonExercises[]): readonly LessonExer
     const named = sources.filter((other) => stemsOf(other.lesson.title).some((stem) => stems.includes(stem)));
     const ofKind = sources.filter(({ lesson: { id } }) => id.at(-1) === lesson.id.at(-1));
     const drawn = inTurn([...new Set([...named, ...ofKind])]);
-    return { lesson, exercises: [...exercises, ...drawn].slice(0, mostOfLesson) };
+    const all = [...exercises, ...drawn];
+    // two lessons may ask the same
+    const unlike = all.filter((one, index) => !all.slice(0, index).some((other) => isRepeated(one, other)));
+    return { lesson, exercises: unlike.slice(0, mostOfLesson) };
   });
 }
 
@@ -150,24 +153,50 @@ function wordRules(): Readonly<Record<string, readonly Rule[]>> {
   const words = new Words();
   const vocabulary = vocabularyRules(words);
   const grammar = writtenQuestions('grammar');
-  const meanings: Rule = { when: /./, make: (task) => definitions(words, task) };
-  const facts = [...writtenQuestions('discovery'), meanings, { when: /./, make: (task: Task) => naming(words, task) }];
+  const discovery = writtenQuestions('discovery');
+  const facts = (own: Parameters<typeof writtenQuestions>[0], subject: string): readonly Rule[] => [
+    ...writtenQuestions(own),
+    ...discovery,
+    { when: /./, make: (task) => definitions(words, subject, task) },
+    { when: /./, make: (task) => naming(words, subject, task) },
+  ];
   return {
     Lecture: [...spellingRules(words), ...readingRules(words)],
-    Exploitation_de_texte_1: [...spellingRules(words), ...vocabulary, ...grammar],
-    Exploitation_de_texte_2: [...conjugationRules(words), ...vocabulary, ...grammar],
-    Expression_ecrite: [...vocabulary, writing],
-    ...{ Histoire: facts, Geographie: facts, Sciences_Technologie: facts, EDHC: facts },
+    Exploitation_de_texte_1: [...grammar, ...spellingRules(words), ...vocabulary],
+    Exploitation_de_texte_2: [...grammar, ...conjugationRules(words), ...sentenceRules(words), ...vocabulary],
+    Expression_ecrite: [...writtenQuestions('writing'), ...sentenceRules(words), writing],
+    Histoire: facts('history', 'Histoire'),
+    Geographie: facts('geography', 'Géographie'),
+    Sciences_Technologie: facts('sciences', 'Sciences'),
+    EDHC: facts('civics', 'EDHC'),
   };
 }
 
-/** The lessons of written expression say themselves what is to be written. */
+const orders: Readonly<Record<string, string>> = {
+  écrire: 'Écris',
+  raconter: 'Raconte',
+  décrire: 'Décris',
+  rédiger: 'Rédige',
+  présenter: 'Présente',
+  'faire le portrait': 'Fais le portrait',
+  inventer: 'Invente',
+  imaginer: 'Imagine',
+};
+
+/** The lessons of written expression say themselves what is to be written; some need a picture that is not there. */
 const writing: Rule = {
-  when: /^(écrire|raconter|décrire|rédiger|présenter|faire le portrait|inventer|imaginer)\b/i,
+  when: new RegExp(
+    `^(${Object.keys(orders).join('|')})\\b(?!.*(image|dessin|étiquette|photo|majuscule|commencée))`,
+    'i',
+  ),
   make: ({ lesson, level }) => ({
-    consigne: `${lesson.title}.`,
+    consigne: `${lesson.title
+      .replace(/^(faire le portrait|\S+)/i, (verb) => orders[verb.toLowerCase()] ?? verb)
+      .replace(/ se (?=\p{L}+er\b)/u, ' te ')
+      .replace(/ (son|sa|ses) (?=prénom|nom|famille|quartier)/, (own) => own.replace('s', 't'))
+      .replace('soi-même', 'toi-même')}.`,
     sujet: [['lignes', level.startsWith('CP') ? 3 : level.startsWith('CE') ? 6 : 12]],
-    corrige: [['p', 'Le texte répond à la consigne ; les phrases sont complètes, avec majuscules et points.']],
+    corrige: [['p', 'Le texte répond à la consigne ; les mots sont bien écrits, avec majuscules et points.']],
   }),
 };
 

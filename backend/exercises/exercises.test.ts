@@ -86,14 +86,22 @@ test.each([
   expect(answers.filter((line) => !wanted.test(line))).toEqual([]);
 });
 
-test('a noun without a singular gets no « un » or « une »', () => {
-  const answers = primaryLevels
-    .flatMap((level) => bank.ofLevel(noNewContent, level).flatMap(({ exercises }) => exercises))
-    .filter(({ consigne }) => consigne === 'Écris « un » ou « une » devant chaque nom.')
-    .flatMap(({ corrige }) => linesIn(corrige));
-  expect(answers.length).toBeGreaterThan(100);
-  expect(answers.filter((line) => /une? (gens|jumelles|lunettes|obsèques|vacances)/.test(line))).toEqual([]);
+test('every lesson on the world around us has questions of its own', () => {
+  const without = primaryLevels
+    .filter((level) => !level.startsWith('CP'))
+    .flatMap((level) => bank.ofLevel(noNewContent, level))
+    .filter(({ lesson }) => /^(Histoire|Geographie|Sciences_Technologie|EDHC)$/.test(lesson.discipline))
+    .filter(({ exercises }) => exercises.length === 0);
+  expect(without.map(({ lesson }) => lesson.title)).toEqual([]);
 });
+
+test.each(['Le verbe être au présent', 'Les nombres 1 et 2', 'Les mots du village'])(
+  '« %s » has little to ask, and does not ask it again in another order',
+  (title) => {
+    expect(exercisesOf(title).length).toBeGreaterThan(0);
+    expect(exercisesOf(title).length).toBeLessThan(4);
+  },
+);
 
 test('an order says whom it is given to', () => {
   const asked = exercisesOf("L'impératif présent des trois groupes").filter(({ consigne }) =>

@@ -177,7 +177,7 @@ const figures: readonly Figure[] = [
 const levels: readonly Level[] = ['CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
 const isKnown = (level: Level, from: Level | undefined) => !from || levels.indexOf(level) >= levels.indexOf(from);
 /** Such lessons make something of figures; nothing is learnt there about them. */
-const isHandiwork = /frise|assembler|agrandir|reproduire/i;
+const isHandiwork = /frise|assembler|agrandir|reproduire une figure/i;
 const about = ({ lesson: { title } }: Task) =>
   isHandiwork.test(title) ? [] : figures.filter(({ when }) => when.test(title));
 const any = new RegExp(figures.map(({ when }) => when.source).join('|'), 'i');

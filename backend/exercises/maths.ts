@@ -21,7 +21,7 @@ export const mathsRules: readonly Rule[] = [
     when: /\b(kilo|centi)?(mètre|gramme)|litre|convertir des (longueurs|masses|capacités)|unités de longueur/i,
     make: conversions,
   },
-  { when: /convertir (des|les mesures d')aires?/i, make: areas },
+  { when: /convertir (des |les mesures d')aires/i, make: areas },
   { when: /périmètre|tour du carré|clôtur/i, make: (task) => measured(task, 'périmètre') },
   { when: /l'aire du carré|unités d'aire|carreler/i, make: (task) => measured(task, 'aire') },
   { when: /fraction d'une quantité|trois quarts/i, make: partOfQuantity },

@@ -4,7 +4,7 @@ import type { Words } from './words';
 /** Exercises made of whole sentences, whose words are taken away. */
 export const spellingRules = (words: Words): readonly Rule[] => [
   { when: /^les mots « .* » et « /i, make: (task) => homophones(words, task) },
-  { when: /^le son|^les? lettres?|^les groupes|^les sons|finales/i, make: (task) => letters(words, task) },
+  { when: /^les? sons?|^l(a|es) lettres?|^les groupes|finales/i, make: (task) => letters(words, task) },
 ];
 
 const gap = '……';
@@ -12,6 +12,8 @@ const asWord = (word: string) => new RegExp(`(?<![\\p{L}’'-])${word}(?![\\p{L}
 
 /** Words that sound alike: which one belongs into each sentence? */
 function homophones(words: Words, { draw, lesson }: Task): Draft | undefined {
+  // both would do in most sentences: « ces billes », « ses billes »
+  if (/« ces » et « ses »/.test(lesson.title)) return undefined;
   const named = [...lesson.title.matchAll(/« ([^»]+) »/g)].map(([, word]) => word!);
   const found = named.flatMap((word) => {
     const holding = words.once(`${lesson.title} ${word}`, () =>
@@ -34,28 +36,65 @@ function homophones(words: Words, { draw, lesson }: Task): Draft | undefined {
   };
 }
 
-/** The letters that the lesson is about, found in words. */
-function letters(words: Words, { draw, lesson, level }: Task): Draft | undefined {
-  const [, quoted] = /« ([a-zàâéèêîôûç]+) »/.exec(lesson.title) ?? [];
-  const [, plain] = /(?:lettres?|groupes) ([a-zç]{1,3})\b/.exec(lesson.title) ?? [];
-  const sought = quoted ?? plain;
+/** A nasal or mixed vowel is another sound: no « o » is heard in « mouton ». */
+const alone = (vowel: string, others: string) =>
+  new RegExp(`${vowel}(?![${others}])(?![nm](?![aeiouyéèênm]))(?<![aeou]${vowel})`);
+const heard: Readonly<Record<string, RegExp>> = {
+  a: alone('a', 'iuy'),
+  i: /(?<![aeou])i(?![nm](?![aeiouyéèê]))(?!l?l)(?![eoaé])/,
+  o: alone('o', 'iu'),
+  u: /(?<![aeogq])u(?![nmiy])/,
+  e: /^(ch|[bcdfgjlmnprstv])e[bcdfglmnprstv](?=[aeiouéèêy])/,
+  l: /l/,
+  m: /m(?=[aeiouyéèê])/,
+  n: /n(?=[aeiouyéèêî])/,
+  p: /p(?!h)(?=.)/,
+  t: /t(?=[aeiouyéèêr])/,
+  d: /d(?=.)/,
+  s: /^s|ss|[lnr]s(?=[aeiou])/,
+  on: /on(?![aeiouyéèn])/,
+  an: /an(?![aeiouyéèn])/,
+  en: /en(?=[dtsf])/,
+  in: /in(?![aeiouyéèn])/,
+  au: /au/,
+  em: /em(?=[bp])/,
+  gu: /gu(?=[eiéèê])/,
+  ill: /(?<!v)ill/,
+  oi: /oi(?!n)/,
+  g: /g(?=[aoulr])/,
+  c: /c(?=[aoulr])/,
+};
+/** Lessons whose title tells where the letter stands. */
+const placed: readonly (readonly [title: RegExp, letters: string, pattern: RegExp])[] = [
+  [/lettre g qui fait j/i, 'g', /g(?=[eiéè])/],
+  [/c et ç qui font s/i, 'c ou ç', /c(?=[eiéè])|ç/],
+  [/lettre c et le son « k »/i, 'c', heard['c']!],
+  [/lettre s entre deux/i, 's', /(?<=[aeiouéè])s(?=[aeiouéè])/],
+  [/finales -er/i, 'er', /er$/],
+];
+
+/** The letters that the lesson is about, found in words that the class knows. */
+function letters(words: Words, { draw, lesson: { title } }: Task): Draft | undefined {
+  if (/écrit «|devant/.test(title)) return undefined;
+  const quoted = [...title.matchAll(/« ([a-zàâéèêîôûç]+) »/g)].map(([, letter]) => letter!);
+  const [, plain = ''] = /(?:lettres?|groupes) ((?:[a-zçèê]{1,3}(?:, | et )?)+)(?= |$)/.exec(title) ?? [];
+  const special = placed.find(([pattern]) => pattern.test(title));
+  const sought = special?.[1] ?? draw.one(quoted.length > 0 ? quoted : plain.split(/, | et /));
   if (!sought) return undefined;
-  const longest = level === 'CP1' ? 6 : 8;
-  const known = words.once(`up to ${longest}`, () =>
-    words.entries.filter(({ word, nature }) => nature === 'nom' && /^\p{L}{3,}$/u.test(word) && word.length <= longest),
-  );
+  const pattern = special?.[2] ?? heard[sought] ?? new RegExp(sought);
+  const known = words.simple.map((noun) => noun.replace(/^une? /, ''));
   const right = draw.some(
-    known.filter(({ word }) => word.includes(sought)),
+    known.filter((word) => pattern.test(word)),
     4,
   );
-  if (right.length < 3) return undefined;
   const wrong = draw.some(
-    known.filter(({ word }) => !word.includes(sought)),
+    known.filter((word) => !sought.split(' ou ').some((letter) => word.includes(letter))),
     4,
   );
+  if (right.length < 2 || wrong.length < 2) return undefined;
   return {
-    consigne: `Entoure les mots où tu vois « ${sought} ».`,
-    sujet: [['cases', draw.shuffled([...right, ...wrong]).map(({ word }) => word)]],
-    corrige: [['p', right.map(({ word }) => word).join(' ; ')]],
+    consigne: `Entoure les mots où tu vois « ${sought.replace(' ou ', ' » ou « ')} ».`,
+    sujet: [['cases', draw.shuffled([...right, ...wrong])]],
+    corrige: [['p', right.join(' ; ')]],
   };
 }

@@ -37,10 +37,13 @@ const groups: readonly (readonly [RegExp, readonly string[]])[] = [
 
 export const conjugationRules = ({ conjugator }: Words): readonly Rule[] => [
   {
-    when: /présent|futur|imparfait|passé|conditionnel|subjonctif|impératif/i,
+    when: /présent|futur|imparfait|passé|plus-que-parfait|conditionnel|subjonctif|impératif/i,
     make: (task) => tables(conjugator, task),
   },
-  { when: /présent|futur|imparfait|passé|conditionnel|subjonctif/i, make: (task) => mixed(conjugator, task) },
+  {
+    when: /présent|futur|imparfait|passé|plus-que-parfait|conditionnel|subjonctif/i,
+    make: (task) => mixed(conjugator, task),
+  },
 ];
 
 /** The persons that a lesson keeps to, and how they are asked for. */
@@ -66,12 +69,19 @@ function chosenVerbs(conjugator: Conjugator, title: string): readonly string[] {
   return infinitives.length > 0 ? infinitives : groups.find(([pattern]) => pattern.test(title))![1];
 }
 /** What a lesson on a tense asks; nothing where it only tells tenses apart. */
-function wanted(conjugator: Conjugator, { lesson: { title } }: Task) {
-  if (/reconnaître|distinguer|valeurs|choisir|accord|participe|pronomina|infinitif/i.test(title)) return undefined;
+function wanted(conjugator: Conjugator, { lesson: { title }, level }: Task) {
+  if (
+    /reconnaître|distinguer|valeurs?|vérité|hypothèse|dans (un texte|le conte)|choisir|accord|participe|pronomina|infinitif/i.test(
+      title,
+    )
+  )
+    return undefined;
   const found = named.find(([name]) => name.test(title));
   if (!found) return undefined;
   const [, when, asked] = found;
-  const [, pronoun, who] = persons.find(([pattern]) => pattern.test(title))!;
+  // only tales use this tense in CE2
+  const kept = level === 'CE2' && /passé simple/i.test(title) ? 'troisième personne' : title;
+  const [, pronoun, who] = persons.find(([pattern]) => pattern.test(kept))!;
   const lines = (verb: string) => linesOf(conjugator, verb, asked).filter((line) => pronoun.test(line.pronoun ?? ''));
   return { when, who, lines, verbs: chosenVerbs(conjugator, title) };
 }

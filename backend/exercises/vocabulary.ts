@@ -1,51 +1,25 @@
 import type { Draft, Rule, Task } from './exercise';
-import type { Entry, Words } from './words';
+import type { Meaning, Words } from './words';
 
-/** They take neither « un » nor « une ». */
-const onlyPlural =
-  /^(environs|gens|gravats|jumelles|latrines|lunettes|mœurs|noces|obsèques|oreillons|tenailles|ténèbres|vacances|yeux)$/;
 const sorted = (words: readonly string[]) => words.toSorted((one, other) => one.localeCompare(other, 'fr'));
+const withoutArticle = (noun: string) => noun.replace(/^une? /, '');
 
-/** Exercises drawn from the dictionary. */
+/** Each is one of the three and nothing else: « danse » is a noun and a verb. */
+const natures = {
+  nom: 'table maison panier oiseau jardin village cahier chèvre marmite bateau'.split(' '),
+  verbe: 'chanter courir dormir écrire tomber grandir prendre ouvrir venir laver'.split(' '),
+  adjectif: 'joyeux lourd gentil heureux timide étroit profond prudent épais mûr'.split(' '),
+};
+
+/** The order of letters and of words, and what words are. */
 export const vocabularyRules = (words: Words): readonly Rule[] => {
-  const simple = words.entries.filter(({ word, exemples }) => /^\p{L}{3,9}$/u.test(word) && exemples[0]!.length < 60);
-  const [nouns, verbs, adjectives] = ['nom', 'verbe', 'adjectif'].map((nature) =>
-    simple.filter((entry) => entry.nature === nature),
-  ) as [Entry[], Entry[], Entry[]];
-  const gendered = nouns.filter(
-    ({ word, genre }) => (genre === 'masculin' || genre === 'féminin') && !onlyPlural.test(word),
-  );
-  const related = simple.filter(({ famille }) => famille);
-
-  const paired =
-    (key: 'contraires' | 'synonymes', consigne: string, known = simple.filter((entry) => entry[key])) =>
-    ({ draw }: Task): Draft => {
-      const chosen = draw.some(known, 5);
-      return {
-        consigne,
-        sujet: [['items', chosen.map(({ word }) => `${word} : ……`)]],
-        corrige: [['items', chosen.map((entry) => `${entry.word} : ${entry[key]!.join(' ou ')}`)]],
-      };
-    };
-
+  const nouns = words.entries.filter(({ word, nature }) => nature === 'nom' && /^\p{L}{3,9}$/u.test(word));
   return [
-    { when: /contraire/i, make: paired('contraires', 'Écris le contraire de chaque mot.') },
-    { when: /sens voisin|synonyme/i, make: paired('synonymes', 'Écris un mot de sens voisin.') },
-    {
-      when: /familles? de mots/i,
-      make({ draw }) {
-        const chosen = draw.some(related, 4);
-        return {
-          consigne: 'Écris un mot de la même famille.',
-          sujet: [['items', chosen.map(({ word }) => `${word} : ……`)]],
-          corrige: [['items', chosen.map(({ word, famille }) => `${word} : ${famille!.join(' ou ')}`)]],
-        };
-      },
-    },
     {
       when: /alphabétique|dictionnaire|alphabet/i,
-      make({ draw }) {
-        const chosen = draw.some(simple, 5).map(({ word }) => word);
+      make({ draw, level }) {
+        const known = level === 'CE1' ? words.simple.map(withoutArticle) : nouns.map(({ word }) => word);
+        const chosen = draw.some(known, 5);
         return {
           consigne: "Range ces mots dans l'ordre alphabétique.",
           sujet: [
@@ -57,93 +31,101 @@ export const vocabularyRules = (words: Words): readonly Rule[] => {
       },
     },
     {
-      when: /masculin|féminin|articles? |genre|déterminant/i,
+      when: /masculin et le féminin|articles « un »/i,
       make({ draw }) {
-        const chosen = draw.some(gendered, 6);
-        const article = ({ genre }: Entry) => (genre === 'masculin' ? 'un' : 'une');
+        const chosen = draw.some(words.simple, 6);
         return {
           consigne: 'Écris « un » ou « une » devant chaque nom.',
-          sujet: [['items', chosen.map(({ word }) => `…… ${word}`)]],
-          corrige: [['items', chosen.map((entry) => `${article(entry)} ${entry.word}`)]],
-        };
-      },
-    },
-    {
-      when: /le nom |nom commun|l'adjectif|le verbe dans|classes de mots|l'adverbe|groupe du nom|nature/i,
-      make({ draw, level }) {
-        if (level.startsWith('CP')) return undefined;
-        const chosen = draw.shuffled([nouns, verbs, adjectives].flatMap((those) => draw.some(those, 2)));
-        return {
-          consigne: 'Écris à côté de chaque mot : nom, verbe ou adjectif.',
-          sujet: [['items', chosen.map(({ word }) => `${word} : ……`)]],
-          corrige: [['items', chosen.map(({ word, nature }) => `${word} : ${nature}`)]],
-        };
-      },
-    },
-    {
-      when: /en ordre|mots d'une phrase|la phrase et|à ordonner|majuscule et le point/i,
-      make({ draw, level }) {
-        const longest = level.startsWith('CP') ? 5 : 8;
-        const short = words.once(`sentences of ${longest}`, () =>
-          words.sentences.filter((text) => {
-            const count = text.split(' ').length;
-            return count >= 3 && count <= longest && /^\p{Lu}[^,;:«]*\.$/u.test(text);
-          }),
-        );
-        const chosen = draw.some(short, 3);
-        const mixed = (text: string) =>
-          draw.until(
-            () => draw.shuffled(text.slice(0, -1).split(' ')),
-            (all) => all.join(' ') !== text.slice(0, -1),
-          );
-        return {
-          consigne: 'Remets les mots en ordre pour écrire une phrase.',
-          sujet: [
-            ['items', chosen.map((text) => mixed(text).join(' / '))],
-            ['lignes', 3],
-          ],
+          sujet: [['items', chosen.map((noun) => `…… ${withoutArticle(noun)}`)]],
           corrige: [['items', chosen]],
         };
       },
     },
-    { when: /^les (mots|noms|outils|objets|parties) d|vocabulaire|termes/i, make: (task) => definitions(words, task) },
+    {
+      when: /classes de mots|nature et à la fonction/i,
+      make({ draw }) {
+        const chosen = draw.shuffled(
+          Object.entries(natures).flatMap(([nature, all]) => draw.some(all, 2).map((word) => [word, nature] as const)),
+        );
+        return {
+          consigne: 'Écris à côté de chaque mot : nom, verbe ou adjectif.',
+          sujet: [['items', chosen.map(([word]) => `${word} : ……`)]],
+          corrige: [['items', chosen.map(([word, nature]) => `${word} : ${nature}`)]],
+        };
+      },
+    },
+    { when: /./, make: (task) => definitions(words, 'Vocabulaire', task) },
+    { when: /./, make: (task) => naming(words, 'Vocabulaire', task) },
   ];
 };
 
-/** The same the other way round: what is described is to be named. */
-export function naming(words: Words, { draw, lesson, level }: Task): Draft | undefined {
-  if (level.startsWith('CP')) return undefined;
-  const chosen = draw.some(words.about(lesson.title), 4);
-  if (chosen.length < 3) return undefined;
-  const given = sorted(chosen.map(({ word }) => word));
+const longest: Readonly<Record<string, number>> = { CP1: 4, CP2: 5, CE1: 8 };
+
+/** Words of a sentence that are to be put in order. */
+export const sentenceRules = (words: Words): readonly Rule[] => [
+  {
+    when: /mots d'une phrase|phrase et (le mot|sa ponctuation)|majuscule et le point/i,
+    make({ draw, level }) {
+      const most = longest[level] ?? 10;
+      const fitting = words.simpleSentences.filter((text) => {
+        const count = text.split(' ').length;
+        return count >= Math.min(3, most) && count <= most && (level.startsWith('CP') || count > 4);
+      });
+      const chosen = draw.some(fitting, 3);
+      const mixed = (text: string) =>
+        draw.until(
+          () => draw.shuffled(text.slice(0, -1).split(' ')),
+          (all) => all.join(' ') !== text.slice(0, -1),
+        );
+      return {
+        consigne: 'Remets les mots en ordre pour écrire une phrase.',
+        sujet: [
+          ['items', chosen.map((text) => mixed(text).join(' / '))],
+          ['lignes', 3],
+        ],
+        corrige: [['items', chosen]],
+      };
+    },
+  },
+];
+
+/** Four words of the lesson's subject; the youngest do not read definitions. */
+function drawn(words: Words, subject: string, { draw, lesson, level }: Task): readonly Meaning[] | undefined {
+  const known = level.startsWith('CP') ? [] : words.about(subject, lesson.title);
+  return known.length < 4 ? undefined : draw.some(known, 4);
+}
+
+/** What is described is to be named. */
+export function naming(words: Words, subject: string, task: Task): Draft | undefined {
+  const chosen = drawn(words, subject, task);
+  if (!chosen) return undefined;
   const rows = (shown: (word: string) => string) => [
     ['Définition', 'Mot'],
-    ...chosen.map(({ word, definitions: [meaning] }) => [meaning!, shown(word)]),
+    ...chosen.map(({ word, meaning }) => [meaning, shown(word)]),
   ];
   return {
     consigne: 'Écris le mot qui convient.',
     sujet: [
-      ['p', given.join(' ; ')],
+      ['p', sorted(chosen.map(({ word }) => word)).join(' ; ')],
       ['table', rows(() => '')],
     ],
     corrige: [['table', rows((word) => word)]],
   };
 }
 
-/** Words of the lesson's subject, to be linked with what they mean. */
-export function definitions(words: Words, { draw, lesson, level }: Task): Draft | undefined {
-  if (level.startsWith('CP')) return undefined;
-  const chosen = draw.some(words.about(lesson.title), 4);
-  if (chosen.length < 3) return undefined;
-  const meanings = draw.shuffled(chosen);
-  const letterOf = (entry: Entry) => String.fromCharCode(97 + meanings.indexOf(entry));
+/** The same the other way round: words are to be linked with what they mean. */
+export function definitions(words: Words, subject: string, task: Task): Draft | undefined {
+  const chosen = drawn(words, subject, task);
+  if (!chosen) return undefined;
+  const meanings = task.draw.shuffled(chosen);
+  const letterOf = (entry: Meaning) => String.fromCharCode(97 + meanings.indexOf(entry));
   return {
     consigne: 'Relie chaque mot à sa définition.',
     sujet: [
       [
         'appar',
         Object.fromEntries(chosen.map(({ word }, index) => [String(index + 1), word])),
-        Object.fromEntries(meanings.map((entry) => [letterOf(entry), entry.definitions[0]!])),
+        Object.fromEntries(meanings.map((entry) => [letterOf(entry), entry.meaning])),
       ],
     ],
     corrige: [['items', chosen.map((entry, index) => `${index + 1} – ${letterOf(entry)} (${entry.word})`)]],

@@ -5,24 +5,33 @@ type Pair = readonly [question: string, answer: string];
 
 const gap = '……';
 /** Such an answer has a line of its own. */
-const isSentence = (text: string): boolean => /\p{L} .*[.?!]$/u.test(text);
+const isSentence = (text: string): boolean => /\p{L} .*[.?!]( »)?$/u.test(text);
 
-/** What the dictionary and the conjugator cannot ask; those of `discovery` are for the younger classes. */
-export const writtenQuestions = (file: 'grammar' | 'discovery'): readonly Rule[] =>
+/** What no rule can ask, written out one question a line; those of `discovery` are for the younger classes. */
+export const writtenQuestions = (
+  file: 'grammar' | 'writing' | 'discovery' | 'history' | 'geography' | 'sciences' | 'civics',
+): readonly Rule[] =>
+  sectionsOf(file).map(({ head, lines }) => {
+    const end = head.lastIndexOf(' | ');
+    const [titles, consigne] = end < 0 ? [head, undefined] : [head.slice(0, end), head.slice(end + 3)];
+    const pairs = lines.map((line) => line.split(' | ') as unknown as Pair);
+    return {
+      when: new RegExp(titles, 'i'),
+      make: ({ draw, level }: Task) =>
+        file === 'discovery' && level.startsWith('CM')
+          ? undefined
+          : asked(consigne ?? 'Écris « vrai » ou « faux ».', draw.share(Math.floor(pairs.length / 4))(pairs)),
+    };
+  });
+
+/** A text file of this folder: what stands above the first `#` explains it. */
+export const sectionsOf = (file: string): readonly { readonly head: string; readonly lines: readonly string[] }[] =>
   readFileSync(`backend/exercises/${file}.txt`, 'utf8')
     .split(/^# /m)
     .slice(1)
     .map((section) => {
       const [head = '', ...lines] = section.trim().split('\n');
-      const end = head.lastIndexOf(' | ');
-      const pairs = lines.map((line) => line.split(' | ') as unknown as Pair);
-      return {
-        when: new RegExp(head.slice(0, end), 'i'),
-        make: ({ draw, level }: Task) =>
-          file === 'discovery' && level.startsWith('CM')
-            ? undefined
-            : asked(head.slice(end + 3), draw.share(Math.floor(pairs.length / 4))(pairs)),
-      };
+      return { head, lines };
     });
 
 function asked(consigne: string, pairs: readonly Pair[]): Draft {
@@ -38,4 +47,4 @@ function asked(consigne: string, pairs: readonly Pair[]): Draft {
 }
 
 const answerOf = ([question, answer]: Pair): string =>
-  question.includes(gap) || isSentence(question) ? answer : `${question} : ${answer}`;
+  question.includes(gap) || isSentence(question) || isSentence(answer) ? answer : `${question} : ${answer}`;
