@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, waitFor } from '@testing-library/react';
 import { School } from 'lucide';
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
@@ -14,6 +14,17 @@ test.each([
   fireEvent.change(await screen.findByLabelText('Motif (obligatoire)'), { target: { value: typed } });
   fireEvent.click(screen.getByText('Envoyer'));
   expect(await answer).toBe(expected);
+});
+
+test('the focus goes back to what asked, though a field took it at once', async () => {
+  const { screen, navigator } = showInApplication(<button type="button">Renommer</button>);
+  const button = screen.getByRole('button', { name: 'Renommer' });
+  button.focus();
+  void askText(navigator, { title: 'Nom', label: 'Nouveau nom', confirm: 'Valider' });
+  const field = await screen.findByLabelText('Nouveau nom');
+  await waitFor(() => expect(document.activeElement).toBe(field));
+  await navigator.back();
+  await waitFor(() => expect(document.activeElement).toBe(button));
 });
 
 test('nothing is added before it can be, and « Fermer » answers no', async () => {

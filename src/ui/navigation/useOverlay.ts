@@ -1,4 +1,4 @@
-import { createContext, use, useRef } from 'react';
+import { createContext, use, useRef, useState } from 'react';
 import { useRoute } from './useRoute';
 
 export const OverlayContext = createContext({ closing: false, top: true });
@@ -24,10 +24,17 @@ export function useOverlay() {
 /**
  * What takes the focus as an overlay opens, for its `Popup`: its first field, else, or with `noField`, the overlay itself.
  * Base UI's own choice looks at the style of everything in it, and one that comes up by itself would show its first
- * answer as chosen.
+ * answer as chosen. The focus goes back to where it was before: a field that takes it at once would hide that from Base UI.
  */
 export function useFirstFocus({ noField = false } = {}) {
   const popup = useRef<HTMLDivElement>(null);
+  const [opener] = useState(() => document.activeElement as HTMLElement | null);
   const hasField = () => !noField && popup.current?.querySelector('input:not([aria-hidden]), textarea') !== null;
-  return { ref: popup, initialFocus: () => (hasField() ? true : popup.current) };
+  // What was opened since keeps its focus.
+  const finalFocus = () => {
+    const focused = document.activeElement;
+    const isFree = !focused || focused === document.body || focused.closest('[role=dialog]')?.contains(popup.current);
+    return isFree && (opener?.isConnected ? opener : true);
+  };
+  return { ref: popup, initialFocus: () => (hasField() ? true : popup.current), finalFocus };
 }
