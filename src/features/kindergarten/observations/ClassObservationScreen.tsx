@@ -181,7 +181,7 @@ const PupilRow = memo(({ pupilId, name, value, onChoose }: PupilRowProps) => (
       className={css.choices}
       optionClassName={css.choice}
     >
-      {({ label }, _selected) => <abbr title={label}>{choices.find((choice) => choice.label === label)!.short}</abbr>}
+      {({ label, value: choice }) => <abbr title={label}>{appreciations[choice].short}</abbr>}
     </ChoiceGroup>
   </div>
 ));
