@@ -40,6 +40,14 @@ test('the programme opens on the week planned last, and follows the teacher thro
   screen.getByText('Semaine 05');
 });
 
+test('in the holidays the programme opens on the week after them', async () => {
+  const { app, phone } = startServices(testBackend());
+  await phone.clock.advance(21 * 24 * 3_600_000);
+  render(appView(app, () => <ProgrammeSection classId="A" level="CM1" />));
+  await screen.findByText('Semaine 07');
+  screen.getByText('du 02/11 au 06/11');
+});
+
 test('a class without a level has no programme; that of the kindergarten opens elsewhere', () => {
   showProgramme(undefined);
   screen.getByText("Le niveau de cette classe n'est pas renseigné.");

@@ -9,7 +9,7 @@ import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
-import { classWeekNumber, useSchoolYear } from '../../calendar';
+import { classWeekNumber, nextClassWeek, useSchoolYear } from '../../calendar';
 import { lastWeekOf, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
 import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
 import { MonthView } from './MonthView';
@@ -109,7 +109,8 @@ function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps)
   const shown: HubProgramme = {
     ...{ level, programme, year, currentWeek, usedWeek },
     lastWeek: lastWeekOf(programme),
-    week: clampWeek(programme, wanted ?? usedWeek ?? currentWeek ?? 1),
+    // In the holidays the teacher prepares the week after them.
+    week: clampWeek(programme, wanted ?? usedWeek ?? (year && nextClassWeek(year, today)) ?? 1),
     month: chosen.month,
     onWeek(week, next) {
       onChoose({ week: clampWeek(programme, week), usedWeek });

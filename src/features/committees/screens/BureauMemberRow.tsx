@@ -29,11 +29,7 @@ export function BureauMemberRow({ member, onTap }: { member: BureauMember; onTap
             {signature ? (
               <SignaturePreview signature={signature} width={72} />
             ) : (
-              <span className={css.unsigned}>
-                Sans
-                <br />
-                signature
-              </span>
+              <span className={css.unsigned}>Sans signature</span>
             )}
           </span>
           <ChevronIcon />
