@@ -45,7 +45,7 @@ test('in the holidays the programme opens on the week after them', async () => {
   await phone.clock.advance(21 * 24 * 3_600_000);
   render(appView(app, () => <ProgrammeSection classId="A" level="CM1" />));
   await screen.findByText('Semaine 07');
-  screen.getByText('du 02/11 au 06/11');
+  expect(screen.getByText('du 02/11 au 06/11')).toBeTruthy();
 });
 
 test('a class without a level has no programme; that of the kindergarten opens elsewhere', () => {
