@@ -204,8 +204,12 @@ const writing: Rule = {
 function studyDrafts(): ReadonlyMap<string, Draft[]> {
   const file = JSON.parse(readFileSync('assets/data/etudes_surveillees_cm2.json', 'utf8')) as unknown;
   const drafts = new Map<string, Draft[]>();
-  for (const { lecon, enonce, consigne, corrige } of readStudyCollection(file).exercises) {
-    const draft: Draft = { consigne, sujet: [['p', enonce]], corrige: [['p', corrige]] };
+  for (const { lecon, enonce, consigne, corrige, discipline } of readStudyCollection(file).exercises) {
+    // « Combien lui reste-t-il ? » is asked once the story is told
+    const isStory = /^math/i.test(discipline) && /^\p{Lu}.*\p{L}{3}.*\.$/u.test(enonce);
+    const draft: Draft = isStory
+      ? { consigne: 'Résous ce problème.', sujet: [['p', `${enonce} ${consigne}`]], corrige: [['p', corrige]] }
+      : { consigne, sujet: [['p', enonce]], corrige: [['p', corrige]] };
     drafts.set(lecon, [...(drafts.get(lecon) ?? []), draft]);
   }
   return drafts;

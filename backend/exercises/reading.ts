@@ -77,7 +77,7 @@ function completed({ text, draw }: Task): Draft | undefined {
   const sentences = sentencesOf(text).filter((sentence) => !/[«»]/.test(sentence) && sentence.split(' ').length > 4);
   if (!text || sentences.length < 2) return undefined;
   const chosen = draw.some(sentences, 3).flatMap((sentence) => {
-    const long = sentence.match(/(?<=[ '])\p{Ll}{4,}(?=[ ,.!?])/gu) ?? [];
+    const long = sentence.match(/(?<=[ '])\p{Ll}{5,}(?=[ ,.!?])/gu) ?? [];
     return long.length > 0 ? [{ sentence, word: draw.one(long) }] : [];
   });
   if (chosen.length < 2) return undefined;
@@ -92,8 +92,9 @@ function completed({ text, draw }: Task): Draft | undefined {
 }
 
 function copied({ text, draw }: Task): Draft | undefined {
-  const all = sentencesOf(text);
-  if (!text || all.length < 3) return undefined;
+  const all = sentencesOf(text).slice(0, 3);
+  // in a conversation, nobody agrees where a sentence ends
+  if (!text || all.length < 3 || all.some((sentence) => /[«»–]/.test(sentence))) return undefined;
   const place = draw.number(0, 2);
   return {
     texte: text,

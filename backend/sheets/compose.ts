@@ -32,7 +32,7 @@ export function composeSheet(wish: SheetWish) {
   const steps = stepsOf(method, wish);
   const titled = type && typeTitles[type];
   const onPaper = type === 'exercices' || lesson.evaluation;
-  const asked = exercisesOf(wish, onPaper ? 4 : 2);
+  const asked = method === frenchMethods['Dictee'] ? [] : exercisesOf(wish, onPaper ? 4 : 2);
   const askedAt = onPaper ? steps.findIndex(({ part }) => part === 'II') : steps.length - 1;
   return {
     modele: model,
@@ -58,7 +58,7 @@ export function composeSheet(wish: SheetWish) {
         const answers = index === steps.length - 1 && asked.length > 0 && numbered(asked.map(({ answer }) => answer));
         const written = answers || (board && writtenOf(fill(board), wish));
         return {
-          phase: `${partNames[part]} : ${fill(label)}${roleOf(model, steps, index)}`,
+          phase: `${partNames[part]} : ${fill(label)}${model === modelOfPnapas ? roleOf(steps, index) : ''}`,
           consigne: [fill(teacher), index === askedAt && numbered(asked.map(({ question }) => question))]
             .filter(Boolean)
             .join('\n'),
@@ -99,19 +99,40 @@ const observationFrame = {
   production: 'À reprendre à la prochaine séance : ……',
 };
 
-function methodOf({ discipline, subSubject }: Lesson, level: Level): Method {
+/** « Les mots du marché » have meanings, and no rule. */
+const aboutWords =
+  /^(les|le) (mots (de|des|du|qui disent)\b|mots savants|vocabulaire|noms de métiers$|objets|outils|parties|liens|cris|noms des petits|verbes de mouvement|termes)/i;
+
+function methodOf({ discipline, subSubject, title }: Lesson, level: Level): Method {
   if (!subSubject) return otherMethods[discipline]!;
+  if (/^dictée/i.test(title)) return frenchMethods['Dictee']!;
   if (subSubject === 'Lecture' && isPreparatoryLevel(level)) return firstReading;
   if (subSubject === 'Graphisme') return frenchMethods['Ecriture']!;
+  if (subSubject === 'Exploitation_de_texte_1' && aboutWords.test(title)) return frenchMethods['Vocabulaire']!;
   return frenchMethods[subSubject] ?? frenchMethods['Exploitation_de_texte']!;
 }
 
-function stepsOf(method: Method, { lesson, type, session = 1 }: SheetWish): readonly PlacedStep[] {
+/** What is shown, said or made in front of the class: no written test tells whether it is known. */
+const isPractical = ({ discipline, subSubject = discipline }: Lesson): boolean =>
+  ['EPS', 'AEC', 'Poesie', 'Expression_orale'].includes(subSubject);
+
+function stepsOf(method: Method, wish: SheetWish): readonly PlacedStep[] {
+  const { lesson, type, session = 1 } = wish;
+  const isDictation = method === frenchMethods['Dictee'];
   if (type === 'exercices') return place([], exercises, correction);
   if (type === 'approfondissement') return place([method.review], [...method.practise, ...deepening], method.evaluate);
-  if (lesson.evaluation) return place([instructions], assessment, correction);
-  return place([method.review, presentation], session === 1 ? method.discover : method.practise, method.evaluate);
+  if (lesson.evaluation && isPractical(lesson)) return place([instructions], performance, appreciation);
+  if (lesson.evaluation && !isDictation) return place([instructions], assessment, correction);
+  const first = [method.review, presentation];
+  if (lesson.revision && !isPractical(lesson) && !isDictation) return place(first, revision, method.evaluate);
+  if (session > 1) return place(first, method.practise, method.evaluate);
+  return place(first, isShown(wish) && !isDictation ? modelling : method.discover, method.evaluate);
 }
+
+/** Where this model is taught, the teacher first shows how a calculation or a rule of the language works. */
+const isShown = ({ model, lesson: { discipline, subSubject = discipline, title } }: SheetWish): boolean =>
+  model === modelOfPnapas && /^(Mathematiques|Exploitation_de_texte_.)$/.test(subSubject) && !aboutWords.test(title);
+
 const place = (first: readonly Step[], then: readonly Step[], last: Step): PlacedStep[] => [
   ...first.map((step) => ({ part: 'I', step }) as const),
   ...then.map((step) => ({ part: 'II', step }) as const),
@@ -135,7 +156,7 @@ const deepening: readonly Step[] = [
 const exercises: readonly Step[] = [
   [
     'Consignes',
-    'Écrit au tableau trois ou quatre exercices sur {leçon}, du plus facile au plus difficile, et fait lire les consignes.',
+    'Écrit au tableau les exercices sur {leçon}, du plus facile au plus difficile, et fait lire les consignes.',
     'TC',
     "Lisent les consignes et demandent ce qui n'est pas compris.",
   ],
@@ -159,6 +180,62 @@ const instructions: Step = [
   'TC',
   'Préparent leur matériel et écoutent les consignes.',
 ];
+const performance: readonly Step[] = [
+  [
+    'Rappel des critères',
+    'Dit ce qui sera observé et le fait montrer une fois.',
+    'TC',
+    "Écoutent et redisent ce qu'il faut réussir.",
+  ],
+  [
+    'Passage',
+    'Fait passer les élèves seuls ou par petits groupes et note ce qui est réussi.',
+    'TI/TG',
+    "Montrent ce qu'ils savent faire ; les autres observent sans se moquer.",
+  ],
+];
+const appreciation: Step = [
+  'Bilan',
+  'Dit à chacun un point réussi et un point à travailler.',
+  'TC',
+  "Disent ce qu'ils ont réussi et ce qu'ils veulent améliorer.",
+];
+const revision: readonly Step[] = [
+  [
+    'Rappel des leçons',
+    "Fait redire l'essentiel de chaque leçon à revoir et demande un exemple.",
+    'TC',
+    "Redisent ce qu'ils ont retenu et donnent des exemples.",
+  ],
+  [
+    'Exercices gradués',
+    'Donne des exercices sur chaque leçon, du plus facile au plus difficile, et aide ceux qui hésitent.',
+    'TI/TG',
+    'Travaillent seuls, puis comparent par deux.',
+    'La correction des exercices',
+  ],
+];
+const modelling: readonly Step[] = [
+  [
+    'Modelage',
+    'Présente {leçon} au tableau avec deux exemples et dit à voix haute chaque étape.',
+    'TC',
+    'Regardent, écoutent, puis redisent les étapes.',
+    'Un exemple, étape par étape',
+  ],
+  [
+    'Pratique guidée',
+    'Fait faire deux autres exemples avec la classe, puis par deux, et corrige tout de suite.',
+    'TG/TC',
+    'Font les exemples, expliquent chaque étape et se corrigent.',
+  ],
+  [
+    'Pratique autonome',
+    "Donne un exercice semblable sur l'ardoise et aide ceux qui hésitent.",
+    'TI',
+    'Travaillent seuls, montrent leur ardoise et corrigent.',
+  ],
+];
 const assessment: readonly Step[] = [
   [
     'Lecture des consignes',
@@ -169,21 +246,21 @@ const assessment: readonly Step[] = [
   ['Passation', 'Surveille, rassure et laisse travailler seul.', 'TI', 'Répondent seuls, puis relisent leur travail.'],
 ];
 
-const sessionTitle = ({ evaluation, sessions }: Lesson, session: number): string => {
+const sessionTitle = ({ evaluation, revision, sessions }: Lesson, session: number): string => {
   if (evaluation) return 'Évaluation';
+  if (revision) return 'Révision';
   if (session === 1) return 'Découverte';
   return session === sessions ? 'Consolidation' : 'Entraînement';
 };
 /** What a session is called in the list of those of a lesson. */
 export { sessionTitle };
 
-/** In this model the teacher shows first, then all do it together, then each pupil alone. */
-function roleOf(model: string, steps: readonly PlacedStep[], index: number): string {
-  if (model !== modelOfPnapas || steps[index]!.part !== 'II') return '';
-  const first = steps.findIndex(({ part }) => part === 'II');
-  const last = steps.findLastIndex(({ part }) => part === 'II');
-  if (index === first) return ' - je fais';
-  return index === last ? ' - tu fais' : ' - nous faisons';
+/** The teacher shows first, then all do it together, then each pupil alone. */
+function roleOf(steps: readonly PlacedStep[], index: number): string {
+  const { part, step } = steps[index]!;
+  if (part !== 'II') return '';
+  if (step[2].startsWith('TI')) return ' - tu fais';
+  return steps[index - 1]?.part === 'II' ? ' - nous faisons' : ' - je fais';
 }
 
 const documentsOf = ({ level, lesson, edition }: SheetWish): string =>

@@ -317,7 +317,66 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     evaluate: [
       'Évaluation',
-      'Donne quelques phrases à compléter et une phrase à inventer sur {leçon}.',
+      'Donne des exercices sur {leçon}, à faire seul.',
+      'TI',
+      'Travaillent dans le cahier, puis corrigent avec la classe.',
+    ],
+  },
+  Vocabulaire: {
+    competence: 'Traiter une situation de communication en employant des mots précis.',
+    materials: "Ardoises, images ou objets, mots au tableau, cahiers d'exercices",
+    skills: [
+      ['Identifier', 'Les mots de la leçon {leçon}'],
+      ['Connaître', 'Leur sens et leur orthographe'],
+      ['Utiliser', 'Ces mots dans ses propres phrases'],
+    ],
+    situation:
+      "Des élèves du {niveau} écrivent à leurs correspondants d'une autre école. Pour bien raconter leur vie, il leur manque des mots. Ils les cherchent avec leur maître.",
+    review: [
+      'Révision / Pré-requis',
+      'Fait employer dans une phrase trois mots déjà étudiés.',
+      'TI',
+      'Disent ou écrivent leurs phrases ; les camarades corrigent.',
+    ],
+    discover: [
+      [
+        'Découverte',
+        'Présente une image, des objets ou un court texte sur {leçon} et fait dire les mots que la classe connaît déjà.',
+        'TC',
+        "Observent et nomment ce qu'ils reconnaissent.",
+      ],
+      [
+        'Explication des mots',
+        'Écrit les mots au tableau et les fait expliquer par un objet, un geste, un exemple ou un contraire.',
+        'TG/TC',
+        'Proposent un sens, le vérifient, puis lisent et épellent les mots.',
+        'Les mots étudiés et leur sens',
+      ],
+      [
+        'Emploi',
+        'Fait employer chaque mot dans une phrase.',
+        'TI',
+        'Disent leurs phrases ; la classe juge si le mot convient.',
+      ],
+    ],
+    practise: [
+      [
+        'Rappel des mots',
+        'Fait retrouver les mots de {leçon} par des devinettes.',
+        'TC',
+        "Trouvent le mot et l'écrivent sur l'ardoise.",
+      ],
+      [
+        'Exercices',
+        "Fait classer des mots, compléter des phrases et chercher l'intrus.",
+        'TI/TG',
+        'Travaillent seuls, puis comparent par deux.',
+        'La correction des exercices',
+      ],
+    ],
+    evaluate: [
+      'Évaluation',
+      'Donne des exercices sur {leçon}, à faire seul.',
       'TI',
       'Travaillent dans le cahier, puis corrigent avec la classe.',
     ],

@@ -27,8 +27,9 @@ interface Poem {
 export function withTexts(level: Level, lessons: readonly Lesson[]): readonly Lesson[] {
   const { textes } = read<{ textes: readonly Dictation[] }>(`textes_dictees_${level}`);
   const slots = level === 'CM1' ? read<{ creneaux: readonly PoemSlot[] }>('poemes_CM1').creneaux : [];
-  const textOf = ({ subSubject, week }: Lesson): Lesson['text'] => {
-    if (subSubject === 'Dictee') return dictated(textes.find(({ semaine }) => semaine === week));
+  const textOf = ({ subSubject, week, title }: Lesson): Lesson['text'] => {
+    if (subSubject === 'Dictee' || /^dictée/i.test(title))
+      return dictated(textes.find(({ semaine }) => semaine === week));
     if (subSubject !== 'Poesie') return undefined;
     const slot = slots.find(({ semaines }) => semaines.includes(week));
     return learnt(slot?.choix.find(({ position_id: id }) => id === slot.par_defaut));
@@ -44,13 +45,13 @@ export function withTexts(level: Level, lessons: readonly Lesson[]): readonly Le
 const dictationLesson = (dictation: Dictation, index: number): Lesson => ({
   ...{ discipline: 'Francais', subSubject: 'Dictee', label: 'Dictée' },
   ...{ id: dictation.id, title: dictation.titre, week: dictation.semaine },
-  ...{ sessions: 1, firstSheet: index + 1, evaluation: false },
+  ...{ sessions: 1, firstSheet: index + 1, evaluation: false, revision: false },
   text: dictated(dictation),
 });
 const poemLesson = (poem: Poem, week: number): Lesson => ({
   ...{ discipline: 'Francais', subSubject: 'Poesie', label: 'Poésie' },
   ...{ id: poem.position_id, title: poem.titre, week },
-  ...{ sessions: poem.nb_seances, firstSheet: 1, evaluation: false },
+  ...{ sessions: poem.nb_seances, firstSheet: 1, evaluation: false, revision: false },
   text: learnt(poem),
 });
 

@@ -40,6 +40,8 @@ export interface Lesson extends Subject {
   /** The number of its first sheet among those of its subject in the year. */
   readonly firstSheet: number;
   readonly evaluation: boolean;
+  /** Nothing new is learnt: what was taught before is practised. */
+  readonly revision: boolean;
   /** What is dictated or learnt by heart. */
   readonly text?: { readonly id: string; readonly words: string } | undefined;
 }
@@ -82,11 +84,15 @@ function programmeLessons(content: Content, level: Level): Lesson[] {
         week,
         sessions,
         firstSheet,
-        evaluation: /^(évaluation|révision et évaluation|bilan)/i.test(title),
+        evaluation: isEvaluation(title),
+        revision: /^révision|entraînement/i.test(title) && !isEvaluation(title),
       };
     });
   });
 }
+
+const isEvaluation = (title: string): boolean =>
+  /^(évaluation|révision et évaluation|bilan|dictée d'évaluation)|examen blanc/i.test(title);
 
 const modelOfApc = 'A_CM1_CM2';
 export const modelOfPnapas = 'B_PNAPAS';

@@ -24,7 +24,7 @@ const inquiry = {
   ],
   evaluate: [
     'Évaluation',
-    'Donne trois questions sur {leçon} : une à compléter, une à relier, une à expliquer.',
+    'Pose par écrit des questions sur {leçon}.',
     'TI',
     'Répondent dans le cahier, puis corrigent avec la classe.',
   ],
@@ -99,7 +99,7 @@ export const otherMethods: Readonly<Record<string, Method>> = {
     ],
     evaluate: [
       'Évaluation',
-      'Donne deux exercices et un petit problème sur {leçon}, à faire seul.',
+      'Donne des exercices sur {leçon}, à faire seul.',
       'TI',
       'Travaillent dans le cahier, puis corrigent au tableau.',
     ],

@@ -21,10 +21,13 @@ function plainText(blocks: readonly Block[]): string | undefined {
       case 'p':
       case 'ligne':
         return block[1];
+      case 'cases':
       case 'items':
       case 'questions':
       case 'operations':
         return block[1].join(' ; ').replace(/(?<=[.?!]) ;/g, '');
+      case 'appar':
+        return [block[1], block[2]].map(listed).join('\n');
       case 'lignes':
         return '';
       default:
@@ -33,6 +36,12 @@ function plainText(blocks: readonly Block[]): string | undefined {
   });
   return texts.includes(undefined) ? undefined : texts.filter(Boolean).join('\n');
 }
+
+/** `1. griot ; 2. conte` */
+const listed = (items: Readonly<Record<string, string>>): string =>
+  Object.entries(items)
+    .map(([key, text]) => `${key}. ${text.replace(/\.$/, '')}`)
+    .join(' ; ');
 
 /** `1. Pose et effectue ces opérations.`, then the next one. */
 export const numbered = (texts: readonly string[]): string =>

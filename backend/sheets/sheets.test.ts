@@ -126,6 +126,19 @@ test('a lesson of the bank brings its exercises, and each session others', () =>
   expect(last(1, 'exercices')).toMatchObject({ trace_ecrite: expect.stringMatching(/^4\. /m) });
 });
 
+test.each([
+  ['CE1', 'Les mots du marché', /règle/],
+  ['CP1', 'Évaluation du respect des règles dans un jeu collectif', /exercice|cahier|au tableau/],
+  ['CE1', "Dictée d'évaluation sur les sons « o », « s » et « z »", /exercice/],
+  ['CE1', "Révision des mots de l'école, de la famille et du marché", /la règle|notion nouvelle/],
+] as const)('the steps of a sheet suit their lesson: %s, « %s »', (level, title, wrong) => {
+  const lesson = lessonsOf(noNewContent, level).find((each) => each.title === title)!;
+  const model = modelsOf(level, lesson.discipline)[0]!;
+  const wish = { level, lesson, model, edition: null, session: 1, type: null, header: {}, observations: false };
+  const { deroulement } = composeSheet({ ...wish, text: lesson.text?.words, exercises: [] });
+  expect(deroulement.map(({ consigne }) => consigne.replace(/«.*»/, '')).join(' ')).not.toMatch(wrong);
+});
+
 test('every lesson of the year gives a whole sheet', () => {
   for (const level of primaryLevels) {
     const lessons = lessonsOf(noNewContent, level);

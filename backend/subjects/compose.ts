@@ -47,9 +47,14 @@ const lastWeek = (chosen: readonly SectionLesson[]) => Math.max(1, ...chosen.map
 function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const { level, chosen, counts, complete } = wish;
   const reading = readingOf(wish);
-  const isAsked = (lesson: SectionLesson) => !isReading(lesson) || lesson.lesson.week === reading?.lesson.week;
+  // letters and sounds can be asked without their text
+  const askedOf = (lesson: SectionLesson): readonly SectionLesson[] => {
+    if (!isReading(lesson) || lesson.lesson.week === reading?.lesson.week) return [lesson];
+    const exercises = lesson.exercises.filter(({ texte }) => !texte);
+    return exercises.length > 0 ? [{ ...lesson, exercises }] : [];
+  };
   const taken = parts.map(({ disciplines }) =>
-    chosen.filter((lesson) => disciplines.includes(lesson.discipline) && isAsked(lesson)),
+    chosen.filter(({ discipline }) => disciplines.includes(discipline)).flatMap(askedOf),
   );
   const shares = shareOut(level.startsWith('CM') ? leastInPaper : counts[name]!, taken);
   const drawn = parts.map(({ title, disciplines }, index) => {
