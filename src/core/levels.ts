@@ -31,10 +31,5 @@ export const isPrimaryLevel = (level: string | undefined | null): level is Prima
 export const isKindergartenLevel = (level: string | undefined | null): boolean =>
   (kindergartenLevels as readonly string[]).includes((level ?? '').trim().toUpperCase());
 
-/** « le CM1 », but « la GS »: a section of the kindergarten. */
-export const theLevel = (level: string): string => `${isKindergartenLevel(level) ? 'la' : 'le'} ${level}`;
-/** « du CM1 », « de la GS ». */
-export const ofLevel = (level: string): string => (isKindergartenLevel(level) ? `de la ${level}` : `du ${level}`);
-
 /** CP1 and CP2: each subject counts once, averages are out of 10. */
 export const isPreparatoryLevel = (level: string | undefined | null): boolean => level === 'CP1' || level === 'CP2';

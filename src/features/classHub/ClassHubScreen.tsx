@@ -1,7 +1,7 @@
 import { GraduationCap, Plus, RefreshCw, School } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
-import { classLevelOf, isKindergartenLevel } from '../../core/levels';
+import { classLevelOf } from '../../core/levels';
 import { schoolYearLabel } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -99,10 +99,7 @@ function Classes({ schools, entries }: TeacherClasses) {
       <NextCourseBanner key={level} level={level} />
       <DrawnNext>
         <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
-        {/* There are no exercises, tests or dictations for the kindergarten: each of them would only say so. */}
-        {!isKindergartenLevel(level) && (
-          <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
-        )}
+        <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
         <ProgrammeSection classId={entry.record.classroom_id} level={level} />
       </DrawnNext>
     </>

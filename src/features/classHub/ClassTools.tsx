@@ -34,21 +34,18 @@ const daily = [
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
   const schoolClass = activeClassOf(entry);
-  const kindergarten = isKindergartenLevel(schoolClass.level);
   const open = (to: (typeof daily)[number]['to']) =>
     // There are no marks to follow: what was observed tells how each child does.
-    to === routes.myPupils && kindergarten
+    to === routes.myPupils && isKindergartenLevel(schoolClass.level)
       ? navigator.open(routes.kindergarten, { classId: schoolClass.classId, tab: 'suivi' })
       : navigator.open(to as Destination<ActiveClass, void>, schoolClass);
   return (
     <section>
       <SectionTitle text={title} />
       <div className={css.tiles}>
-        {daily
-          .filter(({ to }) => !(kindergarten && to === routes.classStatistics))
-          .map(({ to, ...tile }) => (
-            <NavigationTile key={tile.title} {...tile} onTap={() => void open(to)} />
-          ))}
+        {daily.map(({ to, ...tile }) => (
+          <NavigationTile key={tile.title} {...tile} onTap={() => void open(to)} />
+        ))}
       </div>
     </section>
   );

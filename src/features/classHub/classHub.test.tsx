@@ -30,9 +30,6 @@ test('classes that the backend has not told yet are not called missing', async (
     return phone.screen.queryByText('Suivi des élèves');
   };
   await expect.poll(followUp).not.toBeNull();
-  phone.screen.getByText('Programme de la MS');
-  for (const withoutMarks of ['Notes et moyennes', 'Proposition de sujets'])
-    expect(phone.screen.queryByText(withoutMarks)).toBeNull();
   fireEvent.click(phone.screen.getByText('Suivi des élèves'));
   await phone.screen.findByText('Observer toute la classe');
 });

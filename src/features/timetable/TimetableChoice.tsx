@@ -1,6 +1,5 @@
 import { CalendarRange, ChevronDown, GraduationCap } from 'lucide';
 import { useApp } from '../../app';
-import { ofLevel } from '../../core/levels';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { useTap, type Tap } from '../../ui/useTap';
@@ -23,7 +22,7 @@ export function TimetableChoice({ timetable, periods, onChoosePeriod }: Timetabl
       <ChoiceSheet
         icon={CalendarRange}
         title="Choisir une période"
-        subtitle={`Emploi du temps ${ofLevel(niveau)}`}
+        subtitle={`Emploi du temps du ${niveau}`}
         options={periods.map((value) => ({ value, label: periodName(value) }))}
         current={variante}
       />,

@@ -1,7 +1,7 @@
 import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { isLevel, theLevel, type Level } from '../../core/levels';
+import { isLevel, type Level } from '../../core/levels';
 import { BigButton } from '../../ui/BigButton';
 import { Tabs } from '../../ui/choices/Tabs';
 import { confirm } from '../../ui/ConfirmDialog';
@@ -51,10 +51,7 @@ function LevelTimetableScreen({ level }: { level: Level }) {
   return (
     <Page header={<PageHeader {...title} showBack />}>
       {grids ? (
-        <EmptyState
-          icon={CalendarX2}
-          message={`Aucun emploi du temps officiel n'est disponible pour ${theLevel(level)}.`}
-        />
+        <EmptyState icon={CalendarX2} message={`Aucun emploi du temps officiel n'est disponible pour le ${level}.`} />
       ) : (
         <LoadingOrErrorPanel message={failure} offline={!app.platform.network.connected} onRetry={retry} />
       )}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { theLevel, type Level } from '../../core/levels';
+import type { Level } from '../../core/levels';
 import { Page } from '../pages/Page';
 import { ScreenHeader } from '../pages/ScreenHeader';
 import type { Tap } from '../useTap';
@@ -21,12 +21,10 @@ export interface LevelGateProps {
 /** Shows a tool only where the active class has one of its levels. */
 export function LevelGate({ levels, toolPhrase, title, level, onOpenClasses, children }: LevelGateProps) {
   if (level && levels.includes(level)) return children;
-  const refusal =
-    level &&
-    `${toolPhrase} concerne le ${levels.join(' et le ')}. Votre classe active est ${theLevel(level)} : pour y accéder, changez votre classe active.`;
+  const refusal = `${toolPhrase} concerne le ${levels.join(' et le ')}. Votre classe active est le ${level} : pour y accéder, changez votre classe active.`;
   return (
     <Page header={<ScreenHeader title={title} />}>
-      <NoActiveClassPanel message={refusal} onOpenClasses={onOpenClasses} />
+      <NoActiveClassPanel message={level && refusal} onOpenClasses={onOpenClasses} />
     </Page>
   );
 }

@@ -1,7 +1,7 @@
 import { BookOpen } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { isKindergartenLevel, ofLevel, type Level } from '../../../core/levels';
+import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -42,7 +42,7 @@ export function ProgrammeSection({ classId, level }: ProgrammeSectionProps) {
   if (!level || !isKindergartenLevel(level)) return <ProgrammeByWeek classId={classId} level={level} />;
   return (
     <section data-testid="programme_de_la_classe">
-      <SectionTitle text={`Programme ${ofLevel(level)}`} />
+      <SectionTitle text={`Programme du ${level}`} />
       <NavigationTile
         icon={BookOpen}
         title="Programme de l'année"

@@ -11,7 +11,7 @@ import {
   Table,
   TableProperties,
 } from 'lucide';
-import { classLevelOf, isKindergartenLevel, isPrimaryLevel } from '../../../core/levels';
+import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import type { Destination } from '../../../ui/navigator';
 import { activeClassOf, classDisplayName, pupilCountOf, type ClassEntry } from '../../schools';
@@ -68,16 +68,12 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         icon: Package,
         ...handingOut(routes.kitDistribution, entry),
       },
-      ...(isKindergartenLevel(classLevelOf(entry.record))
-        ? []
-        : [
-            {
-              title: 'Gestion des manuels PNAPAS',
-              line: 'Cocher les élèves servis, état du manuel · PDF / Word / Excel',
-              icon: BookCheck,
-              ...handingOut(routes.textbookDistribution, entry),
-            },
-          ]),
+      {
+        title: 'Gestion des manuels PNAPAS',
+        line: 'Cocher les élèves servis, état du manuel · PDF / Word / Excel',
+        icon: BookCheck,
+        ...handingOut(routes.textbookDistribution, entry),
+      },
     ],
   },
   {

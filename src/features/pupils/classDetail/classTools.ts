@@ -86,7 +86,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       main: true,
       ...leadingTo(routes.attendanceRegister),
     },
-    !isKindergartenLevel(level) && {
+    {
       title: 'Statistiques de la classe',
       line: 'Moyenne générale, évolution',
       icon: ChartColumn,

@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { foldLessonText } from '../../../core/labels';
-import { theLevel, type Level } from '../../../core/levels';
+import type { Level } from '../../../core/levels';
 import type { LessonReference } from '../../programme';
 import { showActiveClassDialog } from '../../schools';
 import { findProgrammeLesson } from './programmeLesson';
@@ -42,6 +42,6 @@ export async function startForm(app: App, form: SheetForm, level: Level, { lesso
 
 const tellOtherLevel = (app: App, wanted: string, level: Level): void =>
   app.navigator.showTimedMessage(
-    `Cette préparation concerne ${theLevel(wanted)}. Votre classe active est ${theLevel(level)} : changez votre classe active pour la reprendre.`,
+    `Cette préparation concerne le ${wanted}. Votre classe active est le ${level} : changez votre classe active pour la reprendre.`,
     { label: 'Changer', run: () => showActiveClassDialog(app) },
   );

@@ -1,6 +1,6 @@
 import { BookOpen, Landmark } from 'lucide';
 import { useApp } from '../../../app';
-import { isKindergartenLevel, ofLevel, type Level } from '../../../core/levels';
+import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { LabelledSection } from '../../../ui/fields/LabelledSection';
 import { useNotifier } from '../../../ui/navigator';
@@ -36,7 +36,7 @@ function Sources({ level }: { level: Level }) {
           {programme && (
             <p className={css.text}>
               {frenchSpaces(
-                `Programme de l'année ${ofLevel(level)} : ${disciplinesOf(programme).map(disciplineLabel).join(', ')}.`,
+                `Programme de l'année du ${level} : ${disciplinesOf(programme).map(disciplineLabel).join(', ')}.`,
               )}
             </p>
           )}
