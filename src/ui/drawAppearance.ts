@@ -11,6 +11,7 @@ export function drawAppearance(appearance: Appearance): void {
   const textSize = measureTextSize((size) => {
     appearance.textEnlarged.value = isTextEnlarged(size / 16);
     root.dataset['text'] = appearance.textEnlarged.value ? 'enlarged' : 'usual';
+    root.toggleAttribute('data-few-letters', size > 26); // a line of a small phone holds few of them
   });
 
   const draw = () => {
