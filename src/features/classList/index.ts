@@ -1,2 +1,1 @@
 export { classListRows, type ListedPupil } from './classListDocument';
-export type { ListedClass } from './listedClass';

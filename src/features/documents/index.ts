@@ -1,4 +1,4 @@
-export { sendDocumentToDirection, type DocumentForDirection } from './direction';
+export { sendDocumentToDirection } from './direction';
 export { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
 export { openDocument, saveDocument, shareDocument } from './handOver';
 export { makeOfferedDocument, makeSignedDocument } from './makeSignedDocument';

@@ -1,2 +1,1 @@
 export { appreciationLabel } from './observations/observation';
-export type { KindergartenProgramme } from './programme/programme';

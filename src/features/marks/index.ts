@@ -1,10 +1,5 @@
 export { openMarkSheet } from './entry/openMarkSheet';
-export {
-  classDataForDocument,
-  needsSynchronising,
-  refreshedFromServer,
-  type DocumentData,
-} from './results/documentData';
+export { classDataForDocument, needsSynchronising, refreshedFromServer } from './results/documentData';
 export { loadResults, resultsOnPhone } from './results/loadResults';
 export type { ClassYear } from './results/requests';
 export type * from '../../core/classResults';

@@ -5,7 +5,7 @@ export { plannedWeeks } from './plannedWeeks';
 export * from './programme';
 export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';
-export { referenceDocuments, type ReferenceDocument, type ReferenceKey } from './referenceDocuments';
+export { referenceDocuments } from './referenceDocuments';
 export { useProgramme } from './useProgramme';
 export { useReference } from './useReference';
 export * from './weeks';

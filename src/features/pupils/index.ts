@@ -1,5 +1,5 @@
 export { pupilInitials } from './list/myPupils';
-export { pickPupilPhoto, type PhotoQuestion } from './photos/pickPupilPhoto';
+export { pickPupilPhoto } from './photos/pickPupilPhoto';
 export { PupilPhoto } from './photos/PupilPhoto';
 export { pupilPhotos } from './photos/pupilPhotos';
 export { usePupilPhoto } from './photos/usePupilPhoto';

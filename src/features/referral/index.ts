@@ -1,2 +1,2 @@
 export * from './referralCode';
-export { referralLinks, type ReferralLink } from './referralLinks';
+export { referralLinks } from './referralLinks';

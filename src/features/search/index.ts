@@ -1,1 +1,1 @@
-export { useVoiceSearch, VoiceSearchButton, type VoiceSearch } from './voiceSearch';
+export { useVoiceSearch, VoiceSearchButton } from './voiceSearch';

@@ -1,5 +1,5 @@
 export { availabilityText } from './availability';
-export type { KeptList, OfflineIndex, OfflineIndexEntry } from './offlineSheetStore';
-export { sheetCopies, type CopyDownload, type GeneratedSheet } from './sheetCopies';
+export type { OfflineIndex } from './offlineSheetStore';
+export { sheetCopies, type CopyDownload } from './sheetCopies';
 export * from './storedSheets';
 export { copyOnPhone, keepAsCopy, newestFile } from './sheetFiles';

@@ -1,4 +1,4 @@
-export { generatedSheet, receiveSheet, type GenerationWish, type SheetHeader } from './generation/generateSheet';
+export { generatedSheet, receiveSheet } from './generation/generateSheet';
 export {
   fetchDisciplines,
   fetchEditions,
@@ -9,6 +9,6 @@ export {
   type LessonChoice,
   type SubSubject,
 } from './choices/lookUps';
-export { choose, type SheetChoices, type SheetClass } from './choices/sheetChoices';
+export { choose, type SheetChoices } from './choices/sheetChoices';
 export { disciplineName } from './form/disciplineNames';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';

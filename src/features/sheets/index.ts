@@ -5,11 +5,10 @@ export {
   sheetOf,
   type GenerationAnswer,
   type GenerationChoices,
-  type ImageSettings,
   type SheetFormat,
   type SheetSource,
 } from './model/generation';
-export type { ImageSize, LessonSheet, ProcedureRow } from './model/sheet';
+export type { LessonSheet } from './model/sheet';
 export type { DocumentMark } from './documents/printedSheet';
 export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
-export { exportSheet, fetchSheet, saveSheetCorrections, storedSheet, type ExportOrder } from './requests/sheetRequests';
+export { exportSheet, fetchSheet, saveSheetCorrections, storedSheet } from './requests/sheetRequests';

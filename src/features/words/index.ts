@@ -1,7 +1,7 @@
 export { BookmarkButton } from './BookmarkButton';
 export { ListenButton } from './ListenButton';
 export { useWordLists, type WordLists } from './useWordLists';
-export { WordListCards, type WordListCard } from './WordListCards';
+export { WordListCards } from './WordListCards';
 export { WordOfTheDayCard } from './WordOfTheDayCard';
 export { wordOfTheDay } from './wordOfTheDay';
 export { WordRows } from './WordRows';
