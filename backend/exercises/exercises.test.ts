@@ -66,6 +66,16 @@ test.each([
   expect(Math.max(...numbers)).toBeLessThanOrEqual(highest);
 });
 
+test('each text that a class reads has its questions', () => {
+  const texts = primaryLevels
+    .filter((level) => !level.startsWith('CP'))
+    .flatMap((level) => bank.ofLevel(noNewContent, level))
+    .filter(({ lesson }) => lesson.subSubject === 'Lecture');
+  const asked = texts.filter(({ exercises }) => exercises.some(({ consigne }) => consigne.startsWith('Réponds aux')));
+  expect(texts.length).toBeGreaterThan(100);
+  expect(texts.filter((each) => !asked.includes(each)).map(({ lesson }) => lesson.title)).toEqual([]);
+});
+
 test('a revision takes up what the weeks before have taught', () => {
   const ofRevision = exercisesOf("Évaluation de l'addition et des formes");
   const before = ["L'addition et le signe plus", 'Reconnaître le carré'].flatMap(exercisesOf).map(({ id }) => id);

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Level } from '../../src/core/levels';
 import type { Draft, ReadingText, Rule, Task } from './exercise';
 import { wordsOf, type Words } from './words';
+import { sectionsOf } from './writtenQuestions';
 
 interface Dictation {
   readonly id: string;
@@ -19,10 +20,11 @@ export function readingText(level: Level, week: number): ReadingText | undefined
 
 /** Questions that can be asked of any text; the youngest look for words. */
 export const readingRules = (words: Words): readonly Rule[] => [
+  { when: /./, make: understood(readQuestions()) },
   { when: /./, make: (task) => (task.level.startsWith('CP') ? wordsRead(words, task) : undefined) },
   { when: /./, make: (task) => (task.level.startsWith('CP') ? undefined : meaningOfWord(words, task)) },
   { when: /./, make: (task) => (task.level.startsWith('CP') ? undefined : completed(task)) },
-  { when: /./, make: (task) => (task.level === 'CP1' ? undefined : copied(task)) },
+  { when: /./, make: (task) => (/^C(P2|E)/.test(task.level) ? copied(task) : undefined) },
   {
     when: /./,
     make: ({ text, level }) =>
@@ -36,6 +38,27 @@ export const readingRules = (words: Words): readonly Rule[] => [
         : undefined,
   },
 ];
+
+type Question = readonly [question: string, answer: string];
+/** By the title of their text. */
+const readQuestions = (): ReadonlyMap<string, readonly Question[]> =>
+  new Map(sectionsOf('reading').map(({ head, lines }) => [head, lines.map((line) => line.split(' | ') as never)]));
+
+const understood =
+  (known: ReadonlyMap<string, readonly Question[]>) =>
+  ({ text, draw }: Task): Draft | undefined => {
+    const questions = draw.share(2)(known.get(text?.titre ?? '') ?? []);
+    if (!text || questions.length === 0) return undefined;
+    return {
+      texte: text,
+      consigne: 'Réponds aux questions sur le texte.',
+      sujet: [
+        ['questions', questions.map(([question]) => question)],
+        ['lignes', questions.length],
+      ],
+      corrige: [['items', questions.map(([, answer]) => answer)]],
+    };
+  };
 
 function wordsRead(words: Words, { text, draw }: Task): Draft | undefined {
   // names begin with a capital letter
