@@ -67,7 +67,7 @@ export class ExerciseBank {
   }
 }
 
-/** What a pupil works on: each question, word or number. */
+/** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
 const partsOf = ({ sujet }: Draft): readonly string[] =>
   sujet
     .flatMap((block): readonly string[] => {
@@ -85,7 +85,8 @@ const partsOf = ({ sujet }: Draft): readonly string[] =>
           return block[1];
       }
     })
-    .filter((part) => /[\p{L}\d●]/u.test(part));
+    .filter((part) => /[\p{L}\d□]/u.test(part))
+    .map((part) => part.split(/\s+/).toSorted().join(' '));
 
 /** The same words to be linked in another order, or the same numbers, are no new exercise. */
 function isRepeated(draft: Draft, other: Draft): boolean {

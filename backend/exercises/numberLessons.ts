@@ -39,9 +39,10 @@ function counted(task: Task): Draft | undefined {
   const { highest, least } = numbersOf(task);
   if (highest > 10) return undefined;
   const numbers = between(task, Math.min(4, highest), Math.max(1, least));
+  // a list has dots of its own
   return filled(
-    'Compte les ronds et écris le nombre.',
-    numbers.map((number) => [`${'● '.repeat(number).trim()} :`, String(number)]),
+    'Compte les carrés et écris le nombre.',
+    numbers.map((number) => [`${'□ '.repeat(number).trim()} :`, String(number)]),
   );
 }
 

@@ -51,7 +51,17 @@ export const subjectRoutes = [
         ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
       );
       const counts = Object.fromEntries(sectionsOf(niveau).map(({ name }) => [name, niveau.startsWith('CP') ? 4 : 8]));
-      return { document: composeSubject({ level: niveau, lessons, chosen, counts, complete: true, seed: numero }) };
+      return {
+        document: composeSubject({
+          level: niveau,
+          lessons,
+          chosen,
+          counts,
+          complete: true,
+          oneText: true,
+          seed: numero,
+        }),
+      };
     },
   ),
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),

@@ -13,6 +13,8 @@ export interface SubjectWish {
   readonly counts: Readonly<Record<string, number>>;
   /** Parts without a chosen lesson get a basic exercise. */
   readonly complete: boolean;
+  /** A class writes one text, which counts for as much as the questions in whose place it stands. */
+  readonly oneText?: boolean;
   /** Another one draws other exercises. */
   readonly seed: number;
 }
@@ -60,18 +62,23 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const drawn = parts.map(({ title, disciplines }, index) => {
     const basic = complete ? basicLesson(wish, disciplines) : undefined;
     const own = taken[index]!;
+    const isText = wish.oneText && !level.startsWith('CP') && disciplines.includes('Expression écrite');
+    const weight = own.length > 0 && isText ? shares[index]! : 1;
     return {
       title,
-      questions: own.length > 0 ? draws(own, shares[index]!, draw) : basic ? draws([basic], 1, draw) : [],
+      weight,
+      questions: own.length > 0 ? draws(own, shares[index]! / weight, draw) : basic ? draws([basic], 1, draw) : [],
     };
   });
-  const points = sharePoints(totalOf(level, name), drawn.flatMap(({ questions }) => questions).length).values();
+  const shared = drawn.reduce((sum, { questions, weight }) => sum + questions.length * weight, 0);
+  const points = [...sharePoints(totalOf(level, name), shared)];
+  const pointsOf = (weight: number) => points.splice(0, weight).reduce((sum, some) => sum + some, 0);
   const parties = drawn
     .filter(({ questions }) => questions.length > 0)
-    .map(({ title, questions }, index) =>
+    .map(({ title, questions, weight }, index) =>
       partOf(
         renumbered(title, index),
-        questions.map((question) => ({ ...question, points: points.next().value! })),
+        questions.map((question) => ({ ...question, points: pointsOf(weight) })),
       ),
     );
   const text = name === 'Français' && reading ? readingText(level, reading.lesson.week) : undefined;

@@ -31,6 +31,8 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
     const dictated = tests.at(-1)!.parts[0]!.questions[0]!.corrige;
     expect(dictated).not.toContain(read);
     expect(copied.filter(({ corrige }) => !read.includes(corrige))).toEqual([]);
+    const texts = french!.parts.find(({ titre }) => titre.endsWith('Expression écrite'))?.questions ?? [];
+    expect(texts.length).toBeLessThanOrEqual(niveau.startsWith('CP') ? 4 : 1);
     expect(tests.flatMap(({ parts }) => parts.filter(partPointsMismatch))).toEqual([]);
     expect(tests.every((paper) => [10, 20, 50].includes(testTotal(paper)))).toBe(true);
   }
