@@ -17,7 +17,14 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { comparePupilsFolded } from '../pupils';
 import { ActiveClassPage, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
-import { manualLabels, manuals, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
+import {
+  manualLabels,
+  manuals,
+  receivedLine,
+  type DistributionEntry,
+  type DistributionMode,
+  type Manual,
+} from './distributionEntry';
 import css from './DistributionScreen.module.css';
 import { openDistribution } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
@@ -92,9 +99,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
       }
     >
       {manual && <SegmentedChoice label="Manuel" options={subjects} value={subject} onChange={setSubject} />}
-      <SectionCard
-        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual]}` : 'le kit'}`}
-      >
+      <SectionCard title={receivedLine(received, pupils.length, manual)}>
         <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>
       </SectionCard>

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { counted } from '../../../core/numbers';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -86,7 +87,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
 );
 
 const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
-  classe ? `${niveau} — ${classe} · ${effectif} élèves` : 'Classe introuvable';
+  classe ? `${niveau} — ${classe} · ${counted(effectif, 'élève')}` : 'Classe introuvable';
 
 function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
   const { teachers, decide, deciding } = given;
