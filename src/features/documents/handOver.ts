@@ -1,5 +1,4 @@
 import type { App } from '../../app';
-import { networkErrorMessage } from '../../core/failureMessages';
 import { myDocuments, type SavedDocument } from '../../documents/myDocuments';
 import { documentCopySavedMessage } from '../../documents/saveMessage';
 import type { PickedFile } from '../../platform/platform';
@@ -38,10 +37,14 @@ export async function shareDocument(app: App, file: PickedFile, text?: string): 
   );
 }
 
-export async function printDocument(app: App, { name, bytes }: PickedFile): Promise<void> {
+/** Most phones print from a PDF reader only: the file is handed to that one. Rejects where nothing takes it. */
+export async function printDocument({ platform: { outside }, navigator }: App, file: PickedFile): Promise<void> {
   try {
-    await app.platform.outside.print(name.replace(/\.pdf$/i, ''), bytes);
+    await outside.print(file.name.replace(/\.pdf$/i, ''), file.bytes);
   } catch (failure) {
-    app.navigator.showTimedMessage(networkErrorMessage(failure));
+    if (!(await outside.openFile(file.name, file.bytes))) throw failure;
+    navigator.showTimedMessage(
+      'Ce téléphone n’imprime pas d’ici. Le fichier s’ouvre ou se télécharge : imprimez-le de là.',
+    );
   }
 }

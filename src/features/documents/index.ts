@@ -1,6 +1,6 @@
 export { sendDocumentToDirection } from './direction';
 export { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
-export { openDocument, saveDocument, shareDocument } from './handOver';
+export { openDocument, printDocument, saveDocument, shareDocument } from './handOver';
 export { makeOfferedDocument, makeSignedDocument } from './makeSignedDocument';
 export { askDocumentSignatures } from './SignatoriesSheet';
 export type { SignatureKind } from './signatureChoice';

@@ -1,5 +1,5 @@
 import type { App } from '../../../app';
-import { showFileCreatedSheet } from '../../documents';
+import { printDocument, showFileCreatedSheet } from '../../documents';
 import type { CanteenMonthlyReport } from '../report/canteenReport';
 import { buildCanteenReportExport } from '../report/reportExport';
 import { canteenReportSummaryText } from '../report/summary';
@@ -35,8 +35,8 @@ export async function printCanteenReport(
   isShown: () => boolean,
 ): Promise<void> {
   try {
-    const pdf = await make(app, report, 'pdf');
-    if (isShown()) await app.platform.outside.print(canteenReportFileBase(report), pdf);
+    const bytes = await make(app, report, 'pdf');
+    if (isShown()) await printDocument(app, { name: `${canteenReportFileBase(report)}.pdf`, bytes });
   } catch (failure) {
     console.warn(failure);
     if (isShown())

@@ -3,7 +3,7 @@ import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { openDocument } from '../../documents';
+import { openDocument, printDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
 import { copyOnPhone, newestFile } from '../../sheetCopies';
 import { phoneSheet, storedSheet } from '../../sheets';
@@ -42,10 +42,7 @@ export async function openAsPdf(app: App, sheet: ListedSheet): Promise<void> {
 export async function printSheet(app: App, sheet: ListedSheet): Promise<void> {
   const failed = "Impossible d'imprimer la fiche. Vérifiez votre connexion.";
   const file = await pdfOf(app, sheet, failed);
-  if (file)
-    await app.platform.outside
-      .print(file.name.replace(/\.pdf$/, ''), file.bytes)
-      .catch(() => app.navigator.showTimedMessage(failed));
+  if (file) await printDocument(app, file).catch(() => app.navigator.showTimedMessage(failed));
 }
 
 /** The phone's copy where it is the newest, or where there is no network; else a new file of the backend. */

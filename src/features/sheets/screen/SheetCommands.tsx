@@ -6,7 +6,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
-import { openDocument, shareDocument, showFileCreatedSheet } from '../../documents';
+import { openDocument, printDocument, shareDocument, showFileCreatedSheet } from '../../documents';
 import { sheetFileName } from './fileName';
 import css from './SheetCommands.module.css';
 import { ValidatedStrip } from './SheetNotices';
@@ -27,7 +27,6 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
   const busy = useNotifier(work.busy);
   const error = useNotifier(work.error);
   const pdf = useNotifier(work.validated)?.file;
-  const { outside, clock } = app.platform;
 
   /** Runs within the tap; a failure is told on the screen after its own opening words. */
   const withPdf = (failed: string, run: (file: NonNullable<typeof pdf>) => Promise<void>) => {
@@ -42,9 +41,9 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
     };
   };
   const open = withPdf("Échec de l'ouverture. ", (file) => openDocument(app, file));
-  const print = withPdf("Échec de l'impression. ", ({ name, bytes }) => outside.print(name, bytes));
+  const print = withPdf("Échec de l'impression. ", (file) => printDocument(app, file));
   const share = withPdf('Échec du partage. ', ({ bytes }) => {
-    const name = `${sheetFileName(work.draft.sheet, clock.now())}.pdf`;
+    const name = `${sheetFileName(work.draft.sheet, app.platform.clock.now())}.pdf`;
     return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
   });
   const exportWord = async () => {

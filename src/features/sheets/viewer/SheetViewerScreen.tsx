@@ -13,7 +13,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
-import { openDocument, showFileCreatedSheet } from '../../documents';
+import { openDocument, printDocument, showFileCreatedSheet } from '../../documents';
 import { availabilityText, copyOnPhone, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../sheetPreparation';
 import { cellText } from '../model/cellText';
@@ -53,9 +53,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
     }
   };
   const open = (format: SheetFormat) => withCopy(format, "Échec de l'ouverture. ", (file) => openDocument(app, file));
-  const print = withCopy('PDF', "Échec de l'impression. ", ({ name, bytes }) =>
-    app.platform.outside.print(name.replace(/\.pdf$/, ''), bytes),
-  );
+  const print = withCopy('PDF', "Échec de l'impression. ", (file) => printDocument(app, file));
   const hasCopy = (format: SheetFormat) => kept?.copies[format] !== undefined;
 
   const exportFile = (format: SheetFormat) => async () => {
