@@ -1,5 +1,5 @@
 import { Info } from 'lucide';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -104,11 +104,14 @@ function DecisionBar({ journal }: { journal: string }) {
   const { close, navigator, showTimedMessage } = useRoute();
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
+  // What could not be sent is there again at the next attempt.
+  const written = useRef('');
   // The answer alone may have been lost: the list behind then knows the decision.
   useBackAnswer(failed);
   const decide = async (approved: boolean) => {
-    const comment = approved ? null : await askText(navigator, correction);
+    const comment = approved ? null : await askText(navigator, { ...correction, initial: written.current });
     if (comment === undefined) return;
+    written.current = comment ?? '';
     setBusy(true);
     try {
       await api.decideJournal(journal, approved, comment);

@@ -48,6 +48,11 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   await tap('À revoir');
   fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });
+  phone.offline = true;
+  await tap('Envoyer');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  phone.offline = false;
+  await tap('À revoir'); // what was written is still there
   await tap('Envoyer');
   await screen.findByRole('tab', { name: 'Journaux', selected: true });
   const decided = backend.data.journals.all().map(({ id, statut, commentaire }) => [id, statut, commentaire]);
