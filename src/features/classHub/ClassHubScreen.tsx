@@ -42,6 +42,8 @@ export default function ClassHubScreen() {
   const { classes, failure } = useNotifier(hub.state);
   useEffect(() => void hub.load(), [hub]);
   useLikelyScreens(likelyScreens);
+  // The account has classes perhaps, as on a phone that has just joined it: who is told of none adds them a second time.
+  const isUntold = failure && classes?.entries.length === 0 && !classes.offline;
   return (
     <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
@@ -54,7 +56,7 @@ export default function ClassHubScreen() {
         />
       )}
       {classes ? (
-        <Classes {...classes} />
+        !isUntold && <Classes {...classes} />
       ) : (
         <LoadingOrErrorPanel
           message={failure}

@@ -22,8 +22,12 @@ test('classes that the backend has not told yet are not called missing', async (
   await phone.screen.findByText(/^Aucune école enregistrée/);
   const sample = sampleSchool({ classes: { MS: 1 } });
   keepSchool(backend.data, firstAccount(backend.data), sample);
-  backend.trouble.once(slow(5000), 'GET /schools');
+  backend.trouble.once(refusing(500), 'GET /schools');
   await phone.tap('Actualiser');
+  await phone.screen.findByText(/^Impossible de charger vos classes/);
+  expect(phone.screen.queryByText(/^Aucune école enregistrée/)).toBeNull();
+  backend.trouble.once(slow(5000), 'GET /schools');
+  await phone.tap('Réessayer');
   await expect.poll(() => phone.screen.queryByText(/^Aucune école enregistrée/)).toBeNull();
   const followUp = async () => {
     await clock.advance(1000);
