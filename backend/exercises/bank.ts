@@ -134,7 +134,8 @@ function withRevisions(lessons: readonly LessonExercises[]): readonly LessonExer
     const stems = stemsOf(lesson.title);
     const named = sources.filter((other) => stemsOf(other.lesson.title).some((stem) => stems.includes(stem)));
     const ofKind = sources.filter(({ lesson: { id } }) => id.at(-1) === lesson.id.at(-1));
-    const drawn = inTurn([...new Set([...named, ...ofKind])]);
+    const isTraining = since.length === 0 && named.length > 0;
+    const drawn = inTurn(isTraining ? named : [...new Set([...named, ...ofKind])]);
     const all = [...exercises, ...drawn];
     // two lessons may ask the same
     const unlike = all.filter((one, index) => !all.slice(0, index).some((other) => isRepeated(one, other)));
@@ -207,7 +208,7 @@ function studyDrafts(): ReadonlyMap<string, Draft[]> {
   const drafts = new Map<string, Draft[]>();
   for (const { lecon, enonce, consigne, corrige, discipline } of readStudyCollection(file).exercises) {
     // « Combien lui reste-t-il ? » is asked once the story is told
-    const isStory = /^math/i.test(discipline) && /^\p{Lu}.*\p{L}{3}.*\.$/u.test(enonce);
+    const isStory = /^math/i.test(discipline) && /^\p{Lu}(?!.*\.\.\.).*\p{L}{3}.*\.$/u.test(enonce);
     const draft: Draft = isStory
       ? { consigne: 'Résous ce problème.', sujet: [['p', `${enonce} ${consigne}`]], corrige: [['p', corrige]] }
       : { consigne, sujet: [['p', enonce]], corrige: [['p', corrige]] };

@@ -46,7 +46,12 @@ function calculations(task: Task, sign: Sign): Draft | undefined {
     ('×:'.includes(sign) && isByTables(task, sign));
   return {
     consigne: inMind ? 'Calcule.' : 'Pose et effectue ces opérations.',
-    sujet: [['operations', operations.map(({ text }) => `${text} =`)]],
+    // only those to be set out are printed one number below the other
+    sujet: [
+      inMind
+        ? ['items', operations.map(({ text }) => `${text} = ……`)]
+        : ['operations', operations.map(({ text }) => `${text} =`)],
+    ],
     corrige: [['items', operations.map(({ text, result }) => `${text} = ${result}`)]],
   };
 }

@@ -172,13 +172,10 @@ function partOfQuantity({ draw, lesson }: Task): Draft {
     ] as const);
     return [above, below, below * draw.number(3, 20)] as const;
   });
-  return {
-    consigne: 'Calcule.',
-    sujet: [['operations', parts.map(([above, below, whole]) => `${above}/${below} de ${whole} =`)]],
-    corrige: [
-      ['items', parts.map(([above, below, whole]) => `${above}/${below} de ${whole} = ${(whole / below) * above}`)],
-    ],
-  };
+  return filled(
+    'Calcule.',
+    parts.map(([above, below, whole]) => [`${above}/${below} de ${whole} =`, String((whole / below) * above)]),
+  );
 }
 
 function comparedFractions({ draw, lesson }: Task): Draft {

@@ -37,15 +37,20 @@ function clock({ draw, lesson: { title }, level }: Task): Draft {
         : level.startsWith('CP')
           ? [0]
           : [5, 10, 20, 25, 35, 40, 50, 55];
-  return filled(
-    'Quelle heure est-il ?',
-    draw
-      .several(4, () => [draw.number(1, 11), draw.one(known)] as const)
-      .map(([hours, minutes]) => [
-        `La petite aiguille est ${minutes === 0 ? `sur le ${hours}` : `entre le ${hours} et le ${hours + 1}`}, la grande sur le ${minutes / 5 || 12} :`,
-        hour(hours, minutes),
-      ]),
-  );
+  const times = draw.several(4, () => [draw.number(1, 11), draw.one(known)] as const);
+  return {
+    consigne: 'Quelle heure est-il ?',
+    sujet: [
+      [
+        'items',
+        times.map(([hours, minutes]) => {
+          const small = minutes === 0 ? `sur le ${hours}` : `entre le ${hours} et le ${hours + 1}`;
+          return `La petite aiguille est ${small}, la grande sur le ${minutes / 5 || 12} : ……`;
+        }),
+      ],
+    ],
+    corrige: [['p', times.map(([hours, minutes]) => hour(hours, minutes)).join(' ; ')]],
+  };
 }
 
 function lasting({ draw, level }: Task): Draft | undefined {
@@ -178,8 +183,8 @@ function multiples({ draw, lesson: { title } }: Task): Draft {
     (all) => [0, 1].every((rest) => all.filter((number) => (number % of === 0 ? 0 : 1) === rest).length >= 3),
   );
   return {
-    consigne: `Entoure les multiples de ${of}.`,
-    sujet: [['p', numbers.join(' ; ')]],
+    consigne: `Coche les multiples de ${of}.`,
+    sujet: [['cases', numbers.map(String)]],
     corrige: [['p', numbers.filter((number) => number % of === 0).join(' ; ')]],
   };
 }

@@ -105,11 +105,8 @@ function change(task: Task): Draft {
   const { draw } = task;
   const [name, pronoun] = draw.one(people);
   const most = Math.min(numbersOf(task).highest, 1000);
-  const given = draw.one([50, 100, 500, 1000].filter((coin) => coin <= most));
-  const { one, price } = draw.until(
-    () => priced(task, given - 5),
-    (bought) => bought.price < given,
-  );
+  const { one, price } = priced(task, most - 5);
+  const given = [25, 50, 100, 200, 500, 1000].find((coin) => coin > price) ?? most;
   return solved(
     `${name} achète ${one} à ${price} F. ${capital(pronoun)} donne ${written(given)} F. Combien lui rend-on ?`,
     `${written(given)} − ${price} = ${given - price}. On lui rend ${given - price} F.`,

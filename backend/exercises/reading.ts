@@ -68,7 +68,7 @@ function wordsRead(words: Words, { text, draw }: Task): Draft | undefined {
   const right = draw.some(read, 3);
   return {
     texte: text,
-    consigne: 'Entoure ce que tu lis dans le texte.',
+    consigne: 'Coche ce que tu lis dans le texte.',
     sujet: [['cases', draw.shuffled([...right, ...draw.some(others, 3)])]],
     corrige: [['p', right.join(' ; ')]],
   };

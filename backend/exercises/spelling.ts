@@ -93,7 +93,7 @@ function letters(words: Words, { draw, lesson: { title } }: Task): Draft | undef
   );
   if (right.length < 2 || wrong.length < 2) return undefined;
   return {
-    consigne: `Entoure les mots où tu vois « ${sought.replace(' ou ', ' » ou « ')} ».`,
+    consigne: `Coche les mots où tu vois « ${sought.replace(' ou ', ' » ou « ')} ».`,
     sujet: [['cases', draw.shuffled([...right, ...wrong])]],
     corrige: [['p', right.join(' ; ')]],
   };

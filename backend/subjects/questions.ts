@@ -15,7 +15,9 @@ export interface Question {
 
 export function questionOf({ id, consigne, sujet, corrige }: BankExercise): Question {
   const elements = sujet.map(elementOf);
-  const written = sujet.some(([kind]) => !['p', 'questions'].includes(kind));
+  const written = sujet.some(
+    ([kind, text]) => !['p', 'questions'].includes(kind) || (typeof text === 'string' && text.includes('……')),
+  );
   return {
     consigne,
     points: 0,
