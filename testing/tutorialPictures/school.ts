@@ -3,7 +3,6 @@ import { button, openFound, tab, type Scene } from './phone';
 export const canteen: Scene = async (page, picture) => {
   const tile = page.getByTestId('carte_activite_accueil');
   await tile.click();
-  await button(page, 'Activité extra-scolaire').click();
   await page.getByRole('checkbox', { name: /^Cantine/ }).check();
   await button(page, 'Enregistrer').click();
   await page.getByText('Profil enregistré.').waitFor();

@@ -83,6 +83,7 @@ const pictureOf =
     do {
       if (Date.now() > latest) throw new Error(`${name}: what it frames is not seen`);
       await page.mouse.move(0, 0); // nothing lies under it
+      await page.evaluate(closeHelpBubble);
       await page.waitForFunction(isAtRest);
       zones.set(name, await framed());
       png = await page.screenshot({ caret: 'hide' });
@@ -101,6 +102,11 @@ const pictureOf =
     );
     await writeFile(`${folder}/${name}.webp`, Buffer.from(webp.split(',')[1]!, 'base64'));
   };
+
+/** In the page: it would lie above what a step frames. */
+function closeHelpBubble(): void {
+  document.querySelector<HTMLElement>('[data-testid=fermer_bulle_aide]')?.click();
+}
 
 /** In the page: nothing loads, moves, or is told for a moment only. */
 function isAtRest(): boolean {
