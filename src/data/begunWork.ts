@@ -17,6 +17,13 @@ export class BegunWork {
     return readJsonMap(this.platform.preferences.getText(this.key));
   }
 
+  /** The fields of a form. */
+  readTexts(): Readonly<Record<string, string>> | undefined {
+    const isText = (field: [string, unknown]): field is [string, string] => typeof field[1] === 'string';
+    const kept = this.read();
+    return kept && Object.fromEntries(Object.entries(kept).filter(isText));
+  }
+
   /** `work` is asked for when the typing pauses, or the teacher leaves the application. */
   keepSoon(work: () => string): void {
     this.#cancel();

@@ -60,7 +60,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
 
 test('the personnel sheet begins with the profile, stays on the phone, and is sent and withdrawn', async () => {
   const backend = testBackend();
-  const { app, account, screen, tap, type } = await phoneForDirection(backend);
+  const { app, account, phone, screen, tap, type } = await phoneForDirection(backend);
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 6 } }));
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
   await app.service(teacherProfile).save({ fullName: 'Koffi Aya', civility: 'Mlle', contact: '0701020304' });
@@ -81,6 +81,11 @@ test('the personnel sheet begins with the profile, stays on the phone, and is se
   await screen.findByText('Indiquez votre nom et vos prénoms.');
   await type('Nom et prénoms', 'KOFFI AYA ');
   await type('Matricule', ' 345120K ');
+  await phone.clock.advance(500);
+  app.navigator.close(app.navigator.routes.value.at(-1)!.id); // the phone ends the application
+  await waitFor(() => expect(screen.queryByText('Ma fiche du personnel')).toBeNull());
+  await open();
+  expect((await screen.findByLabelText<HTMLInputElement>('Matricule')).value).toBe(' 345120K ');
   await tap('Envoyer au directeur');
   await tap('Envoyer');
   await screen.findByText(/^Envoyée le .* à EPP Cocody 3\.$/);

@@ -32,14 +32,14 @@ interface ProfileScreenProps {
 export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenProps) {
   const app = useApp();
   const { close, showTimedMessage } = useRoute();
-  const { values, edits, change, clear } = useProfileForm();
+  const { values, edits, begun, change, clear } = useProfileForm();
   const activities = app.service(extraActivities);
   const followed = useNotifier(activities.followed);
   const [ticked, setTicked] = useState<readonly CommitteeKind[]>();
   const [busy, setBusy] = useState(false);
   const unsaved = ticked !== undefined || Object.keys(edits).length > 0;
   const missing = missingFields(values);
-  const askToLeave = useCallback(async () => (await profileDialogs()).askToLeave(app), [app]);
+  const askToLeave = useCallback(async () => (await profileDialogs()).askToLeave(app, begun), [app, begun]);
   useLeaveGuard(unsaved && !welcome, askToLeave);
   useEffect(() => onUnsaved?.(unsaved), [unsaved, onUnsaved]);
   useEffect(() => void profileDialogs().catch(() => {}), []);

@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { writeProfile } from '../../../backend/routes/profile';
 import { startApplication } from '../../../testing/startApplication';
@@ -89,6 +89,26 @@ test('what arrives late fills only what the teacher has not touched, and only th
   await phone.tap('Enregistrer');
   await closed;
   expect(profile.current.value).toMatchObject({ iepp: 'Cocody', drena: 'Abidjan 2', directorCivility: 'Monsieur' });
+});
+
+test('what was typed is there again when the phone ended the application, as its camera does', async () => {
+  const { phone } = await phoneWithProfile();
+  const { app, screen } = phone;
+  const sector = () => screen.findByLabelText<HTMLInputElement>('Secteur pédagogique');
+  const reopen = async () => {
+    app.navigator.close(app.navigator.routes.value.at(-1)!.id);
+    await waitFor(() => expect(screen.queryByLabelText('Secteur pédagogique')).toBeNull());
+    void app.navigator.open(routes.profile);
+  };
+  await phone.type('Secteur pédagogique', 'Riviera');
+  await phone.phone.clock.advance(500);
+  await reopen();
+  expect((await sector()).value).toBe('Riviera');
+  phone.phone.back();
+  await phone.tap('Quitter');
+  await waitFor(() => expect(screen.queryByLabelText('Secteur pédagogique')).toBeNull());
+  void app.navigator.open(routes.profile);
+  expect((await sector()).value).toBe('');
 });
 
 test.each([

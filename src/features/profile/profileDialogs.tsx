@@ -1,15 +1,19 @@
 import type { App } from '../../app';
+import type { BegunWork } from '../../data/begunWork';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { confirm } from '../../ui/ConfirmDialog';
 import { Dialog } from '../../ui/Dialog';
 
-export const askToLeave = (app: App): Promise<boolean> =>
-  confirm(app.navigator, {
+export async function askToLeave(app: App, begun: BegunWork): Promise<boolean> {
+  const leaves = await confirm(app.navigator, {
     title: 'Modifications non enregistrées',
     text: 'Quitter sans enregistrer vos modifications ?',
     no: 'Rester',
     yes: 'Quitter',
   });
+  if (leaves) begun.forget();
+  return leaves;
+}
 
 /** Another school than the active one was typed. */
 export const askAboutSchool = (app: App, active: string, typed: string) =>

@@ -1,7 +1,9 @@
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { normalizeCivility } from '../../core/civility';
+import { BegunWork } from '../../data/begunWork';
 import { useNotifier } from '../../ui/navigator';
+import { useBegunWork } from '../../ui/useBegunWork';
 import { activeSchool } from '../schools';
 import { displayName } from './displayName';
 import { teacherProfile, type ProfileTexts } from './teacherProfile';
@@ -21,7 +23,10 @@ export function useProfileForm() {
   const profile = useNotifier(app.service(teacherProfile).current);
   const firstName = useNotifier(app.service(displayName).current);
   const school = useNotifier(app.service(activeSchool).current)?.nom;
-  const [edits, setEdits] = useState<Partial<ProfileFormTexts>>({});
+  const [begun] = useState(() => new BegunWork(app.platform, 'profil_commence'));
+  const [edits, setEdits] = useState<Partial<ProfileFormTexts>>(() => begun.readTexts() ?? {});
+  // The camera needs the phone's memory, and the application may have to begin anew after a photo.
+  useBegunWork(begun, Object.keys(edits).length > 0 && edits);
   const values = useMemo<ProfileFormTexts>(
     () => ({
       ...profile,
@@ -40,11 +45,16 @@ export function useProfileForm() {
   return {
     values,
     edits,
+    begun,
     change: useCallback(
       (field: ProfileField, text: string) => setEdits((before) => ({ ...before, [field]: text })),
       [],
     ),
-    clear: useCallback(() => setEdits({}), []),
+    /** They are saved: the screen may be gone before an effect tells so. */
+    clear: useCallback(() => {
+      setEdits({});
+      begun.forget();
+    }, [begun]),
   };
 }
 

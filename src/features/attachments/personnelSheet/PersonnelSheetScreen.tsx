@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { currentSchoolYearLabel } from '../../../core/schoolYears';
+import { BegunWork } from '../../../data/begunWork';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -12,6 +13,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { teacherProfile } from '../../profile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
@@ -29,11 +31,14 @@ export default function PersonnelSheetScreen() {
   const store = app.service(personnelSheets);
   const today = app.platform.clock.today();
   const [year] = useState(() => currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, today));
-  const [sheet, setSheet] = useState(() => store.read());
-  const [unsaved, setUnsaved] = useState(false);
+  const [begun] = useState(() => new BegunWork(app.platform, 'fiche_personnel_commencee'));
+  const [resumed] = useState(() => begun.readTexts());
+  const [sheet, setSheet] = useState(() => ({ ...store.read(), ...resumed }));
+  const [unsaved, setUnsaved] = useState(!!resumed);
   const [busy, setBusy] = useState(false);
   const sending = useSheetSending(year);
-  useLeaveGuard(unsaved, () => askToLeave(navigator));
+  useBegunWork(begun, unsaved && sheet);
+  useLeaveGuard(unsaved, () => askToLeave(navigator, begun));
 
   const save = async () => {
     await store.save(trimmedSheet(sheet));

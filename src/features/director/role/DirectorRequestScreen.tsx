@@ -4,6 +4,7 @@ import { useApp } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
 import { RuleError } from '../../../core/errors';
 import { readSchoolYear } from '../../../core/schoolYears';
+import { BegunWork } from '../../../data/begunWork';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -13,6 +14,7 @@ import { useLeaveGuard } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { teacherProfile, type TeacherProfile } from '../../profile';
 import { directorStatus } from '../kept/directorStatus';
 import { DirectorHelp } from '../shared/DirectorHelp';
@@ -52,9 +54,15 @@ export default function DirectorRequestScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const [first] = useState(() => firstRequest(app.service(teacherProfile).current.value));
-  const [request, setRequest] = useState(first);
+  const [begun] = useState(() => new BegunWork(app.platform, 'demande_directeur_commencee'));
+  const [request, setRequest] = useState(() => {
+    const typed = begun.readTexts();
+    return typed ? { ...first, ...typed } : first;
+  });
   const [proof, setProof] = useState(emptyProof);
-  useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator));
+  // The proof is photographed: the camera may end the application.
+  useBegunWork(begun, request !== first && request);
+  useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator, begun));
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
   const years = [...new Set([request.annee_scolaire, ...schoolYears])];
   const { sending, error, submit } = useSending(async () => {
@@ -64,6 +72,7 @@ export default function DirectorRequestScreen() {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
     await api.submitRoleRequest({ ...texts, fonction: 'Directeur', ...payload });
+    begun.forget();
     return 'Demande envoyée : elle sera examinée avec votre preuve.';
   });
 
