@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { conditionLabels, manuals, receivedLine, renewalLabels } from '../../src/features/handouts/distributionEntry';
+import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
 import { comparePupilsByName } from '../../src/features/pupils/pupilOrder';
 import { tableFile } from '../direction/tableFile';
 import { Malformed } from '../http/refusal';
@@ -56,7 +56,7 @@ export const classExportRoutes = [
 ];
 
 const kitTable = (pupils: readonly KitPupil[]) => ({
-  name: receivedLine(pupils.filter(({ recu }) => recu).length, pupils.length),
+  name: countLine(pupils, ({ recu }) => recu, 'le kit'),
   columns: [...pupilColumns, column('Kit reçu', 2), column('Nom du parent', 5), column('Contact', 3)],
   rows: pupils.map((pupil, index) => [
     ...pupilCells(pupil, index),
@@ -65,7 +65,7 @@ const kitTable = (pupils: readonly KitPupil[]) => ({
 });
 
 const manualTable = (pupils: readonly ManualPupil[], subject: (typeof manuals)[number]) => ({
-  name: receivedLine(pupils.filter(({ manuels }) => manuels[subject].recu).length, pupils.length, subject),
+  name: countLine(pupils, ({ manuels }) => manuels[subject].recu, `le manuel de ${manualLabels[subject]}`),
   columns: [...pupilColumns, column('Manuel reçu', 2), column('État', 3), column('À renouveler', 3)],
   rows: pupils.map((pupil, index) => {
     const { recu, etat, renouveler } = pupil.manuels[subject];
@@ -82,3 +82,6 @@ const pupilCells = ({ nom, prenoms, sexe, matricule }: KitPupil | ManualPupil, i
   ...[String(index + 1), `${nom} ${prenoms}`.trim(), sexe, matricule],
 ];
 const yesOrNo = (yes: boolean) => (yes ? 'Oui' : 'Non');
+
+const countLine = <Pupil>(pupils: readonly Pupil[], received: (pupil: Pupil) => boolean, what: string) =>
+  `${pupils.filter(received).length} / ${pupils.length} élèves ont reçu ${what}`;

@@ -77,8 +77,8 @@ export const callOfTheDay: Scene = async (page, picture, backend) => {
   const validate = page.getByTestId('valider_appel_barre');
   await picture('appel', cells.nth(2), validate);
   await cells.nth(2).click();
-  const morning = page.getByText(/^Absente? le matin$/);
-  await picture('appel_eleve', [morning, page.getByText(/^Absente? l'après-midi$/)]);
+  const morning = page.getByText('Absent le matin', { exact: true });
+  await picture('appel_eleve', [morning, page.getByText("Absent l'après-midi", { exact: true })]);
   await morning.click();
   await button(page, 'Enregistrer').click();
   await cells.nth(2).click({ button: 'right' });

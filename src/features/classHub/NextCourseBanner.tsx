@@ -8,7 +8,6 @@ import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
-import { isLesson } from '../home';
 import { firstChoices } from '../mySheets';
 import { useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
@@ -43,7 +42,7 @@ export function NextCourseBanner({ level }: { level: Level | undefined }) {
           </span>
         </TapArea>
         <div className={css.action}>
-          {'activity' in course && isLesson(course.activity, level) ? (
+          {'activity' in course ? (
             <TextButton look="filled" label="Préparer" onTap={prepare(course.activity)} />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />

@@ -39,9 +39,6 @@ test('the figures of a class', () => {
     'Sans Extrait 0 1 1',
   ]);
   expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
-  expect(figures(recapFor(pupils, { level: 'PS' }).ageRows)).toEqual([
-    ...['4 ans 1 0 1', '8 ans 0 1 1', 'Autres âges 0 0 1', 'TOTAL 1 1 3'],
-  ]);
 });
 
 test.each([

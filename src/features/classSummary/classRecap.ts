@@ -1,5 +1,5 @@
 import type { Day } from '../../core/clock';
-import { classLevelOf, isKindergartenLevel, primaryLevels } from '../../core/levels';
+import { primaryLevels } from '../../core/levels';
 import { classListRows, type ListedPupil } from '../classList';
 
 export interface RecapPupil {
@@ -64,7 +64,7 @@ export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass,
     boys: pupils.filter(({ sex }) => sex === 'M'),
     girls: pupils.filter(({ sex }) => sex === 'F'),
     statusRows: statusRows(pupils),
-    ageRows: ageRows(pupils, isKindergartenLevel(classLevelOf({ niveau: level, nom: name })) ? youngAges : usualAges),
+    ageRows: ageRows(pupils),
   };
 }
 
@@ -103,13 +103,11 @@ function statusRows(pupils: readonly RecapPupil[]): RecapRow[] {
 }
 
 const usualAges = Array.from({ length: 11 }, (_, index) => index + 6);
-/** Of the kindergarten, where nearly all pupils would be « Autres âges ». */
-const youngAges = [2, 3, 4, 5, 6, 7, 8];
 
-function ageRows(pupils: readonly RecapPupil[], ages: readonly number[]): RecapRow[] {
-  const others = count('Autres âges', pupils, ({ age }) => age !== undefined && !ages.includes(age));
+function ageRows(pupils: readonly RecapPupil[]): RecapRow[] {
+  const others = count('Autres âges', pupils, ({ age }) => age !== undefined && !usualAges.includes(age));
   const rows = [
-    ...ages.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
+    ...usualAges.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
     ...(others.total > 0 ? [others] : []),
   ];
   return [...rows, sumOf(rows)];

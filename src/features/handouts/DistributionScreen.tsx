@@ -17,14 +17,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { comparePupilsFolded } from '../pupils';
 import { ActiveClassPage, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
-import {
-  manualLabels,
-  manuals,
-  receivedLine,
-  type DistributionEntry,
-  type DistributionMode,
-  type Manual,
-} from './distributionEntry';
+import { manualLabels, manuals, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
 import css from './DistributionScreen.module.css';
 import { openDistribution } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
@@ -99,7 +92,9 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
       }
     >
       {manual && <SegmentedChoice label="Manuel" options={subjects} value={subject} onChange={setSubject} />}
-      <SectionCard title={receivedLine(received, pupils.length, manual)}>
+      <SectionCard
+        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual]}` : 'le kit'}`}
+      >
         <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>
       </SectionCard>

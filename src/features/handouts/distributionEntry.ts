@@ -4,9 +4,6 @@ import { mapIn, textOf } from '../../data/json';
 export type DistributionMode = 'kits' | 'manuels';
 
 export const manualLabels = { francais: 'Français', mathematiques: 'Mathématiques' } as const;
-/** `0 / 1 élève a reçu le kit`, `2 / 38 élèves ont reçu le manuel de Français`. */
-export const receivedLine = (received: number, pupils: number, manual?: Manual): string =>
-  `${received} / ${pupils} ${pupils > 1 ? 'élèves ont' : 'élève a'} reçu ${manual ? `le manuel de ${manualLabels[manual]}` : 'le kit'}`;
 export type Manual = keyof typeof manualLabels;
 export const manuals = Object.keys(manualLabels) as readonly Manual[];
 

@@ -6,7 +6,6 @@ export { homeSections, useReturnHome } from './homeSections';
 export { openMainMenu } from './menu/openMainMenu';
 export { openPageByRoute, pageOfRoute } from './openPageByRoute';
 export { shareApplication } from './shareApplication';
-export { isLesson } from './today/slots';
 export { sheetsOfDay } from './today/sheetsOfDay';
 export { welcomeDay } from './welcomeDay';
 export { WelcomeScreen } from './WelcomeScreen';

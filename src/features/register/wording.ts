@@ -9,15 +9,12 @@ export const shortYear = (month: YearMonth): string => twoDigits(Number(month.sl
 
 export const dayNumber = (day: Day): string => String(Number(day.slice(8)));
 
-const kindLabels: Readonly<Record<AbsenceKind, string>> = {
+export const kindLabels: Readonly<Record<AbsenceKind, string>> = {
   aucune: 'Aucune absence',
   matin: 'Absent le matin',
   apresMidi: "Absent l'après-midi",
   journee: 'Absent toute la journée',
 };
-/** Of one pupil: a girl is « Absente le matin ». */
-export const kindLabel = (kind: AbsenceKind, sex: string): string =>
-  sex === 'F' ? kindLabels[kind].replace(/^Absent /, 'Absente ') : kindLabels[kind];
 
 /** `80`, `72,5` */
 export const formatThreshold = (threshold: number): string =>

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { counted } from '../../../core/numbers';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -87,7 +86,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
 );
 
 const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
-  classe ? `${niveau} — ${classe} · ${counted(effectif, 'élève')}` : 'Classe introuvable';
+  classe ? `${niveau} — ${classe} · ${effectif} élèves` : 'Classe introuvable';
 
 function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
   const { teachers, decide, deciding } = given;

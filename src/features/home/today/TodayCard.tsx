@@ -151,7 +151,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
 /** Nothing on a day without lessons, or before the sheets are read. */
 function useReadySheets({ free, slots }: SchoolDay) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(({ activite }) => isLesson(activite));
+  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(isLesson);
   return lessons.length > 0 ? sheets?.ready(lessons) : undefined;
 }
 

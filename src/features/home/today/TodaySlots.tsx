@@ -60,7 +60,7 @@ function Slots({ slots, onTimetable }: { slots: readonly TimetableActivity[] } &
 
 function SlotRow({ slot, state }: SeenSlot) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const isAhead = isLesson(slot.activite) && state !== 'past';
+  const isAhead = isLesson(slot) && state !== 'past';
   return (
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
       <span className={css.start}>{slot.debut.replace('H', 'h')}</span>

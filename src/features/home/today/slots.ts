@@ -33,14 +33,9 @@ export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number
   };
 }
 
-/**
- * What a sheet may be prepared for: neither a break nor the ceremony of the morning. In the kindergarten the day is also
- * made of welcomes, stories and rest.
- */
-export const isLesson = (activity: string, level?: Level): boolean =>
-  isKindergartenLevel(level)
-    ? /^(Français|Mathématiques|AEM|AEC|EDHC|EPS)(?![\p{L}\p{N}_])/u.test(activity.trim())
-    : !/r[ée]cr[ée]|accueil|salut aux couleurs|pause|cantine|d[ée]jeuner/i.test(activity);
+/** What a sheet may be prepared for: neither a break nor the ceremony of the morning. */
+export const isLesson = ({ activite }: TimetableActivity): boolean =>
+  !/r[ée]cr[ée]|accueil|salut aux couleurs|pause|cantine|d[ée]jeuner/i.test(activite);
 
 export const slotCountText = (count: number): string =>
   count === 0 ? 'Aucune séance' : `${count} séance${count < 2 ? '' : 's'}`;
@@ -83,6 +78,10 @@ export function dayTimeline(slots: readonly TimetableActivity[], minute: number)
 /** `08h05` */
 export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}h${twoDigits(minute % 60)}`;
 
-/** What the day of the class is shown with. */
+const kindergartenSession = /^(Français|Mathématiques|AEM|AEC|EDHC|EPS)(?![\p{L}\p{N}_])/u;
+
+/** In the kindergarten the day is also made of welcomes, stories and rest: they are no sessions. */
 export const classSessions = (activities: readonly TimetableActivity[], level: Level | undefined) =>
-  isKindergartenLevel(level) ? activities.filter(({ activite }) => isLesson(activite, level)) : activities;
+  isKindergartenLevel(level)
+    ? activities.filter(({ activite }) => kindergartenSession.test(activite.trim()))
+    : activities;

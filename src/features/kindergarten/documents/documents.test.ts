@@ -41,8 +41,7 @@ test('a signed PDF: each pupil begins a page', async () => {
   expect(texts[0]).toContain('École : EPP Cocody 3 Classe : GS A');
   expect(texts[0]).not.toMatch(/IEPP|Enseignant/);
   expect(texts.filter((text) => text.includes(signed))).toHaveLength(3);
-  // A page that parents are given tells by itself of which school, class and time it speaks.
-  expect(texts[1]).toMatch(/École : EPP Cocody 3 .*BILAN DES OBSERVATIONS Maternelle · GS YAO Ali Discipline/);
+  expect(texts[1]).toContain('YAO Ali Discipline');
   expect(texts[2]).toMatch(/^Discipline/); // the heading of a table that goes on
   expect(texts.at(-1)).toMatch(new RegExp(`${pages.length}/${pages.length}`));
 
@@ -56,7 +55,7 @@ test('the same for Word', async () => {
     readOfficeFile(await documents.build('kindergartenDocx', document)).get('word/document.xml')!;
   const word = await read(report);
   const tables = [...word.getElementsByTagName('w:tbl')];
-  expect(tables).toHaveLength(3 + 3 + 3);
+  expect(tables).toHaveLength(1 + 3 + 3);
   const widths = [...tables[1]!.getElementsByTagName('w:gridCol')].map((column) => column.getAttribute('w:w'));
   expect(widths).toEqual(['1944', '5535', '1944', '1346']);
   expect(tables[1]!.textContent).toContain('Aide : images & <mots>');
@@ -64,7 +63,7 @@ test('the same for Word', async () => {
   expect(word.documentElement.textContent).toContain(dots);
 
   const unsigned = await read({ ...report, signatories: [], landscape: true });
-  expect(unsigned.getElementsByTagName('w:tbl')).toHaveLength(3 + 3);
+  expect(unsigned.getElementsByTagName('w:tbl')).toHaveLength(1 + 3);
 });
 
 test('a file is named without what phones refuse', () => {

@@ -13,7 +13,7 @@ export interface TableDocument {
   readonly sections: readonly DocumentSection[];
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
   readonly landscape?: boolean;
-  /** Each section is a paper of its own, which the teacher hands out: with its page, the heading and the signatures. */
+  /** Each section begins a page and is signed by itself. */
   readonly sectionPerPage?: boolean;
 }
 

@@ -105,9 +105,6 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       header={<ScreenHeader title="Observer toute la classe" />}
       footer={
         <PageFoot>
-          {observed.size > 0 && !entry.criterion.trim() && (
-            <p className={css.missing}>À renseigner : ce que l’on observe (critère).</p>
-          )}
           <BigButton
             icon={Save}
             label={`Enregistrer (${counted(observed.size, 'élève')})`}

@@ -16,7 +16,7 @@ import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../regi
 import type { RegisterGiven } from '../RegisterTopBar';
 import { isCountedDay } from '../registerYear';
 import { useLongPress } from '../useLongPress';
-import { kindLabel } from '../wording';
+import { kindLabels } from '../wording';
 import css from './DayList.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
@@ -131,7 +131,7 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowPro
         <AbsenceCell
           {...cell}
           pupilId={pupil.id}
-          label={`${capitaliseAllCapsName(pupil.name)}, ${kindLabel(cell.kind, pupil.sex).toLowerCase()}`}
+          label={`${capitaliseAllCapsName(pupil.name)}, ${kindLabels[cell.kind].toLowerCase()}`}
           testId={`case_${pupil.id}`}
         />
       </span>

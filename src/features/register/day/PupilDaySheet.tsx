@@ -12,7 +12,7 @@ import { AbsenceSymbol } from '../AbsenceCell';
 import type { RegisterPupil } from '../attendanceRegister';
 import { PupilName } from '../PupilName';
 import type { AbsenceKind } from '../registerModel';
-import { kindLabel } from '../wording';
+import { kindLabels } from '../wording';
 import css from './PupilDaySheet.module.css';
 
 interface PupilDaySheetProps {
@@ -46,22 +46,22 @@ export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps)
         </header>
         <div className={css.halves}>
           <CheckRow
-            label={kindLabel('matin', pupil.sex)}
+            label="Absent le matin"
             checked={morning}
             onChange={setMorning}
             end={<AbsenceSymbol kind="matin" size={26} />}
           />
           <CheckRow
-            label={kindLabel('apresMidi', pupil.sex)}
+            label="Absent l'après-midi"
             checked={afternoon}
             onChange={setAfternoon}
             end={<AbsenceSymbol kind="apresMidi" size={26} />}
           />
         </div>
-        <p className={css.preview} role="img" aria-label={`Aperçu : ${kindLabel(result, pupil.sex)}`}>
+        <p className={css.preview} role="img" aria-label={`Aperçu : ${kindLabels[result]}`}>
           <span className={css.label}>Aperçu</span>
           <AbsenceSymbol kind={result} size={34} />
-          <span>{result === 'aucune' ? frenchSpaces('Case vide : aucune absence') : kindLabel(result, pupil.sex)}</span>
+          <span>{result === 'aucune' ? frenchSpaces('Case vide : aucune absence') : kindLabels[result]}</span>
         </p>
         <div className={css.actions}>
           <TextButton look="outlined" label="Annuler" onTap={() => close()} />

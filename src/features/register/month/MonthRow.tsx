@@ -6,7 +6,7 @@ import { AbsenceCell, type CellActions } from '../AbsenceCell';
 import type { MonthGridCell, MonthGridRow, MonthGridWeek } from '../monthGrid';
 import { PupilName } from '../PupilName';
 import type { AbsenceKind } from '../registerModel';
-import { kindLabel, rateText } from '../wording';
+import { kindLabels, rateText } from '../wording';
 import css from './MonthRow.module.css';
 
 interface MonthRowProps extends CellActions {
@@ -44,7 +44,7 @@ export const MonthRow = memo(
                 day={date}
                 kind={kind}
                 justified={cell.etat === 'absent' && cell.justifiee}
-                label={`${name}, ${weekdayShortDate(date)}, ${kindLabel(kind, row.sexe).toLowerCase()}`}
+                label={`${name}, ${weekdayShortDate(date)}, ${kindLabels[kind].toLowerCase()}`}
                 edit={edit}
                 justify={justify}
               />

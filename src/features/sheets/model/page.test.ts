@@ -59,6 +59,5 @@ it('a file is named after the lesson, without what file systems refuse', () => {
   const moment = new Date(2026, 9, 5, 8, 7);
   const sheet = { discipline: 'Français / lecture', position: "Leçon 3: l'école", seance: 2 };
   expect(sheetFileName(sheet, moment)).toBe('Français_lecture_Leçon_3_l_école_S2_2026-10-05_0807');
-  expect(sheetFileName({ discipline: 'EPS', seance: 'S1 : Courir' })).toBe('EPS_S1_Courir');
   expect(sheetFileName({}, moment)).toBe('fiche_2026-10-05_0807');
 });

@@ -3,17 +3,10 @@ import { disciplineName } from '../../sheetPreparation';
 import { cellText } from '../model/cellText';
 import type { LessonSheet } from '../model/sheet';
 
-/**
- * `Français_Leçon_3_S2`, and the moment where the name is given once and for all. The sessions of the kindergarten bring
- * their own `S1 : `.
- */
+/** `Français_Leçon_3_S2`, and the moment where the name is given once and for all. */
 export function sheetFileName({ discipline, position, seance }: LessonSheet, moment?: Date): string {
   const session = cellText(seance).trim();
-  const parts = [
-    disciplineName(cellText(discipline)),
-    cellText(position),
-    /^\d/.test(session) ? `S${session}` : session,
-  ]
+  const parts = [disciplineName(cellText(discipline)), cellText(position), session && `S${session}`]
     .map((part) =>
       part
         .replace(/[\\/:*?"<>|'’]/g, ' ')
