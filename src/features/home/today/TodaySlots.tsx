@@ -58,7 +58,7 @@ function Slots({ slots, onTimetable }: { slots: readonly TimetableActivity[] } &
   );
 }
 
-function SlotRow({ slot, state }: SeenSlot) {
+function SlotRow({ slot, position, state }: SeenSlot) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
   const isAhead = isLesson(slot) && state !== 'past';
   return (
@@ -73,7 +73,7 @@ function SlotRow({ slot, state }: SeenSlot) {
           </span>
         )}
       </span>
-      {state === 'past' ? <AppIcon icon={CircleCheck} size={20} /> : isAhead && sheets?.button(slot)}
+      {state === 'past' ? <AppIcon icon={CircleCheck} size={20} /> : isAhead && sheets?.button(slot, position)}
     </li>
   );
 }

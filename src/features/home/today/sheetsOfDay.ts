@@ -8,8 +8,8 @@ export interface SheetsOfDay {
   readonly ready: (lessons: readonly TimetableActivity[]) => { readonly value: string; readonly label: string };
   /** « fiche à préparer » */
   readonly status: (lesson: TimetableActivity) => ReactNode;
-  /** Opens the sheets of a lesson, or prepares the first. */
-  readonly button: (lesson: TimetableActivity) => ReactNode;
+  /** Opens the sheets of a lesson, or prepares the first. `position`: its place in the day. */
+  readonly button: (lesson: TimetableActivity, position: number) => ReactNode;
 }
 
 /** Nothing until the teacher's sheets are read, after the first screen is seen: `app.service(sheetsOfDay)`. */

@@ -4,6 +4,8 @@ import { minutesOf, type TimetableActivity } from '../../timetable';
 
 export interface SeenSlot {
   readonly slot: TimetableActivity;
+  /** Among all of the day. */
+  readonly position: number;
   readonly state: 'past' | 'now' | 'later';
 }
 /** The part of the day's activities around the one under way, or around the next. */
@@ -22,8 +24,9 @@ export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number
   const first = Math.max(0, next - 1);
   const rows = slots.slice(first, first + shownAtMost).map((slot, index) => {
     const start = minutesOf(slot.debut);
-    const isNow = first + index === next && start !== undefined && start <= minute;
-    return { slot, state: isNow ? 'now' : first + index < next ? 'past' : 'later' } as const;
+    const position = first + index;
+    const isNow = position === next && start !== undefined && start <= minute;
+    return { slot, position, state: isNow ? 'now' : position < next ? 'past' : 'later' } as const;
   });
   return {
     rows,

@@ -24,12 +24,12 @@ interface LessonSheets {
   readonly sheets: readonly ListedSheet[];
 }
 
-export function SlotButton({ lesson, sheets }: LessonSheets) {
+export function SlotButton({ lesson, sheets, testId }: LessonSheets & { readonly testId: string }) {
   const app = useApp();
   const count = sheets.length;
   const open = useTap(() => (count > 0 ? openOne(app, { lesson, sheets }) : prepare(app, lesson)));
   return (
-    <button type="button" className={css.button} onClick={open}>
+    <button type="button" className={css.button} data-testid={testId} onClick={open}>
       <AppIcon icon={count ? FileText : FilePlus} size={14} />
       {count === 0 ? 'Préparer' : count === 1 ? 'Voir la fiche' : `Voir les fiches (${count})`}
     </button>

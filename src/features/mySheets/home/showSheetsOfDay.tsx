@@ -26,7 +26,9 @@ export function showSheetsOfDay(app: App): void {
         label: lessons.length > 1 ? 'fiches prêtes' : 'fiche prête',
       }),
       status: (lesson) => statusOf(of(lesson).length),
-      button: (lesson) => <SlotButton lesson={lesson} sheets={of(lesson)} />,
+      button: (lesson, position) => (
+        <SlotButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
+      ),
     };
   };
   state.subscribe(show);

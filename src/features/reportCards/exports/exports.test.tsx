@@ -40,9 +40,9 @@ test.each(['online', 'offline'])('report cards of a class whose marks never came
   fireEvent.click(await screen.findByTestId('bulletins_par_feuille_4'));
   await sign(screen);
   if (phone.offline) {
-    const synchronise = await screen.findByText('Synchroniser');
+    const refresh = await screen.findByTestId('action_donnees_non_fiables');
     phone.offline = false;
-    fireEvent.click(synchronise);
+    fireEvent.click(refresh);
   }
   const { file, after } = (await made)!;
   expect([file.name, after.subFolder]).toEqual(['Bulletins_CM1_A_4_par_feuille.pdf', 'releves']);

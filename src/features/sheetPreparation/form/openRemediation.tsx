@@ -41,6 +41,7 @@ async function chooseClass(app: App, classes: readonly ClassEntry[], label: stri
       options={classes.map(({ record, schoolName }) => ({
         value: record.classroom_id,
         label: [record.nom || 'Classe', schoolName].filter(Boolean).join(' · '),
+        testId: `classe_pnapas_${record.classroom_id}`,
       }))}
     />,
   );

@@ -3,6 +3,7 @@ import { isLevel, isPrimaryLevel } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
+import { ScreenHelpButton } from '../../help';
 import { KindergartenInstead, type LessonReference } from '../../programme';
 import { activeClass, NoActiveClass } from '../../schools';
 import type { SavedPreparation } from '../form/savedPreparation';
@@ -23,7 +24,14 @@ export default function PreparationScreen(given: PreparationGiven) {
     return <KindergartenInstead section={level} tab="preparer" discipline={given.begun?.discipline ?? undefined} />;
   return (
     <Page
-      header={<PageHeader title="Préparer une fiche" subtitle="Programmes officiels ivoiriens" showBack />}
+      header={
+        <PageHeader
+          title={help.title}
+          subtitle="Programmes officiels ivoiriens"
+          showBack
+          actions={<ScreenHelpButton {...help} />}
+        />
+      }
       contentKey={active?.classId}
     >
       {!active || !isLevel(level) ? (
@@ -34,3 +42,14 @@ export default function PreparationScreen(given: PreparationGiven) {
     </Page>
   );
 }
+
+const help = {
+  title: 'Préparer une fiche',
+  steps: [
+    "Suivez les étapes dans l'ordre : 1 Niveau, 2 Discipline, 3 Leçon, puis 4 Séance si la leçon en compte plusieurs. Une coche verte marque chaque étape faite.",
+    "Remplissez l'en-tête de la fiche : durée, semaine, date et N° de fiche. Ces champs sont obligatoires ; la durée et le N° sont proposés d'après votre emploi du temps, vous pouvez les changer.",
+    'Le bouton « Générer la fiche » devient vert quand tout est rempli. La phrase au-dessus du bouton indique ce qui manque encore.',
+    "Relisez toujours la fiche générée avant de l'utiliser en classe : vous pouvez la modifier, l'imprimer ou l'enregistrer en PDF.",
+  ],
+  note: 'Après une évaluation, la ligne « Remédiation PNAPAS » de la liste des leçons ouvre directement le module PNAPAS de la classe.',
+};

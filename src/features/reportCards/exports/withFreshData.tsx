@@ -2,6 +2,7 @@ import type { App } from '../../../app';
 import { AppError } from '../../../core/errors';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { needsSynchronising, refreshedFromServer, type ClassYear } from '../../marks';
 
 /**
@@ -29,8 +30,13 @@ export async function withFreshData<T>(
 }
 
 /** True once the class's marks and pupils are up to date here. */
-async function offerSynchronising(app: App, place: ClassYear, text: string): Promise<boolean> {
-  if (!(await confirm(app.navigator, { title: 'Actualiser les données', text, yes: 'Synchroniser' }))) return false;
+async function offerSynchronising(app: App, place: ClassYear, reason: string): Promise<boolean> {
+  const question = {
+    title: 'Document pas encore disponible',
+    text: <span data-testid="motif_donnees_non_fiables">{frenchSpaces(reason)}</span>,
+    ...{ no: 'Fermer', yes: 'Actualiser les données', testId: 'action_donnees_non_fiables' },
+  };
+  if (!(await confirm(app.navigator, question))) return false;
   app.api.around.probe.forget(); // the network may have come back since
   const updated = await runWithProgress(app.navigator, async () => {
     await app.sync.hasNoUnsyncedChanges();
