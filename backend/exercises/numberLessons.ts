@@ -148,7 +148,7 @@ function framed(task: Task): Draft {
         : ([1000, 'milliers qui se suivent'] as const);
   const numbers = task.draw.several(4, () =>
     task.draw.until(
-      () => task.draw.number(unit + 1, highest - 1),
+      () => task.draw.number(unit + 1, Math.floor(highest / unit) * unit - 1),
       (number) => number % unit > 0,
     ),
   );

@@ -73,7 +73,7 @@ function meaningOf(text: string, dictionary: ReadonlyMap<string, Entry>): Meanin
   const meaning = dictionary.get(word)?.definitions[Number(place) - 1];
   if (!meaning) throw new Error(`themes.txt: ${text} is not in the dictionary`);
   // « Hymne national : chant officiel » would tell which word is sought
-  const first = meaning.replace(/ (Aussi|Ce nom) .*/, '');
+  const first = meaning.replace(/ (Aussi|Ce nom) .*|^Avec une majuscule, /g, '');
   const [, told = first] = /^[^:.]{1,30} : (.*)$/.exec(first) ?? [];
   return { word, meaning: told.charAt(0).toUpperCase() + told.slice(1) };
 }
