@@ -14,12 +14,14 @@ export function CaptainSheet({ team, members }: CaptainSheetProps) {
   const title = `Capitaine de « ${team.name} »`;
   return (
     <DraggableSheet title={frenchSpaces(title)} restsAt={[0.25, 0.6, 0.9]} opensAt={0.6}>
-      <RadioRows
-        label={title}
-        options={[{ value: '', label: 'Aucun capitaine' }, ...members]}
-        value={team.captain ?? ''}
-        onChange={close}
-      />
+      <div style={{ '--control': 'var(--chosen)' }}>
+        <RadioRows
+          label={title}
+          options={[{ value: '', label: 'Aucun capitaine' }, ...members]}
+          value={team.captain ?? ''}
+          onChange={close}
+        />
+      </div>
     </DraggableSheet>
   );
 }

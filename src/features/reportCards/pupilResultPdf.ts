@@ -80,8 +80,10 @@ function identity(set: Typeset, { head, photo: bytes }: PupilResultDocument, pup
   );
 }
 
+const grid = { line: '#CCCCCC', header: '#1F7A3D', shade: '#F5F5F5', total: '#E6F4EA' } as const;
+
 function marks(set: Typeset, data: PupilResultDocument, pupil: PupilEvaluationRow): Node {
-  const line = { width: 0.5, colour: palette.line };
+  const line = { width: 0.5, colour: grid.line };
   const rows = pupilMarkRows(data, pupil);
   const dense = rows.length > 9;
   const cells = (texts: readonly string[], bold: boolean, colour?: string) =>
@@ -94,10 +96,10 @@ function marks(set: Typeset, data: PupilResultDocument, pupil: PupilEvaluationRo
   return table({
     columns: [{ flex: 5 }, { flex: 2 }, { flex: 2 }],
     lines: { outer: line, inner: line },
-    header: { fill: palette.green, cells: cells(['Matière', 'Note', 'Sur'], true, palette.white) },
+    header: { fill: grid.header, cells: cells(['Matière', 'Note', 'Sur'], true, palette.white) },
     rows: rows.map((texts, index) => {
       const isTotal = index === rows.length - 1;
-      const fill = isTotal ? palette.highlight : index % 2 === 1 ? palette.panel : undefined;
+      const fill = isTotal ? grid.total : index % 2 === 1 ? grid.shade : undefined;
       return { ...(fill && { fill }), cells: cells(texts, isTotal) };
     }),
   });

@@ -1,7 +1,7 @@
 import { Play } from 'lucide';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
-import { HomeCard } from '../../ui/cards/HomeCard';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import css from './DiscoverCard.module.css';
@@ -19,7 +19,7 @@ export function DiscoverCard() {
   const seen = seenCount(state);
   const total = state.tutorials.length;
   return (
-    <HomeCard testId="carte_decouvrir_appli">
+    <SurfaceCard colour="var(--surface)" padding="12px 14px 4px" testId="carte_decouvrir_appli">
       <div className={css.card}>
         <TutorialOfTheDay {...state} />
         <ProgressBar value={seen / total} height={6} label="Tutoriels vus" />
@@ -37,7 +37,7 @@ export function DiscoverCard() {
           </button>
         </div>
       </div>
-    </HomeCard>
+    </SurfaceCard>
   );
 }
 

@@ -16,7 +16,7 @@ export function TutorialList() {
   const seen = seenCount(state);
   const total = state.tutorials.length;
   return (
-    <>
+    <div className={css.list}>
       <SurfaceCard>
         <div className={css.summary}>
           <span className={css.ring} style={{ '--part': `${(seen / total) * 100}%` }}>
@@ -43,7 +43,7 @@ export function TutorialList() {
           )
         );
       })}
-    </>
+    </div>
   );
 }
 
