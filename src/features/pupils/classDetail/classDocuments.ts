@@ -17,7 +17,7 @@ import type { Destination } from '../../../ui/navigator';
 import { activeClassOf, classDisplayName, pupilCountOf, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
-import { evaluationResults, peGroups } from './classTools';
+import { evaluationResults, epsGroups } from './classTools';
 
 export interface DocumentSection {
   readonly heading: string;
@@ -41,7 +41,7 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         icon: Table,
         ...leadingTo(routes.classSummary),
       },
-      peGroups,
+      epsGroups,
       {
         title: "Rapports du registre d'appel",
         line: 'Absences du mois, assiduité, export',

@@ -92,7 +92,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       icon: ChartColumn,
       open: (app) => app.navigator.open(routes.classStatistics, activeClassOf(entry)),
     },
-    peGroups,
+    epsGroups,
     {
       title: 'Voir les fiches de cette classe',
       line: level ? `Fiches du niveau ${level}` : 'Toutes vos fiches',
@@ -110,10 +110,10 @@ export const evaluationResults = (entry: ClassEntry): ClassShortcut => ({
   main: true,
   open: (app) => app.navigator.open(routes.evaluationResults, { schoolClass: activeClassOf(entry) }),
 });
-export const peGroups: ClassShortcut = {
+export const epsGroups: ClassShortcut = {
   title: "Groupes d'EPS",
   line: 'Groupes, capitaines, équipes · export PDF / Word',
   icon: Dumbbell,
   main: true,
-  ...leadingTo(routes.peGroups),
+  ...leadingTo(routes.epsGroups),
 };

@@ -2,8 +2,8 @@ import { parseHexColor, hexColour } from '../../../core/colours';
 import { box, column, flex, row, space, text, type Colour, type Node } from '../../../documents/pdf';
 import { counted } from '../../../core/numbers';
 import type { Slice } from './cards';
-import { captainOr, memberText, noMembers, teamHeading, teamMembers, type PrintedTeam } from './peGroupsDocument';
-import { ink, type PeFonts } from './peGroupsHead';
+import { captainOr, memberText, noMembers, teamHeading, teamMembers, type EpsExportTeam } from './epsGroupsDocument';
+import { ink, type EpsFonts } from './epsGroupsHead';
 
 /** The measures of a card, in points. */
 export interface CardLook {
@@ -26,10 +26,10 @@ const lineHeight = 1.2;
 const white = '#ffffff';
 
 /** One group, or a part of it, with room for `lines` members. */
-export function groupCard({ group, members, first }: Slice, lines: number, look: CardLook, fonts: PeFonts): Node {
+export function groupCard({ group, members, first }: Slice, lines: number, look: CardLook, fonts: EpsFonts): Node {
   const { regular, medium, bold, serif } = fonts;
-  const dark = readable(group.colour);
-  const pale = tint(group.colour, 0.82);
+  const dark = textColourFor(group.colour);
+  const pale = tintTowardWhite(group.colour, 0.82);
   const continues = first > 0;
   const title = row(
     [
@@ -50,7 +50,7 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     { cross: 'center' },
   );
   const captain = box(
-    { w: 'fill', fill: tint(group.colour, 0.88), radius: 5, pad: [3, 7] },
+    { w: 'fill', fill: tintTowardWhite(group.colour, 0.88), radius: 5, pad: [3, 7] },
     text(
       [{ text: 'Capitaine : ', face: bold, colour: dark }, { text: captainOr(group) }],
       { face: regular, size: look.captain, colour: ink.text },
@@ -86,8 +86,8 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
   const list = members.length > 0 ? rows : [nobody, ...(look.fills ? [flex(1)] : rows.slice(1))];
   return box(
     {
-      ...{ w: look.width, pad: look.pad, radius: 8, fill: tint(group.colour, 0.965) },
-      border: { width: 1, colour: group.colour === white ? ink.line : tint(group.colour, 0.4) },
+      ...{ w: look.width, pad: look.pad, radius: 8, fill: tintTowardWhite(group.colour, 0.965) },
+      border: { width: 1, colour: group.colour === white ? ink.line : tintTowardWhite(group.colour, 0.4) },
     },
     column(
       [
@@ -103,7 +103,7 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
   );
 }
 
-function teamBlock(team: PrintedTeam, look: CardLook, { regular, bold }: PeFonts): Node[] {
+function teamBlock(team: EpsExportTeam, look: CardLook, { regular, bold }: EpsFonts): Node[] {
   const colour = team.members.length > 0 ? ink.text : ink.secondary;
   const heading = row(
     [
@@ -127,11 +127,11 @@ const whole = (child: Node): Node => ({ layout: (room) => ({ ...child.layout(roo
 const dot = (colour: Colour, size: number): Node =>
   box({ w: size, h: size, radius: size / 2, fill: colour, border: { width: 0.5, colour: ink.line } });
 
-const tint = (colour: Colour, share: number): Colour =>
+const tintTowardWhite = (colour: Colour, share: number): Colour =>
   eachChannel(colour, (channel) => channel + (1 - channel) * share);
 
 /** The same colour, dark enough for a text. */
-function readable(colour: Colour): Colour {
+function textColourFor(colour: Colour): Colour {
   const { red, green, blue } = parseHexColor(colour);
   const light = 0.299 * red + 0.587 * green + 0.114 * blue;
   const factor = light > 0.62 ? 0.45 : light > 0.45 ? 0.6 : 0.75;

@@ -7,7 +7,7 @@ import { ColourDot } from '../../ui/icons/ColourDot';
 import { useRoute, type Navigator } from '../../ui/navigator';
 import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import type { PeTeam } from './peGroup';
+import type { EpsTeam } from './epsGroup';
 import css from './PupilPicker.module.css';
 import { counted } from '../../core/numbers';
 
@@ -18,12 +18,14 @@ interface PickerProps {
   /** Ticked at first. */
   chosen: readonly string[];
   /** The other group or team in which a pupil is already. */
-  places: ReadonlyMap<string, PeTeam>;
+  places: ReadonlyMap<string, EpsTeam>;
 }
 
 /** Answers the pupils that are ticked, those ticked last at the end. */
-export const pickPupils = (navigator: Navigator, given: PickerProps): Promise<ReadonlySet<string> | undefined> =>
-  navigator.show<ReadonlySet<string>>(<PupilPicker {...given} />);
+export const showEpsPupilPicker = (
+  navigator: Navigator,
+  given: PickerProps,
+): Promise<ReadonlySet<string> | undefined> => navigator.show<ReadonlySet<string>>(<PupilPicker {...given} />);
 
 function PupilPicker({ title, candidates, nameOf, chosen: before, places }: PickerProps) {
   const { close } = useRoute();
@@ -65,7 +67,7 @@ interface CandidateProps {
   pupil: string;
   name: string;
   checked: boolean;
-  place: PeTeam | undefined;
+  place: EpsTeam | undefined;
   onTick: (pupil: string, on: boolean) => void;
 }
 /** A tick draws its own row again, not the whole class. */

@@ -1,13 +1,13 @@
 import type { ClassEntry } from '../schools';
-import type { PeGroupsDocument, PrintedTeam } from './document/peGroupsDocument';
-import type { OpenedPeGroups } from './openPeGroups';
-import type { PeTeam } from './peGroup';
+import type { EpsGroupsDocumentData, EpsExportTeam } from './document/epsGroupsDocument';
+import type { OpenedEpsGroups } from './openEpsGroups';
+import type { EpsTeam } from './epsGroup';
 
 /** The groups as they are printed: names in place of identifiers, in the order of the class. */
-export function printedGroups(opened: OpenedPeGroups, entry: ClassEntry): PeGroupsDocument {
+export function printedGroups(opened: OpenedEpsGroups, entry: ClassEntry): EpsGroupsDocumentData {
   const groups = opened.groups.value;
   const year = entry.schoolYear.trim();
-  const printed = (team: PeTeam): PrintedTeam => ({
+  const printed = (team: EpsTeam): EpsExportTeam => ({
     name: team.name,
     colour: `#${(team.colour & 0xffffff).toString(16).padStart(6, '0')}`,
     captain: opened.nameOf(team.captain),

@@ -15,14 +15,14 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { documentTitleStamp } from '../../../documents/printedText';
-import { inRows, longestIn, singlePageLine, slicesOf, type Slice } from './cards';
+import { splitIntoRows, longestIn, singlePageLine, slicesOf, type Slice } from './cards';
 import { groupCard, type CardLook } from './groupCard';
-import { titleOf, type PeGroupsDocument } from './peGroupsDocument';
-import { documentHead, ink, othersTitle, type PeFonts } from './peGroupsHead';
+import { titleOf, type EpsGroupsDocumentData } from './epsGroupsDocument';
+import { documentHead, ink, othersTitle, type EpsFonts } from './epsGroupsHead';
 import { pupilsWithoutGroup } from './pupilsWithoutGroup';
 
 /** The groups as coloured cards: on one page where they can be read there, else on as many as needed. */
-export async function peGroupsPdf(document: PeGroupsDocument, { face }: Workshop): Promise<PdfContent> {
+export async function buildEpsGroupsPdf(document: EpsGroupsDocumentData, { face }: Workshop): Promise<PdfContent> {
   const [regular, medium, bold, serif] = await Promise.all([
     face('Poppins-Regular'),
     face('Poppins-Medium'),
@@ -46,9 +46,9 @@ const cardWidth = (rows: readonly (readonly Slice[])[], width: number) => {
   return (width - (cards - 1) * gap) / cards;
 };
 
-function onOnePage(document: PeGroupsDocument, line: number, fonts: PeFonts): Layout {
+function onOnePage(document: EpsGroupsDocumentData, line: number, fonts: EpsFonts): Layout {
   const margin = [19.84, 22.68] as const;
-  const rows = inRows(slicesOf(document.groups));
+  const rows = splitIntoRows(slicesOf(document.groups));
   const nameSize = between(line * 0.5, 12, 17);
   const titleSize = between(nameSize * 1.35, 15, 21);
   const look: CardLook = {
@@ -78,7 +78,7 @@ function onOnePage(document: PeGroupsDocument, line: number, fonts: PeFonts): La
   return singlePage({ format: { ...A4_LANDSCAPE, margin }, content: column(content, { cross: 'stretch' }) });
 }
 
-function others({ others: names }: PeGroupsDocument, { regular, serif }: PeFonts): Node[] {
+function others({ others: names }: EpsGroupsDocumentData, { regular, serif }: EpsFonts): Node[] {
   if (names.length === 0) return [];
   const entries = names.map((name, index) =>
     text(`${index + 1}. ${name}`, { face: regular, size: 11, colour: ink.text }),
@@ -109,9 +109,9 @@ const flowing: Omit<CardLook, 'width'> = {
   team: { title: 9, members: 8.5 },
 };
 
-function onManyPages(document: PeGroupsDocument, fonts: PeFonts): Layout {
+function onManyPages(document: EpsGroupsDocumentData, fonts: EpsFonts): Layout {
   const margin = [28.35, 34.02, 25.51, 34.02] as const;
-  const rows = inRows(slicesOf(document.groups));
+  const rows = splitIntoRows(slicesOf(document.groups));
   const look = { ...flowing, width: cardWidth(rows, A4_LANDSCAPE.w - 2 * margin[1]) };
   return flow({
     format: { ...A4_LANDSCAPE, margin },

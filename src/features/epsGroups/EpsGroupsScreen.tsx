@@ -18,41 +18,41 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { makeOfferedDocument } from '../documents';
 import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { CaptainLine, ColouredCard } from './ColouredCard';
-import { peGroupsFileName } from './document/peGroupsDocument';
-import { askNameAndColour, confirmDeletion } from './GroupDialog';
+import { epsGroupsFileName } from './document/epsGroupsDocument';
+import { showEpsGroupDialog, confirmDeletion } from './GroupDialog';
 import { placesOf } from './membership';
-import { openPeGroups, type OpenedPeGroups } from './openPeGroups';
-import { freeColour, newGroupId, type PeGroup } from './peGroup';
-import css from './PeGroupsScreen.module.css';
+import { openEpsGroups, type OpenedEpsGroups } from './openEpsGroups';
+import { freeColour, newEpsGroupId, type EpsGroup } from './epsGroup';
+import css from './EpsGroupsScreen.module.css';
 import { printedGroups } from './printedGroups';
-import { usePeGroups } from './usePeGroups';
+import { useEpsGroups } from './useEpsGroups';
 import { counted } from '../../core/numbers';
 
 const title = "Groupes d'EPS";
 
 /** The physical-education groups of the active class. */
-export default function PeGroupsScreen() {
+export default function EpsGroupsScreen() {
   return <ActiveClassPage title={title}>{(entry) => <GroupsOfClass entry={entry} />}</ActiveClassPage>;
 }
 
 function GroupsOfClass({ entry }: { entry: ClassEntry }) {
   const app = useApp();
   const { navigator } = app;
-  const [opened] = useState(() => openPeGroups(app.platform, entry.record.classroom_id, entry.record.eleves));
-  const { groups, change } = usePeGroups(opened);
+  const [opened] = useState(() => openEpsGroups(app.platform, entry.record.classroom_id, entry.record.eleves));
+  const { groups, change } = useEpsGroups(opened);
 
   const create = async () => {
     const initial = { name: `Groupe ${groups.length + 1}`, colour: freeColour(groups, groups.length) };
-    const chosen = await askNameAndColour(navigator, { title: 'Nouveau groupe', label: 'Nom du groupe', initial });
+    const chosen = await showEpsGroupDialog(navigator, { title: 'Nouveau groupe', label: 'Nom du groupe', initial });
     if (!chosen) return;
-    await change((all) => [...all, { id: newGroupId(opened.now(), all), ...chosen, members: [], teams: [] }]);
+    await change((all) => [...all, { id: newEpsGroupId(opened.now(), all), ...chosen, members: [], teams: [] }]);
   };
-  const edit = async (group: PeGroup) => {
+  const edit = async (group: EpsGroup) => {
     const question = { title: 'Modifier le groupe', label: 'Nom du groupe', initial: group };
-    const chosen = await askNameAndColour(navigator, question);
+    const chosen = await showEpsGroupDialog(navigator, question);
     if (chosen) await change((all) => all.map((other) => (other.id === group.id ? { ...other, ...chosen } : other)));
   };
-  const remove = async (group: PeGroup) => {
+  const remove = async (group: EpsGroup) => {
     const text = `Ses ${group.members.length} élève(s) redeviendront sans groupe et ses équipes seront supprimées.`;
     if (await confirmDeletion(navigator, group, text)) await change((all) => all.filter(({ id }) => id !== group.id));
   };
@@ -86,7 +86,7 @@ function GroupsOfClass({ entry }: { entry: ClassEntry }) {
         <ColouredCard
           key={group.id}
           colour={group.colour}
-          onTap={() => navigator.open(routes.peGroup, { opened, groupId: group.id })}
+          onTap={() => navigator.open(routes.epsGroup, { opened, groupId: group.id })}
           menu={
             <MenuButton
               label="Options du groupe"
@@ -113,9 +113,9 @@ const groupOptions = [
 ] as const;
 
 /** How many pupils have a group; a tap tells who has none. */
-function Summary({ opened }: { opened: OpenedPeGroups }) {
+function Summary({ opened }: { opened: OpenedEpsGroups }) {
   const { navigator } = useApp();
-  const { groups } = usePeGroups(opened);
+  const { groups } = useEpsGroups(opened);
   const places = placesOf(groups);
   const { pupils, nameOf } = opened;
   const others = pupils.filter(({ student_id }) => !places.has(student_id));
@@ -156,17 +156,17 @@ const PupilsWithoutGroup = ({ names }: { names: readonly string[] }) => (
 
 type Format = 'pdf' | 'docx';
 
-function ExportButton({ entry, opened }: { entry: ClassEntry; opened: OpenedPeGroups }) {
+function ExportButton({ entry, opened }: { entry: ClassEntry; opened: OpenedEpsGroups }) {
   const app = useApp();
   const route = useRoute();
   const [busy, setBusy] = useState(false);
   const run = async () => {
     const format = await app.navigator.show<Format>(<FormatSheet />);
     if (!format) return;
-    const builder = format === 'pdf' ? 'peGroupsPdf' : 'peGroupsDocx';
+    const builder = format === 'pdf' ? 'epsGroupsPdf' : 'epsGroupsDocx';
     const className = classDisplayName(entry);
     await makeOfferedDocument(app, route, {
-      name: peGroupsFileName(className, format),
+      name: epsGroupsFileName(className, format),
       make: () => app.documents.build(builder, printedGroups(opened, entry)),
       onBusy: setBusy,
       direction: {

@@ -1,12 +1,12 @@
 import { useNotifier, useRoute } from '../../ui/navigator';
-import type { OpenedPeGroups } from './openPeGroups';
-import type { PeGroup } from './peGroup';
+import type { OpenedEpsGroups } from './openEpsGroups';
+import type { EpsGroup } from './epsGroup';
 
 /** The groups as they are now, and how a screen changes them. */
-export function usePeGroups(opened: OpenedPeGroups) {
+export function useEpsGroups(opened: OpenedEpsGroups) {
   const { showTimedMessage } = useRoute();
   const groups = useNotifier(opened.groups);
-  const change = async (edit: (groups: readonly PeGroup[]) => readonly PeGroup[]): Promise<void> => {
+  const change = async (edit: (groups: readonly EpsGroup[]) => readonly EpsGroup[]): Promise<void> => {
     if (!(await opened.change(edit))) showTimedMessage('Enregistrement impossible.');
   };
   return { groups, change };

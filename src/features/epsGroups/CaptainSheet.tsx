@@ -2,10 +2,10 @@ import { RadioRows } from '../../ui/choices/RadioRows';
 import { useRoute } from '../../ui/navigator';
 import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import type { PeTeam } from './peGroup';
+import type { EpsTeam } from './epsGroup';
 
 interface CaptainSheetProps {
-  team: PeTeam;
+  team: EpsTeam;
   members: readonly { readonly value: string; readonly label: string }[];
 }
 /** Answers the captain of a team; the empty text for none. */

@@ -4,7 +4,7 @@ export interface PrintedMember {
   /** Two pupils may have the same name. */
   readonly isCaptain: boolean;
 }
-export interface PrintedTeam {
+export interface EpsExportTeam {
   readonly name: string;
   /** `#rrggbb` */
   readonly colour: string;
@@ -12,30 +12,30 @@ export interface PrintedTeam {
   readonly captain: string;
   readonly members: readonly PrintedMember[];
 }
-export interface PrintedGroup extends PrintedTeam {
-  readonly teams: readonly PrintedTeam[];
+export interface EpsExportGroup extends EpsExportTeam {
+  readonly teams: readonly EpsExportTeam[];
 }
 /** What the printed groups say, whatever their format. */
-export interface PeGroupsDocument {
+export interface EpsGroupsDocumentData {
   readonly className: string;
   readonly subtitle: string;
-  readonly groups: readonly PrintedGroup[];
+  readonly groups: readonly EpsExportGroup[];
   /** The pupils without a group. */
   readonly others: readonly string[];
 }
 
 /** `Groupes_EPS_CM2_A.pdf` */
-export const peGroupsFileName = (className: string, extension: 'pdf' | 'docx'): string =>
+export const epsGroupsFileName = (className: string, extension: 'pdf' | 'docx'): string =>
   `Groupes_EPS_${className.replace(/[^A-Za-z0-9À-ÿ_-]+/g, '_')}.${extension}`;
 
-export const titleOf = ({ className }: PeGroupsDocument): string => `Groupes d'EPS — ${className}`;
-export const pupilsInGroups = ({ groups }: PeGroupsDocument): number =>
+export const titleOf = ({ className }: EpsGroupsDocumentData): string => `Groupes d'EPS — ${className}`;
+export const pupilsInGroups = ({ groups }: EpsGroupsDocumentData): number =>
   groups.reduce((sum, { members }) => sum + members.length, 0);
 export const noMembers = 'Aucun élève dans ce groupe.';
-export const captainOr = ({ captain }: PrintedTeam): string => captain || 'non désigné';
+export const captainOr = ({ captain }: EpsExportTeam): string => captain || 'non désigné';
 export const memberText = ({ name, isCaptain }: PrintedMember): string => (isCaptain ? `${name}  (capitaine)` : name);
 /** `Équipe Rouge · 5 élèves · capitaine : Awa Koné`; most teams are called « Équipe 1 » already. */
-export const teamHeading = ({ name, captain, members }: PrintedTeam): string =>
+export const teamHeading = ({ name, captain, members }: EpsExportTeam): string =>
   [
     /^équipe\b/i.test(name) ? name : `Équipe ${name}`,
     counted(members.length, 'élève'),
@@ -43,5 +43,5 @@ export const teamHeading = ({ name, captain, members }: PrintedTeam): string =>
   ]
     .filter(Boolean)
     .join(' · ');
-export const teamMembers = ({ members }: PrintedTeam): string =>
+export const teamMembers = ({ members }: EpsExportTeam): string =>
   members.map(({ name }) => name).join(', ') || 'Aucun membre.';

@@ -4,17 +4,17 @@ import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { peGroupsKey } from './openPeGroups';
-import { readPeGroups } from './peGroup';
+import { epsGroupsKey } from './openEpsGroups';
+import { readEpsGroups } from './epsGroup';
 
 test('a teacher forms groups and teams, moves a pupil and prints them', async () => {
   const { app, screen, sample, tap } = await openWithClass({ pupils: 3 });
   const tick = async (index: number) => fireEvent.click((await screen.findAllByRole('checkbox'))[index]!);
   const stored = () => {
     const { preferences } = app.platform;
-    return readPeGroups(preferences.getText(peGroupsKey(sample.classes[0]!.classroom_id))!)!;
+    return readEpsGroups(preferences.getText(epsGroupsKey(sample.classes[0]!.classroom_id))!)!;
   };
-  void app.navigator.open(routes.peGroups);
+  void app.navigator.open(routes.epsGroups);
   expect((await screen.findByTestId('resume_groupes')).textContent).toContain('0/3 élèves réparti');
   for (const name of ['Groupe 1', 'Groupe 2']) {
     await tap('Créer un groupe');
@@ -68,7 +68,7 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
 
 test('a phone that refuses to write says so, and shows the group all the same', async () => {
   const { app, screen } = await openWithClass();
-  void app.navigator.open(routes.peGroups);
+  void app.navigator.open(routes.epsGroups);
   await screen.findByTestId('resume_groupes');
   app.platform.preferences.setText = () => Promise.resolve(false);
   fireEvent.click(screen.getByRole('button', { name: 'Créer un groupe' }));

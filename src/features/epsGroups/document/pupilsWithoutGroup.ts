@@ -1,12 +1,12 @@
 import { box, flex, pdfIconFromSvgPath, row, space, text, type Face, type Node } from '../../../documents/pdf';
-import { ink, othersTitle, type PeFonts } from './peGroupsHead';
+import { ink, othersTitle, type EpsFonts } from './epsGroupsHead';
 
 const perLine = 4;
 const line = { width: 0.8, colour: '#D5DEE6' } as const;
 const disc = '#E1E8EF';
 
 /** Four numbered names on a line; the lines are drawn as one box, which may go on to the next page. */
-export function pupilsWithoutGroup(names: readonly string[], fonts: PeFonts): Node[] {
+export function pupilsWithoutGroup(names: readonly string[], fonts: EpsFonts): Node[] {
   const lines = Array.from({ length: Math.ceil(names.length / perLine) }, (_, index) => index);
   return lines.map((index) => {
     const isLast = index === lines.length - 1;
@@ -39,7 +39,7 @@ const nameOf = (name: string, face: Face): Node =>
   text(name, { face, size: 12.6, colour: ink.text }, { wrap: true, maxLines: 3, shrink: true, lineHeight: 1.1 });
 
 /** The line before it is drawn only where there is a pupil. */
-function cell(names: readonly string[], index: number, { regular, bold }: PeFonts): Node {
+function cell(names: readonly string[], index: number, { regular, bold }: EpsFonts): Node {
   const name = names[index];
   const isFirst = index % perLine === 0;
   const parting = { w: 0.8, h: 22, margin: [0, 9] } as const;

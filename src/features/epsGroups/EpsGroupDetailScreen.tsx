@@ -10,33 +10,33 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { CaptainStar } from './ColouredCard';
-import { chooseGroupMembers, membersWithoutTeam, placesOf, removePupil } from './membership';
-import type { OpenedPeGroups } from './openPeGroups';
-import type { PeGroup, PeTeam } from './peGroup';
-import css from './PeGroupScreen.module.css';
-import { pickPupils } from './PupilPicker';
+import { chooseGroupMembers, membersWithoutTeam, placesOf, removePupilFromEpsGroup } from './membership';
+import type { OpenedEpsGroups } from './openEpsGroups';
+import type { EpsGroup, EpsTeam } from './epsGroup';
+import css from './EpsGroupDetailScreen.module.css';
+import { showEpsPupilPicker } from './PupilPicker';
 import { TeamCard } from './TeamCard';
 import { teamActions } from './teamActions';
-import { usePeGroups } from './usePeGroups';
+import { useEpsGroups } from './useEpsGroups';
 import { counted } from '../../core/numbers';
 
-interface PeGroupScreenProps {
-  opened: OpenedPeGroups;
+interface EpsGroupDetailScreenProps {
+  opened: OpenedEpsGroups;
   groupId: string;
 }
 
 /** One group: its members, its captain and its teams. */
-export default function PeGroupScreen({ opened, groupId }: PeGroupScreenProps) {
+export default function EpsGroupDetailScreen({ opened, groupId }: EpsGroupDetailScreenProps) {
   const { navigator } = useApp();
-  const { groups, change } = usePeGroups(opened);
+  const { groups, change } = useEpsGroups(opened);
   const group = groups.find(({ id }) => id === groupId)!;
   const { members, teams, name } = group;
-  const changeGroup = (edit: (group: PeGroup) => PeGroup) =>
+  const changeGroup = (edit: (group: EpsGroup) => EpsGroup) =>
     change((all) => all.map((other) => (other.id === groupId ? edit(other) : other)));
   const actions = teamActions(navigator, opened, groupId, changeGroup);
 
-  const addPupils = async () => {
-    const chosen = await pickPupils(navigator, {
+  const addPupilsToEpsGroup = async () => {
+    const chosen = await showEpsPupilPicker(navigator, {
       title: `Élèves de « ${name} »`,
       candidates: opened.pupils,
       nameOf: opened.nameOf,
@@ -62,7 +62,7 @@ export default function PeGroupScreen({ opened, groupId }: PeGroupScreenProps) {
       }
       footer={
         <PageFoot>
-          <BigButton icon={UserPlus} label="Ajouter des élèves" onTap={addPupils} />
+          <BigButton icon={UserPlus} label="Ajouter des élèves" onTap={addPupilsToEpsGroup} />
         </PageFoot>
       }
     >
@@ -82,7 +82,7 @@ export default function PeGroupScreen({ opened, groupId }: PeGroupScreenProps) {
           <h2 className="title">Équipes</h2>
           <p className="body-text">{frenchSpaces(teamsLine(group))}</p>
         </div>
-        <TextButton icon={Plus} label="Créer" onTap={members.length > 0 ? actions.create : undefined} />
+        <TextButton icon={Plus} label="Créer" onTap={members.length > 0 ? actions.createEpsTeam : undefined} />
       </div>
       {members.length > 0 ? (
         teams.map((team) => <TeamCard key={team.id} team={team} opened={opened} actions={actions} />)
@@ -93,23 +93,23 @@ export default function PeGroupScreen({ opened, groupId }: PeGroupScreenProps) {
   );
 }
 
-function teamsLine(group: PeGroup): string {
+function teamsLine(group: EpsGroup): string {
   if (group.teams.length === 0) return 'Facultatif : divisez le groupe en équipes.';
   const others = membersWithoutTeam(group);
   return others > 0 ? `${counted(others, 'membre')} sans équipe.` : 'Tous les membres ont une équipe.';
 }
 
 interface MembersProps {
-  opened: OpenedPeGroups;
-  group: PeGroup;
-  onChange: (edit: (group: PeGroup) => PeGroup) => Promise<void>;
+  opened: OpenedEpsGroups;
+  group: EpsGroup;
+  onChange: (edit: (group: EpsGroup) => EpsGroup) => Promise<void>;
 }
 function Members({ opened, group, onChange }: MembersProps) {
   const places = placesOf(group.teams);
   const choose = (pupil: string) => (option: 'capitaine' | 'retirer_capitaine' | 'retirer') =>
     onChange((current) =>
       option === 'retirer'
-        ? removePupil(current, pupil)
+        ? removePupilFromEpsGroup(current, pupil)
         : { ...current, captain: option === 'capitaine' ? pupil : undefined },
     );
   return (
@@ -137,7 +137,7 @@ const remove = { value: 'retirer', label: 'Retirer du groupe' } as const;
 const memberOptions = [{ value: 'capitaine', label: 'Désigner capitaine' } as const, remove];
 const captainOptions = [{ value: 'retirer_capitaine', label: 'Retirer le rôle de capitaine' } as const, remove];
 
-const Roles = ({ isCaptain, team }: { isCaptain: boolean; team: PeTeam | undefined }) =>
+const Roles = ({ isCaptain, team }: { isCaptain: boolean; team: EpsTeam | undefined }) =>
   (isCaptain || team) && (
     <span className={css.roles}>
       {isCaptain && (

@@ -3,33 +3,33 @@ import { documents } from '../../../testing/documents';
 import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { inRows, singlePageLine, slicesOf } from './document/cards';
-import { peGroupsFileName, type PeGroupsDocument, type PrintedGroup } from './document/peGroupsDocument';
-import { chooseGroupMembers, chooseTeamMembers, removePupil } from './membership';
-import { openPeGroups, peGroupsKey } from './openPeGroups';
-import { freeColour, newGroupId, palette, type PeGroup, type PeTeam } from './peGroup';
+import { splitIntoRows, singlePageLine, slicesOf } from './document/cards';
+import { epsGroupsFileName, type EpsGroupsDocumentData, type EpsExportGroup } from './document/epsGroupsDocument';
+import { chooseGroupMembers, chooseTeamMembers, removePupilFromEpsGroup } from './membership';
+import { openEpsGroups, epsGroupsKey } from './openEpsGroups';
+import { freeColour, newEpsGroupId, epsGroupPalette, type EpsGroup, type EpsTeam } from './epsGroup';
 
 const pupils = ['a', 'b', 'c', 'd'].map((student_id) => ({
   student_id,
   nom: student_id.toUpperCase(),
   prenoms: 'AYA',
 }));
-const team = (id: string, members: string, captain?: string): PeTeam => ({
-  ...{ id, name: id, colour: palette[0].colour, members: [...members.split('')] },
+const team = (id: string, members: string, captain?: string): EpsTeam => ({
+  ...{ id, name: id, colour: epsGroupPalette[0].colour, members: [...members.split('')] },
   captain,
 });
-const group = (id: string, members: string, captain?: string, teams: PeTeam[] = []): PeGroup => ({
+const group = (id: string, members: string, captain?: string, teams: EpsTeam[] = []): EpsGroup => ({
   ...team(id, members, captain),
   teams,
 });
 
 test('stored groups lose who has left the class, and keep what was never given', async () => {
   const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
-  const key = peGroupsKey('CLS-1');
+  const key = epsGroupsKey('CLS-1');
   const equipes = [{ id: 't', nom: 'T', capitaine: 'x', eleves: ['x', 'b', 'c'] }];
   const stored = JSON.stringify({ groupes: [{ id: 7, capitaine: 'x', eleves: ['x', 'b', 'a'], equipes }] });
   await preferences.setText(key, stored);
-  const opened = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  const opened = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
   const [first] = opened.groups.value;
   expect(first).toMatchObject({ id: '7', name: '', colour: 4280184808, captain: undefined, members: ['b', 'a'] });
   expect(first!.teams).toMatchObject([{ captain: undefined, members: ['b'] }]);
@@ -37,15 +37,15 @@ test('stored groups lose who has left the class, and keep what was never given',
   expect(opened.nameOf('b')).toBe('B Aya');
 
   expect(await opened.change((groups) => [...groups, group('new', 'c', 'c')])).toBe(true);
-  const again = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  const again = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
   expect(again.groups.value).toEqual(opened.groups.value);
 });
 
 test('groups that cannot be read are set aside before new ones are written', async () => {
   const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
-  const key = peGroupsKey('CLS-1');
+  const key = epsGroupsKey('CLS-1');
   await preferences.setText(key, '{"groupes": 5}');
-  const opened = openPeGroups({ preferences, clock }, 'CLS-1', pupils);
+  const opened = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
   expect(opened.groups.value).toEqual([]);
   await opened.change(() => [group('new', 'a')]);
   expect(preferences.getText(`${key}_illisible`)).toBe('{"groupes": 5}');
@@ -64,28 +64,28 @@ test('within a group a pupil changes team and stays a member', () => {
   const before = group('1', 'abc', 'a', [team('t', 'ab', 'a'), team('u', 'c', 'c')]);
   const moved = chooseTeamMembers(before, 'u', new Set(['a']));
   expect(moved).toEqual(group('1', 'abc', 'a', [team('t', 'b'), team('u', 'a')]));
-  expect(removePupil(moved, 'a')).toEqual(group('1', 'bc', undefined, [team('t', 'b'), team('u', '')]));
+  expect(removePupilFromEpsGroup(moved, 'a')).toEqual(group('1', 'bc', undefined, [team('t', 'b'), team('u', '')]));
 });
 
 test('new groups differ in colour and identifier', () => {
-  const all = palette.map(({ colour }, index) => ({ ...team(String(index), ''), colour }));
-  expect(freeColour(all.slice(1, 3))).toBe(palette[0].colour);
-  expect(freeColour(all, 13)).toBe(palette[1].colour);
-  expect(freeColour(all)).toBe(palette[0].colour);
-  const id = newGroupId(new Date(1000), []);
-  expect(newGroupId(new Date(1000), [team(id, '')])).not.toBe(id);
+  const all = epsGroupPalette.map(({ colour }, index) => ({ ...team(String(index), ''), colour }));
+  expect(freeColour(all.slice(1, 3))).toBe(epsGroupPalette[0].colour);
+  expect(freeColour(all, 13)).toBe(epsGroupPalette[1].colour);
+  expect(freeColour(all)).toBe(epsGroupPalette[0].colour);
+  const id = newEpsGroupId(new Date(1000), []);
+  expect(newEpsGroupId(new Date(1000), [team(id, '')])).not.toBe(id);
 });
 
-const printed = (name: string, count: number, colour = '#1e6fe8'): PrintedGroup => ({
+const printed = (name: string, count: number, colour = '#1e6fe8'): EpsExportGroup => ({
   ...{ name, colour, captain: `${name} 1`, teams: [] },
   members: Array.from({ length: count }, (_, index) => ({ name: `${name} ${index + 1}`, isCaptain: index === 0 })),
 });
-const sheet = (groups: readonly PrintedGroup[], others: readonly string[] = []): PeGroupsDocument => ({
+const sheet = (groups: readonly EpsExportGroup[], others: readonly string[] = []): EpsGroupsDocumentData => ({
   ...{ className: "CE1 l'Avenir", subtitle: 'EPP 3', groups, others },
 });
 
 test('cards are shared out over rows, and one page is used where it can be read', () => {
-  const sizes = [0, 1, 3, 5, 10, 13].map((count) => inRows(Array(count).fill(0)).map(({ length }) => length));
+  const sizes = [0, 1, 3, 5, 10, 13].map((count) => splitIntoRows(Array(count).fill(0)).map(({ length }) => length));
   expect(sizes).toEqual([[], [1], [3], [3, 2], [4, 3, 3], [4, 3, 3, 3]]);
   expect(slicesOf([printed('A', 23), printed('B', 0)]).map(({ first, members }) => [first, members.length])).toEqual([
     [0, 22],
@@ -94,7 +94,7 @@ test('cards are shared out over rows, and one page is used where it can be read'
   ]);
   expect(singlePageLine(sheet(['A', 'B', 'C', 'D'].map((name) => printed(name, 5))))).toBeCloseTo(34.56, 1);
   expect(singlePageLine(sheet([printed('A', 23)]))).toBeUndefined();
-  expect(peGroupsFileName("CE1 l'Avenir", 'docx')).toBe('Groupes_EPS_CE1_l_Avenir.docx');
+  expect(epsGroupsFileName("CE1 l'Avenir", 'docx')).toBe('Groupes_EPS_CE1_l_Avenir.docx');
 });
 
 test('the printed groups', async () => {
@@ -104,7 +104,7 @@ test('the printed groups', async () => {
     { ...printed('Équipe 2', 0), captain: '' },
   ];
   const few = sheet([{ ...twin, teams }, printed('Vide', 0)], ['Zoé']);
-  const one = await readPdf(await documents.build('peGroupsPdf', few));
+  const one = await readPdf(await documents.build('epsGroupsPdf', few));
   expect(one.pages).toHaveLength(1);
   const { text } = one.pages[0]!;
   expect(text).toContain('Groupes d’EPS — CE1 l’Avenir');
@@ -112,14 +112,14 @@ test('the printed groups', async () => {
   for (const part of ['Équipe 2 · 0 élève Aucun membre.', 'Aucun élève dans ce groupe.', '1. Zoé'])
     expect(text).toContain(part);
 
-  const many = await readPdf(await documents.build('peGroupsPdf', sheet([printed('Ali', 45)], Array(9).fill('Zoé'))));
+  const many = await readPdf(await documents.build('epsGroupsPdf', sheet([printed('Ali', 45)], Array(9).fill('Zoé'))));
   expect(many.pages.length).toBeGreaterThan(1);
   const all = many.pages.map((page) => page.text).join(' ');
   expect(all).toContain('Ali (suite) 45 élèves');
   expect(all).toContain('45 Ali 45');
   expect(all).toContain(`Page 1 / ${many.pages.length}`);
 
-  const word = readOfficeFile(await documents.build('peGroupsDocx', few)).get('word/document.xml')!;
+  const word = readOfficeFile(await documents.build('epsGroupsDocx', few)).get('word/document.xml')!;
   const paragraphs = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:p');
   expect(paragraphs.map((one) => one.textContent)).toEqual([
     "Groupes d'EPS — CE1 l'Avenir",

@@ -5,15 +5,15 @@ import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
 import { comparePupilsFolded, fieldText, pupilInitials } from '../pupils';
 import { withCurrentPupils } from './membership';
-import { readPeGroups, writePeGroups, type PeGroup, type PeTeam } from './peGroup';
+import { readEpsGroups, writeEpsGroups, type EpsGroup, type EpsTeam } from './epsGroup';
 
-export const peGroupsKey = (classId: string): string => `groupes_eps_${classId}`;
+export const epsGroupsKey = (classId: string): string => `groupes_eps_${classId}`;
 
 /** The groups of a class and its pupils, shared by the screens that are open on them. */
-export interface OpenedPeGroups {
-  readonly groups: Notifier<readonly PeGroup[]>;
+export interface OpenedEpsGroups {
+  readonly groups: Notifier<readonly EpsGroup[]>;
   /** Shows the change, then writes it; false where the phone refuses. It is written with the next change then. */
-  readonly change: (edit: (groups: readonly PeGroup[]) => readonly PeGroup[]) => Promise<boolean>;
+  readonly change: (edit: (groups: readonly EpsGroup[]) => readonly EpsGroup[]) => Promise<boolean>;
   readonly now: () => Date;
   /** In the order of every list. */
   readonly pupils: readonly PupilRecord[];
@@ -21,29 +21,29 @@ export interface OpenedPeGroups {
   readonly nameOf: (pupil: string | undefined) => string;
   readonly initialsOf: (pupil: string) => string;
   /** The members in the order of the class; whoever is not of it comes last. */
-  readonly membersOf: (team: PeTeam) => readonly string[];
+  readonly membersOf: (team: EpsTeam) => readonly string[];
 }
 
-export function openPeGroups(
+export function openEpsGroups(
   { preferences, clock }: Pick<Platform, 'preferences' | 'clock'>,
   classId: string,
   classPupils: readonly PupilRecord[],
-): OpenedPeGroups {
-  const key = peGroupsKey(classId);
+): OpenedEpsGroups {
+  const key = epsGroupsKey(classId);
   const pupils = classPupils.toSorted(comparePupilsFolded);
   const places = new Map(pupils.map(({ student_id }, index) => [student_id, index]));
   const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
   const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;
 
-  const read = readPeGroups(preferences.getText(key) ?? '');
-  const groups = new Notifier<readonly PeGroup[]>(withCurrentPupils(read ?? [], (pupil) => places.has(pupil)));
+  const read = readEpsGroups(preferences.getText(key) ?? '');
+  const groups = new Notifier<readonly EpsGroup[]>(withCurrentPupils(read ?? [], (pupil) => places.has(pupil)));
   return {
     groups,
     async change(edit) {
       groups.value = edit(groups.value);
-      const aside = setAsideDamaged(preferences, key, readPeGroups);
+      const aside = setAsideDamaged(preferences, key, readEpsGroups);
       if (aside && !(await aside)) return false;
-      return preferences.setText(key, writePeGroups(groups.value));
+      return preferences.setText(key, writeEpsGroups(groups.value));
     },
     now: () => clock.now(),
     pupils,

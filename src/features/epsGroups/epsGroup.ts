@@ -1,7 +1,7 @@
 import { isJsonMap, readJsonMap, textOf } from '../../data/json';
 
 /** A coloured part of a physical-education group; its members belong to the group too. */
-export interface PeTeam {
+export interface EpsTeam {
   readonly id: string;
   readonly name: string;
   /** A 32-bit ARGB number. */
@@ -11,12 +11,12 @@ export interface PeTeam {
   /** Identifiers of pupils, in the order in which they were added. */
   readonly members: readonly string[];
 }
-export interface PeGroup extends PeTeam {
-  readonly teams: readonly PeTeam[];
+export interface EpsGroup extends EpsTeam {
+  readonly teams: readonly EpsTeam[];
 }
 
 /** In the order in which new groups get them. */
-export const palette = [
+export const epsGroupPalette = [
   { colour: 0xffe53935, name: 'Rouge' },
   { colour: 0xff1e6fe8, name: 'Bleu' },
   { colour: 0xff2e9e5b, name: 'Vert' },
@@ -30,15 +30,15 @@ export const palette = [
   { colour: 0xff212121, name: 'Noir' },
   { colour: 0xffffffff, name: 'Blanc' },
 ] as const;
-const blue = palette[1].colour;
+const blue = epsGroupPalette[1].colour;
 
 /** The first colour that none of them has; once all are used, the one at `otherwise`, round and round. */
-export const freeColour = (taken: readonly PeTeam[], otherwise = 0): number =>
-  palette.find(({ colour }) => taken.every((one) => one.colour !== colour))?.colour ??
-  palette[otherwise % palette.length]!.colour;
+export const freeColour = (taken: readonly EpsTeam[], otherwise = 0): number =>
+  epsGroupPalette.find(({ colour }) => taken.every((one) => one.colour !== colour))?.colour ??
+  epsGroupPalette[otherwise % epsGroupPalette.length]!.colour;
 
 /** Made of the time, and unlike the others also where two are made at once. */
-export function newGroupId(now: Date, others: readonly PeTeam[]): string {
+export function newEpsGroupId(now: Date, others: readonly EpsTeam[]): string {
   for (let moment = now.getTime() * 1000; ; moment++) {
     const id = moment.toString(36);
     if (others.every((other) => other.id !== id)) return id;
@@ -46,7 +46,7 @@ export function newGroupId(now: Date, others: readonly PeTeam[]): string {
 }
 
 /** The groups in a stored text; nothing where it can't be read. */
-export function readPeGroups(text: string): readonly PeGroup[] | undefined {
+export function readEpsGroups(text: string): readonly EpsGroup[] | undefined {
   const stored = readJsonMap(text);
   try {
     return stored && listOf(stored['groupes']).map((group) => ({ ...readTeam(group), teams: readTeams(group) }));
@@ -55,10 +55,10 @@ export function readPeGroups(text: string): readonly PeGroup[] | undefined {
   }
 }
 
-export const writePeGroups = (groups: readonly PeGroup[]): string =>
+export const writeEpsGroups = (groups: readonly EpsGroup[]): string =>
   JSON.stringify({ groupes: groups.map((group) => ({ ...written(group), equipes: group.teams.map(written) })) });
 
-const written = ({ id, name, colour, captain, members }: PeTeam) => ({
+const written = ({ id, name, colour, captain, members }: EpsTeam) => ({
   id,
   nom: name,
   couleur: colour,
@@ -66,9 +66,9 @@ const written = ({ id, name, colour, captain, members }: PeTeam) => ({
   eleves: members,
 });
 
-const readTeams = (group: unknown): PeTeam[] => listOf((group as { equipes?: unknown }).equipes).map(readTeam);
+const readTeams = (group: unknown): EpsTeam[] => listOf((group as { equipes?: unknown }).equipes).map(readTeam);
 
-function readTeam(stored: unknown): PeTeam {
+function readTeam(stored: unknown): EpsTeam {
   if (!isJsonMap(stored)) throw new TypeError('a group is no object');
   const { id, nom, couleur, capitaine, eleves } = stored;
   return {

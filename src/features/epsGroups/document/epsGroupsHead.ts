@@ -12,9 +12,9 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { counted } from '../../../core/numbers';
-import { pupilsInGroups, titleOf, type PeGroupsDocument } from './peGroupsDocument';
+import { pupilsInGroups, titleOf, type EpsGroupsDocumentData } from './epsGroupsDocument';
 
-export interface PeFonts {
+export interface EpsFonts {
   readonly regular: Face;
   readonly medium: Face;
   readonly bold: Face;
@@ -26,7 +26,7 @@ export const ink = { title: '#0F3F37', text: '#0D1311', secondary: '#3E4A45', li
 export const othersTitle = (names: readonly string[]): string => `Élèves sans groupe (${names.length})`;
 
 /** What the sheet is about, with how many groups and pupils. */
-export function documentHead(document: PeGroupsDocument, { regular, serif }: PeFonts): Node {
+export function documentHead(document: EpsGroupsDocumentData, { regular, serif }: EpsFonts): Node {
   const placed = pupilsInGroups(document);
   const figure = (words: string) => [
     pdfIconFromSvgPath('groups', ink.secondary, 15),

@@ -1,23 +1,23 @@
-import type { PeGroup, PeTeam } from './peGroup';
+import type { EpsGroup, EpsTeam } from './epsGroup';
 
 // A pupil is in one group at most, and there in one team at most: adding it somewhere takes it away from elsewhere.
 // Groups never change; every function answers new ones.
 
-const without = <Team extends PeTeam>(team: Team, pupil: string): Team => ({
+const without = <Team extends EpsTeam>(team: Team, pupil: string): Team => ({
   ...team,
   captain: team.captain === pupil ? undefined : team.captain,
   members: team.members.filter((member) => member !== pupil),
 });
 
-export const removePupil = (group: PeGroup, pupil: string): PeGroup => ({
+export const removePupilFromEpsGroup = (group: EpsGroup, pupil: string): EpsGroup => ({
   ...without(group, pupil),
   teams: group.teams.map((team) => without(team, pupil)),
 });
 
 /** Without those who have left the class. */
-export const withCurrentPupils = (groups: readonly PeGroup[], isInClass: (pupil: string) => boolean): PeGroup[] =>
+export const withCurrentPupils = (groups: readonly EpsGroup[], isInClass: (pupil: string) => boolean): EpsGroup[] =>
   groups.map((stored) => {
-    const group = stored.members.filter((member) => !isInClass(member)).reduce(removePupil, stored);
+    const group = stored.members.filter((member) => !isInClass(member)).reduce(removePupilFromEpsGroup, stored);
     return {
       ...group,
       teams: group.teams.map((team) => {
@@ -29,30 +29,30 @@ export const withCurrentPupils = (groups: readonly PeGroup[], isInClass: (pupil:
   });
 
 /** The members in the order in which they stay and come. */
-const chosenMembers = (team: PeTeam, chosen: ReadonlySet<string>): string[] => [
+const chosenMembers = (team: EpsTeam, chosen: ReadonlySet<string>): string[] => [
   ...team.members.filter((member) => chosen.has(member)),
   ...[...chosen].filter((pupil) => !team.members.includes(pupil)),
 ];
 
 export const chooseGroupMembers = (
-  groups: readonly PeGroup[],
+  groups: readonly EpsGroup[],
   groupId: string,
   chosen: ReadonlySet<string>,
-): readonly PeGroup[] => {
+): readonly EpsGroup[] => {
   const arrivals = [...chosen].filter((pupil) => !groups.find(({ id }) => id === groupId)?.members.includes(pupil));
   return groups.map((group) => {
-    if (group.id !== groupId) return arrivals.reduce(removePupil, group);
+    if (group.id !== groupId) return arrivals.reduce(removePupilFromEpsGroup, group);
     const left = group.members.filter((member) => !chosen.has(member));
-    return { ...left.reduce(removePupil, group), members: chosenMembers(group, chosen) };
+    return { ...left.reduce(removePupilFromEpsGroup, group), members: chosenMembers(group, chosen) };
   });
 };
 
-export const chooseTeamMembers = (group: PeGroup, teamId: string, chosen: ReadonlySet<string>): PeGroup => {
+export const chooseTeamMembers = (group: EpsGroup, teamId: string, chosen: ReadonlySet<string>): EpsGroup => {
   const arrivals = [...chosen].filter((pupil) => !group.teams.find(({ id }) => id === teamId)?.members.includes(pupil));
   return {
     ...group,
     teams: group.teams.map((team) => {
-      if (team.id !== teamId) return arrivals.reduce<PeTeam>(without, team);
+      if (team.id !== teamId) return arrivals.reduce<EpsTeam>(without, team);
       const { captain } = team;
       return {
         ...team,
@@ -64,10 +64,10 @@ export const chooseTeamMembers = (group: PeGroup, teamId: string, chosen: Readon
 };
 
 /** Where each pupil is already; the last place where there are several. */
-export const placesOf = (teams: readonly PeTeam[]): ReadonlyMap<string, PeTeam> =>
+export const placesOf = (teams: readonly EpsTeam[]): ReadonlyMap<string, EpsTeam> =>
   new Map(teams.flatMap((team) => team.members.map((member) => [member, team] as const)));
 
-export const membersWithoutTeam = ({ members, teams }: PeGroup): number => {
+export const membersWithoutTeam = ({ members, teams }: EpsGroup): number => {
   const places = placesOf(teams);
   return members.filter((member) => !places.has(member)).length;
 };

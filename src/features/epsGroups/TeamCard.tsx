@@ -1,28 +1,28 @@
 import { ColourDot } from '../../ui/icons/ColourDot';
 import { MenuButton } from '../../ui/MenuButton';
 import { CaptainLine, ColouredCard } from './ColouredCard';
-import type { OpenedPeGroups } from './openPeGroups';
-import type { PeTeam } from './peGroup';
+import type { OpenedEpsGroups } from './openEpsGroups';
+import type { EpsTeam } from './epsGroup';
 import type { TeamActions } from './teamActions';
 import css from './TeamCard.module.css';
 
 interface TeamCardProps {
-  team: PeTeam;
-  opened: OpenedPeGroups;
+  team: EpsTeam;
+  opened: OpenedEpsGroups;
   actions: TeamActions;
 }
 
 export function TeamCard({ team, opened, actions }: TeamCardProps) {
   const options = [
-    { value: actions.chooseMembers, label: 'Choisir les membres' },
-    ...(team.members.length > 0 ? [{ value: actions.chooseCaptain, label: 'Désigner le capitaine' }] : []),
+    { value: actions.chooseEpsTeamMembers, label: 'Choisir les membres' },
+    ...(team.members.length > 0 ? [{ value: actions.chooseEpsTeamCaptain, label: 'Désigner le capitaine' }] : []),
     { value: actions.edit, label: 'Nom et couleur' },
     { value: actions.remove, label: "Supprimer l'équipe", danger: true },
   ];
   return (
     <ColouredCard
       colour={team.colour}
-      onTap={() => actions.chooseMembers(team)}
+      onTap={() => actions.chooseEpsTeamMembers(team)}
       menu={<MenuButton label="Options de l'équipe" items={options} onChoose={(run) => run(team)} />}
     >
       <span className={css.name}>

@@ -8,10 +8,10 @@ import { TextField } from '../../ui/fields/TextField';
 import { cssColour, luminance } from '../../ui/icons/ColourDot';
 import { useRoute, type Navigator } from '../../ui/navigator';
 import css from './GroupDialog.module.css';
-import { palette, type PeTeam } from './peGroup';
+import { epsGroupPalette, type EpsTeam } from './epsGroup';
 import { AppIcon } from '../../ui/icons/AppIcon';
 
-type NameAndColour = Pick<PeTeam, 'name' | 'colour'>;
+type NameAndColour = Pick<EpsTeam, 'name' | 'colour'>;
 interface GroupQuestion {
   title: string;
   /** Of the field for the name. */
@@ -20,13 +20,13 @@ interface GroupQuestion {
 }
 
 /** Asks for the name and the colour of a group or a team. */
-export const askNameAndColour = (navigator: Navigator, question: GroupQuestion): Promise<NameAndColour | undefined> =>
+export const showEpsGroupDialog = (navigator: Navigator, question: GroupQuestion): Promise<NameAndColour | undefined> =>
   navigator.show<NameAndColour>(<GroupDialog {...question} />);
 
-export const confirmDeletion = (navigator: Navigator, { name }: PeTeam, text: string): Promise<boolean> =>
+export const confirmDeletion = (navigator: Navigator, { name }: EpsTeam, text: string): Promise<boolean> =>
   confirm(navigator, { title: `Supprimer « ${name} » ?`, text, yes: 'Supprimer', danger: true });
 
-const colours = palette.map(({ colour, name }) => ({ value: colour, label: name }));
+const colours = epsGroupPalette.map(({ colour, name }) => ({ value: colour, label: name }));
 
 function GroupDialog({ title, label, initial }: GroupQuestion) {
   const { close } = useRoute();
