@@ -42,7 +42,7 @@ function calculations(task: Task, sign: Sign): Draft | undefined {
   const operations = draw.several(level.startsWith('CP') ? 4 : 3, () => operation(task, sign));
   const inMind =
     level === 'CP1' ||
-    /calculer|tables? d'addition|par 10\b/i.test(title) ||
+    /calculer|tables? d'addition|par 10\b|jusqu'à 20\b/i.test(title) ||
     ('×:'.includes(sign) && isByTables(task, sign));
   return {
     consigne: inMind ? 'Calcule.' : 'Pose et effectue ces opérations.',

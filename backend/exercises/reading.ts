@@ -108,7 +108,12 @@ function completed({ text, draw }: Task): Draft | undefined {
     texte: text,
     consigne: 'Complète ces phrases du texte.',
     sujet: [
-      ['items', chosen.map(({ sentence, word }) => sentence.replace(new RegExp(`(?<=[ '])${word}(?=[ ,.!?])`), '……'))],
+      [
+        'items',
+        chosen.map(({ sentence, word }) =>
+          sentence.replace(new RegExp(`(?<=[ '])${word}(?=([ ,.!?]))`), (_, next) => (next === '.' ? '…… ' : '……')),
+        ),
+      ],
     ],
     corrige: [['p', chosen.map(({ word }) => word).join(' ; ')]],
   };

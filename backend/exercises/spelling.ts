@@ -31,7 +31,7 @@ function homophones(words: Words, { draw, lesson }: Task): Draft | undefined {
       .map((word) => `« ${word} »`)
       .join(', ')
       .replace(/, ([^,]*)$/, ' ou $1')}.`,
-    sujet: [['items', chosen.map(({ text, word }) => text.replace(asWord(word), gap))]],
+    sujet: [['items', chosen.map(({ text, word }) => text.replace(asWord(word), gap).replace(`${gap}.`, `${gap} .`))]],
     corrige: [['items', chosen.map(({ text, word }) => `${text.match(asWord(word))![0]} : ${text}`)]],
   };
 }
@@ -74,8 +74,8 @@ const placed: readonly (readonly [title: RegExp, letters: string, pattern: RegEx
 ];
 
 /** The letters that the lesson is about, found in words that the class knows. */
-function letters(words: Words, { draw, lesson: { title } }: Task): Draft | undefined {
-  if (/écrit «|devant/.test(title)) return undefined;
+function letters(words: Words, { draw, level, lesson: { title } }: Task): Draft | undefined {
+  if (!level.startsWith('CP') || /écrit «|devant/.test(title)) return undefined;
   const quoted = [...title.matchAll(/« ([a-zàâéèêîôûç]+) »/g)].map(([, letter]) => letter!);
   const [, plain = ''] = /(?:lettres?|groupes) ((?:[a-zçèê]{1,3}(?:, | et )?)+)(?= |$)/.exec(title) ?? [];
   const special = placed.find(([pattern]) => pattern.test(title));

@@ -37,7 +37,7 @@ const groups: readonly (readonly [RegExp, readonly string[]])[] = [
 
 export const conjugationRules = ({ conjugator }: Words): readonly Rule[] => [
   {
-    when: /présent|futur|imparfait|passé|plus-que-parfait|conditionnel|subjonctif|impératif/i,
+    when: /présent|futur|imparfait|passé|plus-que-parfait|conditionnel|subjonctif|impératif(?! avec un pronom)/i,
     make: (task) => tables(conjugator, task),
   },
   {
