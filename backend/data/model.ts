@@ -8,6 +8,8 @@ export interface Device {
   readonly tokens: readonly string[];
   readonly enrolled: boolean;
   readonly signedOut: boolean;
+  /** One of the makers' phones. */
+  readonly administrator?: boolean;
 }
 
 export interface Account {

@@ -3,7 +3,7 @@ import { newLocalId } from '../../src/core/random';
 import type { Account } from '../data/model';
 import { digest } from '../http/identify';
 import { Refusal } from '../http/refusal';
-import { anyone, type Surroundings } from '../http/route';
+import { anyone, device, type Surroundings } from '../http/route';
 import { deviceId } from '../http/shapes';
 import { evaluateVersion } from '../http/versions';
 
@@ -11,6 +11,10 @@ export const deviceRoutes = [
   anyone('POST /device/register', { body: { device_id: deviceId } }, (call) => register(call, call.body.device_id)),
   anyone('GET /app/version', {}, ({ versions, request, now }) =>
     evaluateVersion(versions, request.headers.get('x-app-version'), dayOf(now())),
+  ),
+  // This one answers beside `data`, as phones have always read it.
+  device('GET /appareil/statut', {}, ({ data, device: id }) =>
+    Response.json({ status: 'SUCCESS', admin: data.devices.get(id)?.administrator === true }),
   ),
 ];
 

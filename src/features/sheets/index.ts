@@ -11,4 +11,5 @@ export {
 export type { LessonSheet } from './model/sheet';
 export type { DocumentMark } from './documents/printedSheet';
 export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
+export { printedMark } from './requests/printedMark';
 export { exportSheet, fetchSheet, saveSheetCorrections, storedSheet } from './requests/sheetRequests';

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { printedMark } from '../../sheets';
 import { documentMarkOf } from '../module/documentMark';
 import type { ModuleContext } from '../module/moduleContext';
 import { printPdf } from '../module/printPdf';
@@ -6,5 +7,5 @@ import type { ActivitySheet } from './activitySheet';
 
 export const printActivitySheet = (app: App, context: ModuleContext, sheet: ActivitySheet): Promise<void> =>
   printPdf(app, `Activite_${sheet.title.replace(/[^A-Za-z0-9À-ÿ]+/g, '_')}`, () =>
-    app.documents.build('activityPdf', { sheet, mark: documentMarkOf(app, context) }),
+    app.documents.build('activityPdf', { sheet, mark: printedMark(app, documentMarkOf(app, context)) }),
   );

@@ -8,6 +8,7 @@ import { applyCorrections } from '../model/applyCorrections';
 import { mergeCorrections, type SheetCorrections } from '../model/corrections';
 import type { SheetSource } from '../model/generation';
 import type { LessonSheet } from '../model/sheet';
+import { administratorDevice, printedMark } from './printedMark';
 
 /** A sheet that a module keeps among its records, as the teacher corrected it. */
 export async function readPhoneSheet(store: RecordStore, recordId: string): Promise<LessonSheet> {
@@ -34,12 +35,16 @@ interface PhoneSheet {
 
 /** For the screen of a sheet: one that a module keeps. It is read, corrected and printed without network. */
 export const phoneSheet = (app: App, { store, recordId, mark, onSaved }: PhoneSheet): SheetSource => ({
-  load: async () => ({ status: 'SUCCESS', data: { fiche: await readPhoneSheet(store, recordId), fiche_id: recordId } }),
+  load: async () => {
+    app.service(administratorDevice)(); // known by the time that a file is made
+    return { status: 'SUCCESS', data: { fiche: await readPhoneSheet(store, recordId), fiche_id: recordId } };
+  },
   save: async (corrections) => {
     await correctPhoneSheet(store, recordId, corrections);
     onSaved?.();
   },
-  makeFile: (format, sheet) => app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark }),
+  makeFile: (format, sheet) =>
+    app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark: printedMark(app, mark) }),
 });
 
 async function findSheet(store: RecordStore, records: RecordReader, id: string): Promise<StoredRecord> {
