@@ -1,7 +1,6 @@
 import { CalendarDays } from 'lucide';
 import { useApp } from '../../app';
 import type { PrimaryLevel } from '../../core/levels';
-import { counted } from '../../core/numbers';
 import { StepCard } from '../../ui/cards/StepCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
@@ -77,7 +76,7 @@ export const MonthSummary = ({ distribution: { month, weekCount }, level, onOpen
   <SurfaceCard compact padding="12px 14px" onTap={onOpen} testId="parametres_resumes">
     <span className={css.summary}>
       <AppIcon icon={CalendarDays} size={22} colour="var(--accent)" />
-      <span className={css.texts}>{`${month}  ·  ${level}  ·  ${counted(weekCount, 'semaine')}`}</span>
+      <span className={css.texts}>{`${month}  ·  ${level}  ·  ${weekCount} semaines`}</span>
       <strong className={css.change}>Modifier</strong>
     </span>
   </SurfaceCard>

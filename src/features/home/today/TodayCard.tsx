@@ -91,7 +91,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             tint={call === 'à faire' && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
-            label={`élève${pupils === 0 || pupils === 1 ? '' : 's'}${called || !day.free ? callText : ''}`}
+            label={`élèves${called || !day.free ? callText : ''}`}
             onTap={openRegister}
             testId="aujourdhui_chiffre_appel"
           />

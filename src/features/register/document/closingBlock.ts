@@ -58,11 +58,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     );
   const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
   return row([
-    card(
-      'Effectif',
-      `${headcount.total} élève${plural(headcount.total)}`,
-      `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`,
-    ),
+    card('Effectif', `${headcount.total} élèves`, `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`),
     card(
       'Jours de classe',
       String(recorded + missing),
@@ -73,7 +69,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
       'Absences (½ journées)',
       known(absences.total),
       recorded > 0
-        ? `${absences.justifiees} justifiée${plural(absences.justifiees)}, ${absences.non_justifiees} non justifiée${plural(absences.non_justifiees)} · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
+        ? `${absences.justifiees} justifiées, ${absences.non_justifiees} non justifiées · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
         : undefined,
     ),
     card(

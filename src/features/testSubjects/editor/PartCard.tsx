@@ -1,6 +1,5 @@
 import { Plus, Trash2 } from 'lucide';
 import { memo } from 'react';
-import { counted } from '../../../core/numbers';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
@@ -21,7 +20,7 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
   const { navigator } = useRoute();
   const { titre, enonce, questions } = part;
   const remove = async () => {
-    const text = `« ${titre} » et ses ${counted(questions.length, 'question')} seront retirées du sujet.`;
+    const text = `« ${titre} » et ses ${questions.length} question(s) seront retirées du sujet.`;
     if (await confirm(navigator, { title: 'Supprimer la partie ?', text, yes: 'Supprimer' }))
       applyChange('Partie supprimée.', (change) => change.remove(part));
   };

@@ -103,7 +103,7 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
           {missing > 0 && (
             <NoteBox
               warning
-              text={`${counted(missing, 'question')} à compléter : la banque ne ${missing > 1 ? 'les' : 'la'} fournit pas pour ces leçons.`}
+              text={`${counted(missing, 'question')} à compléter : la banque ne les fournit pas pour ces leçons.`}
             />
           )}
           {tests.map((test, index) => (

@@ -33,7 +33,7 @@ export function TestResultView({ result, questions, course, onClose, onRepeat }:
           {result.percentage}&nbsp;%
         </p>
         <p className="body-text">
-          {result.right} {result.right === 1 ? 'bonne réponse' : 'bonnes réponses'} sur {result.total}
+          {result.right} bonnes réponses sur {result.total}
         </p>
         <p className={css.verdict} data-passed={passed || undefined}>
           {frenchSpaces(verdictOf(result))}
