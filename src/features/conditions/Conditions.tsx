@@ -60,9 +60,11 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
         onChange={setTicked}
         disabled={saving}
       />
-      <ErrorLine
-        message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
-      />
+      <div className={css.failure}>
+        <ErrorLine
+          message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
+        />
+      </div>
       <BigButton
         icon={Check}
         label="Accepter et continuer"

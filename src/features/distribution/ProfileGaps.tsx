@@ -1,9 +1,9 @@
 import { useApp } from '../../app';
 import { routes } from '../../routes';
-import { NoteBox } from '../../ui/cards/NoteBox';
 import { TapArea } from '../../ui/cards/TapArea';
 import { useNotifier } from '../../ui/navigator';
 import { teacherProfile, type TeacherProfile } from '../profile';
+import { Banner } from './Banner';
 
 const names = {
   fullName: 'nom et prénoms',
@@ -21,11 +21,13 @@ export function ProfileGaps() {
   const missing = fields.filter((field) => !teacher[field].trim()).map((field) => names[field]);
   if (missing.length === 0) return null;
   return (
-    <TapArea onTap={() => void app.navigator.open(routes.profile, { at: 'school' })} testId="profil_incomplet">
-      <NoteBox
-        warning
-        text={`À compléter dans « Mon profil » : ${missing.join(', ')}. Ces champs resteront en pointillés sur le document. Touchez ici pour compléter.`}
-      />
-    </TapArea>
+    <div style={{ borderRadius: 12 }}>
+      <TapArea onTap={() => void app.navigator.open(routes.profile, { at: 'school' })} testId="profil_incomplet">
+        <Banner
+          warning
+          text={`À compléter dans « Mon profil » : ${missing.join(', ')}. Ces champs resteront en pointillés sur le document. Touchez ici pour compléter.`}
+        />
+      </TapArea>
+    </div>
   );
 }

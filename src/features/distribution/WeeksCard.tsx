@@ -1,7 +1,6 @@
 import { CalendarDays, Info, Pencil } from 'lucide';
 import { useApp } from '../../app';
 import { formatShortDate, twoDigits } from '../../core/days';
-import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { StepCard } from '../../ui/cards/StepCard';
 import { tintAt, tintPaleColor, tintStrongColor } from '../../ui/colors';
 import { pickDateRange, type DayRange } from '../../ui/dates/pickers';
@@ -10,6 +9,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { TextButton } from '../../ui/TextButton';
 import { useTap } from '../../ui/useTap';
 import { weekLabel, weekNumberOf, type LevelProgramme } from '../programme';
+import { Banner } from './Banner';
 import {
   highestWeek,
   proposedDates,
@@ -67,11 +67,11 @@ export function WeeksCard({ distribution, programme, onWeek, onChange }: WeeksCa
           />
         ))}
       </div>
-      {distribution.notice && <NoticeCard tone="neutre" message={distribution.notice} />}
+      {distribution.notice && <Banner text={distribution.notice} />}
       {without.length > 0 && (
-        <NoticeCard
-          tone="alerte"
-          message={`Non fournie${without.length > 1 ? 's' : ''} dans le document officiel : ${without.join(', ')}. Ces colonnes restent à renseigner.`}
+        <Banner
+          warning
+          text={`Non fournie${without.length > 1 ? 's' : ''} dans le document officiel : ${without.join(', ')}. Ces colonnes restent à renseigner.`}
         />
       )}
       {columns.some(({ dates }) => dates) && (

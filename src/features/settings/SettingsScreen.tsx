@@ -45,7 +45,7 @@ export default function SettingsScreen() {
   const openSchools = school.status === 'ready' ? () => chooseSchool(app) : undefined;
   const openSchoolsOnce = useTap(openSchools);
   return (
-    <Page header={<Header />} footer={<MainTabs current="reglages" />} onRefresh={school.load}>
+    <Page header={<Header />} footer={<MainTabs current="reglages" />} background="var(--page)" onRefresh={school.load}>
       <SchoolSpaceCard
         title={school.title}
         year={school.year}

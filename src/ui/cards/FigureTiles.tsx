@@ -14,7 +14,7 @@ interface FigureTileProps {
 }
 
 export const FigureTile = ({ label, value, tint }: FigureTileProps) => (
-  <SurfaceCard compact padding="12px 14px" {...(tint && { colour: `var(--${tint}-pale)` })}>
+  <SurfaceCard compact padding="12px 14px" {...(tint && { colour: `var(--${tint}-fill)`, radius: 14 })}>
     <div className={css.tile} data-tint={tint}>
       <p className={css.value}>
         <FittedText>{value}</FittedText>

@@ -8,6 +8,8 @@ export interface PageProps {
   children: ReactNode;
   /** Stays at the bottom: buttons, a bar of tabs. */
   footer?: ReactNode;
+  /** In place of the colour that lies behind all screens. */
+  background?: string;
   /** The content is loaded again when it is pulled down. */
   onRefresh?: () => Promise<unknown>;
   /** Names what is shown where that changes: each content begins at its top. */
@@ -17,8 +19,8 @@ export interface PageProps {
 }
 
 /** A whole screen: only its content scrolls. */
-export const Page = ({ header, children, footer, onRefresh, contentKey, scroller }: PageProps) => (
-  <main className={css.page}>
+export const Page = ({ header, children, footer, background, onRefresh, contentKey, scroller }: PageProps) => (
+  <main className={css.page} style={{ background }}>
     {header}
     {onRefresh ? (
       <PullToRefresh key={contentKey} className={css.scroller} onRefresh={onRefresh}>

@@ -16,7 +16,7 @@ export function MenuSectionScreen({ section }: { section: MenuSection }) {
   const { title, entries } = menuSections[section];
   useLikelyScreens(useMemo(() => entries.map(({ to }) => to), [entries]));
   return (
-    <Page header={<PageHeader title={title} showBack />}>
+    <Page header={<PageHeader title={title} showBack />} background="var(--page)">
       {entries.map((entry, position) => (
         <SurfaceCard key={entry.title} compact padding={0}>
           <HubRow

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { useState, type CSSProperties } from 'react';
 import { isJsonMap, listIn } from '../../../data/json';
 import { captionLine, captionParagraph, textIn, type ImageRecord } from '../pictures/captions';
 import {
@@ -57,12 +57,24 @@ export function CellPictures({ pictures, room }: { pictures: readonly PlacedPict
 
 function SizedPicture({ id, image, room }: PlacedPicture & { room: number }) {
   const { sizeOf, onPicture } = useSheetPage();
+  const [chosen, setChosen] = useState(false);
   const measure = (pixels?: Measures) => pictureSize(imageKind(image), sizeOf(id), room, pixels);
   const picture = <DrawnPicture image={image} measure={measure} />;
   if (!onPicture) return picture;
   const label = 'Toucher pour régler la taille de cette image';
+  const choose = () => {
+    setChosen(true);
+    void onPicture(id).finally(() => setChosen(false));
+  };
   return (
-    <button type="button" className={css.sizable} title={label} aria-label={label} onClick={() => onPicture(id)}>
+    <button
+      type="button"
+      className={css.sizable}
+      data-chosen={chosen || undefined}
+      title={label}
+      aria-label={label}
+      onClick={choose}
+    >
       {picture}
     </button>
   );

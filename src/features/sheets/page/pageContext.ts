@@ -12,7 +12,7 @@ export interface SheetPageSetup {
   readonly picturesShown: boolean;
   readonly sizeOf: (picture: PictureId) => ImageSize;
   readonly onCell?: ((key: CellKey) => void) | undefined;
-  readonly onPicture?: ((picture: PictureId) => void) | undefined;
+  readonly onPicture?: ((picture: PictureId) => Promise<void>) | undefined;
 }
 
 /** `3.0`: the first picture of the line with index 3, wherever that is shown. */

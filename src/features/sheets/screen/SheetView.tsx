@@ -99,7 +99,7 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
       picturesShown={images.shown}
       sizeOf={sizeOf}
       onCell={editable ? row.touch : undefined}
-      onPicture={editable ? (picture) => void choosePictureSize(picture) : undefined}
+      onPicture={editable ? choosePictureSize : undefined}
       selected={moving ? undefined : row.place}
       aroundRow={moving && capabilities.reorder ? (place, line) => movableRow(draft, place, line) : undefined}
     />
