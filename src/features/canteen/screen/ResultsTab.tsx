@@ -1,6 +1,5 @@
 import { formatDayMonth, monthNameOf } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
-import { counted } from '../../../core/numbers';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
@@ -18,8 +17,8 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
   const shown = formatCanteenNumber;
   const cycle =
     `Cycle ${result.beanDaysPerCycle} haricot + ${result.fishDaysPerCycle} poisson. ` +
-    `Poisson : ${counted(result.fishDays, 'jour')}, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
-    `Haricot : ${counted(result.beanDays, 'jour')}, ${shown(result.beanKg)} kg.`;
+    `Poisson : ${result.fishDays} jours, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
+    `Haricot : ${result.beanDays} jours, ${shown(result.beanKg)} kg.`;
   return (
     <>
       <Section>
