@@ -1,5 +1,5 @@
 import { memberGroups } from '../../src/core/committees';
-import { formatMoment, formatShortDate } from '../../src/core/days';
+import { formatDateWithTime, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
 import { signatureFromStored } from '../../src/core/signature';
 import type { committeeOffices } from './offices';
@@ -75,7 +75,7 @@ export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof c
   subtitle: bureaux.length === 0 ? 'Aucun bureau reçu' : '',
   schoolYear: annee_scolaire,
   sections: bureaux.map(({ libelle, responsable, envoye_le, membres }) => ({
-    name: `${libelle} — responsable : ${responsable || '—'}, envoyé le ${formatMoment(new Date(envoye_le))}`,
+    name: `${libelle} — responsable : ${responsable || '—'}, envoyé le ${formatDateWithTime(new Date(envoye_le))}`,
     columns: [
       { title: 'Groupe', share: 1.6 },
       { title: 'Fonction', share: 2 },

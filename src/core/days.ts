@@ -14,11 +14,11 @@ export const formatFullDate = (day: Day): string =>
 export const formatDayMonth = (day: Day): string => (day.length < 10 ? '' : formatShortDate(day).slice(0, 5));
 
 /** `05/03/26 à 09:07`, in local time. */
-export const formatMoment = (moment: Date): string =>
+export const formatDateWithTime = (moment: Date): string =>
   `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
 
 /** `05/03/26 à 09 h 07`, in local time: as a sentence has it. */
-export const formatMomentInSentence = (moment: Date): string =>
+export const formatDateWithTimeInSentence = (moment: Date): string =>
   `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}\u00a0h\u00a0${twoDigits(moment.getMinutes())}`;
 
 /** `2026-03-05T09:07:30.250`: local time, as it is kept and exported. `safeParse` reads it back. */

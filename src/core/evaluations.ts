@@ -154,13 +154,14 @@ function october(changed: SubjectTotals | undefined): SubjectTotals {
   ]);
 }
 
-export const defaultAverageBase = (level: string | undefined | null): 10 | 20 => (isPreparatoryLevel(level) ? 10 : 20);
+export const defaultAveragingBase = (level: string | undefined | null): 10 | 20 =>
+  isPreparatoryLevel(level) ? 10 : 20;
 
 /** Averages are out of 10 or out of 20. */
 export function averageBase(level: string | undefined | null, custom?: CustomTotals | null): 10 | 20 {
   if (isKindergartenLevel(level)) throw new AppError('Pas de moyenne numérique au préscolaire.');
   const chosen = custom?.base_moyenne;
-  return chosen === 10 || chosen === 20 ? chosen : defaultAverageBase(level);
+  return chosen === 10 || chosen === 20 ? chosen : defaultAveragingBase(level);
 }
 
 /** The periods that a director's answer offers, as pairs of type and label. */

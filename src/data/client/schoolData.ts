@@ -107,7 +107,7 @@ export const refreshClassMarks = async (
   });
 
 /** The same in the background, at most twice a minute; the next one mends what fails. Tells whether new ones came. */
-export async function keepClassMarksFresh(
+export async function refreshClassMarksThrottled(
   client: ApiClient,
   schoolId: string,
   classId: string,

@@ -4,7 +4,7 @@ import { isJsonMap, mapsIn, type JsonMap } from '../json';
 import { storeTrashedPupils } from '../mainStore/downloads';
 import { cachedAnswer, storeCachedAnswer } from '../mainStore/keptAnswers';
 import type { MainStore } from '../mainStore/mainStore';
-import { listTrashedPupils, type TrashedPupil } from '../mainStore/reading';
+import { listTrashedPupilsLocal, type TrashedPupil } from '../mainStore/reading';
 import type { ClassRecord, SchoolRecord } from '../records';
 import { failureText, type ApiClient, type LoadResult } from './apiClient';
 
@@ -51,7 +51,7 @@ export const loadTrash = (client: ApiClient): Promise<LoadResult<TrashContents>>
 /** The phone knows best which pupils are away: some were put there, or taken back, without network. */
 const withOwnPupils = async (store: MainStore, kept: JsonMap = {}): Promise<TrashContents> => ({
   ...contentsOf(kept),
-  eleves: await listTrashedPupils(store),
+  eleves: await listTrashedPupilsLocal(store),
 });
 
 const listOf = <T extends JsonMap>(value: unknown) => mapsIn(value) as T[];

@@ -7,7 +7,13 @@ import { abandonRefused } from './decisions';
 import type { MainStore } from './mainStore';
 import { eraseMarkLocally, saveMarkLocally } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
-import { listTrashedPupils, readClassMarks, readSchoolList, readStoreSnapshot, readStoredClassMarks } from './reading';
+import {
+  listTrashedPupilsLocal,
+  readClassMarks,
+  readSchoolList,
+  readStoreSnapshot,
+  readStoredClassMarks,
+} from './reading';
 import { changeClassLocally, changeSchoolLocally } from './schoolEdits';
 import { applySyncResults } from './syncResults';
 
@@ -195,10 +201,12 @@ test('the trash shows pupils put away here and those of the backend, never one t
   await setPupilActiveLocally(store, 'S1', 'C1', 'P2', true);
   await setPupilActiveLocally(store, 'S1', 'C2', 'P3', false);
   await storeTrashedPupils(store, [trashed('P1'), trashed('P2'), { student_id: 4 }], store.beginDownload());
-  expect((await listTrashedPupils(store)).map((one) => [one.student_id, one.classroom_id, one.nom_ecole])).toEqual([
-    ['P1', 'C1', 'EPP'],
-    ['P3', 'C2', 'EPP'],
-  ]);
+  expect((await listTrashedPupilsLocal(store)).map((one) => [one.student_id, one.classroom_id, one.nom_ecole])).toEqual(
+    [
+      ['P1', 'C1', 'EPP'],
+      ['P3', 'C2', 'EPP'],
+    ],
+  );
   await store.db.execute("UPDATE classes SET retire = 1 WHERE classroom_id = 'C2'");
-  expect(await listTrashedPupils(store)).toHaveLength(1);
+  expect(await listTrashedPupilsLocal(store)).toHaveLength(1);
 });

@@ -93,7 +93,7 @@ export interface TrashedPupil extends PupilRecord {
 }
 
 /** The pupils put away; those of a class or school that is itself put away come back with it. */
-export async function listTrashedPupils(store: MainStore): Promise<TrashedPupil[]> {
+export async function listTrashedPupilsLocal(store: MainStore): Promise<TrashedPupil[]> {
   const rows = await store.db.query(
     `SELECT e.donnees, e.school_id, e.classroom_id, c.donnees AS classe, s.donnees AS ecole FROM eleves e
      LEFT JOIN classes c ON c.classroom_id = e.classroom_id

@@ -18,7 +18,7 @@ export function useAccountDevices() {
     setState(next);
     if (!next.linkPending) setCode(undefined); // used meanwhile, or too old
   };
-  const run = async (action: () => Promise<AccountState>): Promise<boolean> => {
+  const runAccountAction = async (action: () => Promise<AccountState>): Promise<boolean> => {
     setBusy(true);
     setFailure(undefined);
     try {
@@ -31,7 +31,7 @@ export function useAccountDevices() {
       setBusy(false);
     }
   };
-  const load = () => run(service.fetchAccountDevices);
+  const load = () => runAccountAction(service.fetchAccountDevices);
   // The banner above the screen opens the account here too, and another phone takes it at any time.
   const elsewhere = useNotifier(app.session.sessionElsewhere);
   const disconnected = useNotifier(app.session.accountDisconnected);
@@ -52,14 +52,14 @@ export function useAccountDevices() {
       if (changed) await load();
     },
     createCode: () =>
-      run(async () => {
+      runAccountAction(async () => {
         setCode(await service.createLinkCode());
         return service.fetchAccountDevices();
       }),
-    cancelCode: () => run(service.cancelLinkCode),
+    cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
-      const joined = await run(() => service.useLinkCode(typed));
+      const joined = await runAccountAction(() => service.useLinkCode(typed));
       if (!joined) return false;
       setCode(undefined);
       screen.showTimedMessage('Ce téléphone a rejoint le compte.');

@@ -21,7 +21,7 @@ import { teacherProfile, type TeacherProfile } from '../profile';
 import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassSummaryScreen.module.css';
-import { recapSheets, type RecapInput } from './recapContent';
+import { recapSheets, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, saveRecapEntries, sixEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
@@ -66,7 +66,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const make = (format: 'pdf' | 'docx') => async () => {
     const builder = format === 'pdf' ? 'recapPdf' : 'recapDocx';
     const { drena, iepp, pedagogicalSector, civility, directorCivility } = teacher;
-    const input: Omit<RecapInput, 'signatories'> = {
+    const input: Omit<RecapDocumentInput, 'signatories'> = {
       ...{ drena, iepp, pedagogicalSector, schoolName, schoolYear },
       teacher: { name: names.teacher, civility },
       director: { name: names.director, civility: directorCivility },

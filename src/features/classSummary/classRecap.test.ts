@@ -4,7 +4,7 @@ import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { recapOf, type RecapClass } from './classRecap';
-import { fitFontSize, fitLine, headerEntries, signatureBoxes, type RecapInput } from './recapContent';
+import { fitFontSize, fitLine, headerEntries, signatureBoxes, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
 
 const today = '2026-10-05';
@@ -63,7 +63,7 @@ test.each([
   expect(fitFontSize(name, column, 6)).toBe(6);
 });
 
-const input: RecapInput = {
+const input: RecapDocumentInput = {
   ...{ drena: '', iepp: 'Bonoua', pedagogicalSector: ' ', schoolName: 'EPP 3', schoolYear: '2026-2027' },
   teacher: { name: 'KOFFI Ama', civility: 'Mme' },
   director: { name: '', civility: 'M.' },
@@ -77,7 +77,7 @@ const input: RecapInput = {
 
 test('who signs, and where the class is', () => {
   const inspector = { role: 'inspecteur', title: "L'inspecteur", name: 'YAO' } as const;
-  const boxes = (signatories: RecapInput['signatories']) =>
+  const boxes = (signatories: RecapDocumentInput['signatories']) =>
     signatureBoxes({ ...input, signatories }, true).map(({ label, name, height }) => [label, name, height.toFixed(2)]);
   expect(boxes(input.signatories)).toEqual([
     ['LA MAÎTRESSE CHARGÉE DU COURS', 'KOFFI Ama', '25.00'],

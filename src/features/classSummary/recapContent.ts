@@ -6,7 +6,7 @@ import type { ClassRecap, RecapPupil } from './classRecap';
 // What the table says in both formats, and how its narrow columns hold long names.
 
 /** What stands on the table besides the figures of the class. */
-export interface RecapInput {
+export interface RecapDocumentInput {
   readonly drena: string;
   readonly iepp: string;
   readonly pedagogicalSector: string;
@@ -24,7 +24,7 @@ export interface RecapSigner {
 }
 export interface RecapDocument {
   readonly recap: ClassRecap;
-  readonly input: RecapInput;
+  readonly input: RecapDocumentInput;
 }
 
 /** In millimetres: number, matricule, name (two columns), age, years in class, years of schooling. */
@@ -120,7 +120,7 @@ export interface HeaderEntry {
   readonly label: string;
   readonly value: string;
 }
-export function headerEntries(input: RecapInput, levelLabel: string): HeaderEntry[] {
+export function headerEntries(input: RecapDocumentInput, levelLabel: string): HeaderEntry[] {
   const sector = input.pedagogicalSector.trim();
   return [
     { label: 'DRENAET : ', value: textOrDots(input.drena) },
@@ -143,7 +143,10 @@ export interface SignatureBox {
   readonly height: number;
 }
 /** One below the other; with their labels they always fill the same height. */
-export function signatureBoxes({ signatories, teacher, director }: RecapInput, accented: boolean): SignatureBox[] {
+export function signatureBoxes(
+  { signatories, teacher, director }: RecapDocumentInput,
+  accented: boolean,
+): SignatureBox[] {
   const ofTeacher = { label: teacherLabel(teacher, accented), name: teacher.name };
   const ofDirector = { label: directorLabel(director, accented), name: director.name };
   if (signatories.map(({ role }) => role).join() === 'maitre,directeur')

@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide';
 import { useState } from 'react';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
@@ -26,7 +26,7 @@ export const AcceptedConditions = ({ consent }: { consent: DataConsent | undefin
     <Paragraphs />
     <p className="body-text">
       {consent
-        ? `Conditions acceptées le ${formatMoment(consent.acceptedAt)} (version ${consent.version}).`
+        ? `Conditions acceptées le ${formatDateWithTime(consent.acceptedAt)} (version ${consent.version}).`
         : 'Conditions non encore acceptées sur ce téléphone.'}
     </p>
   </Page>

@@ -1,4 +1,4 @@
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 
 const kilobyte = 1024;
 const megabyte = kilobyte * kilobyte;
@@ -8,4 +8,4 @@ export const sizeText = (bytes: number): string =>
   bytes < megabyte ? `${Math.ceil(bytes / kilobyte)} Ko` : `${(bytes / megabyte).toFixed(1)} Mo`;
 
 /** `Créé le 05/10/26 à 08:00`, in local time. */
-export const createdText = (moment: string): string => `Créé le ${formatMoment(new Date(moment))}`;
+export const createdText = (moment: string): string => `Créé le ${formatDateWithTime(new Date(moment))}`;

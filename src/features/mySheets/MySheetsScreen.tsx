@@ -1,7 +1,7 @@
 import { FilePlus, Files, RefreshCw } from 'lucide';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -84,7 +84,10 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
         />
       )}
       {offlineSince && (
-        <NoticeCard tone="attente" message={`Hors ligne — dernière mise à jour le ${formatMoment(offlineSince)}`} />
+        <NoticeCard
+          tone="attente"
+          message={`Hors ligne — dernière mise à jour le ${formatDateWithTime(offlineSince)}`}
+        />
       )}
       {sheets && all.length === 0 && !waiting && (
         <EmptyState

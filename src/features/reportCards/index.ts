@@ -1,7 +1,7 @@
-export { chooseFormat, chooseOrder } from './exports/choosers';
-export { exportClassDocument, printReportCards, sendMadeToDirection, tellNote } from './exports/classDocuments';
+export { chooseExportFormat, chooseOrder } from './exports/choosers';
+export { exportClassDocument, printClassReportCards, sendMadeToDirection, tellNote } from './exports/classDocuments';
 export { exportReportCards } from './exports/exportReportCards';
 export { exportResults, type ExportedResults } from './exports/exportResults';
-export { exportStatistics } from './exports/exportStatistics';
+export { exportClassStatistics } from './exports/exportClassStatistics';
 export type { ResultsFormat, WantedResults } from './exports/wantedResults';
 export * from './resultTexts';

@@ -4,11 +4,11 @@ import { box, column, flex, photo, readPicture, row, space, table, type Node } f
 import { documentTitleStamp } from '../../documents/printedText';
 import type { PupilResultDocument } from './documentData';
 import { monthlyNote } from './frame/classStatistics';
-import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
-import { labelled, panel } from './frame/panels';
+import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks';
+import { labelled, pdfPanel } from './frame/panels';
 import { palette } from './frame/palette';
-import { signatureSection } from './frame/signatures';
-import { decoratedPage, laidOut, unsyncedBand, wavesBelow } from './frame/transcriptPage';
+import { pdfSignatureSection } from './frame/signatures';
+import { transcriptPageTemplate, laidOut, unsyncedPhoneNotice, transcriptPageBackground } from './frame/transcriptPage';
 import { loadTypeset, type Typeset } from './frame/typesetting';
 import { fullNameOf, genderText } from './pupilIdentity';
 import { pupilMarkRows, pupilResultOf, pupilResultTexts } from './pupilResultTexts';
@@ -20,14 +20,14 @@ export async function pupilResultPdf(data: PupilResultDocument, workshop: Worksh
   const set = await loadTypeset(workshop);
   const { head, results } = data;
   const pupil = pupilResultOf(data);
-  const school = schoolHeader(set, head);
+  const school = schoolHeaderBlock(set, head);
   const content = column(
     [
       school,
       space(12),
       titleStamp(set, 'RÉSULTAT DE COMPOSITION', `${compositionTitle(results)} — Classe de ${head.className}`, 22),
       space(12),
-      ...(head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : []),
+      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
       identity(set, data, pupil),
       space(10),
       marks(set, data, pupil),
@@ -40,17 +40,17 @@ export async function pupilResultPdf(data: PupilResultDocument, workshop: Worksh
     ],
     { cross: 'stretch' },
   );
-  const layout = decoratedPage({
+  const layout = transcriptPageTemplate({
     content: [laidOut(content)],
-    closing: laidOut(signatureSection(set, head, 46)),
-    waves: wavesBelow(laidOut(school).h),
+    closing: laidOut(pdfSignatureSection(set, head, 46)),
+    waves: transcriptPageBackground(laidOut(school).h),
   });
   return { layouts: [layout], info: { title: documentTitleStamp('resultat-eleve') } };
 }
 
 function identity(set: Typeset, { head, photo: bytes }: PupilResultDocument, pupil: PupilEvaluationRow): Node {
   const picture = bytes && readPicture(bytes);
-  return panel(
+  return pdfPanel(
     8,
     row(
       [
@@ -106,7 +106,7 @@ function marks(set: Typeset, data: PupilResultDocument, pupil: PupilEvaluationRo
 }
 
 function outcome(set: Typeset, data: PupilResultDocument, pupil: PupilEvaluationRow): Node {
-  return panel(
+  return pdfPanel(
     8,
     row(
       pupilResultTexts(data, pupil).map(([label, value]) =>

@@ -40,13 +40,13 @@ export const markBelow = (
 type Sex = string | null | undefined;
 
 /** `1re`, `1er`, `3e`; screens write the last with a raised letter. */
-export const ordinal = (rank: number, sex: Sex, ending: 'e' | 'ᵉ' = 'e'): string =>
+export const rankWords = (rank: number, sex: Sex, ending: 'e' | 'ᵉ' = 'e'): string =>
   rank === 1 ? (sex === 'F' ? '1re' : '1er') : `${rank}${ending}`;
 
 /** `3e / 45`; in its long form `3e sur 45`. */
 export function rankText(entry: Rank | null | undefined, sex: Sex, { long = false } = {}): string {
   if (!entry) return long && sex === 'F' ? 'Non classée' : 'Non classé';
-  return `${ordinal(entry.rang, sex)}${long ? ' sur ' : ' / '}${entry.effectif_classe}`;
+  return `${rankWords(entry.rang, sex)}${long ? ' sur ' : ' / '}${entry.effectif_classe}`;
 }
 
 /** The rank of the year, which there is only once the year has an average. */
@@ -55,7 +55,7 @@ export const rankOrYearEnd = (entry: Rank | null | undefined, average: number | 
 
 /** `3e/45`, for a narrow cell. */
 export const shortRankText = (entry: Rank | null | undefined, sex: Sex): string =>
-  typeof entry?.rang === 'number' ? `${ordinal(entry.rang, sex)}/${entry.effectif_classe}` : '-';
+  typeof entry?.rang === 'number' ? `${rankWords(entry.rang, sex)}/${entry.effectif_classe}` : '-';
 
 type Titled = Partial<Pick<EvaluationResults, 'libelle' | 'mensuelle' | 'type_evaluation'>> & {
   readonly mois?: string;

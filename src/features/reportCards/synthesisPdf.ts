@@ -2,8 +2,8 @@ import type { PdfContent, Workshop } from '../../documents/builder';
 import { A4_LANDSCAPE, box, column, flow, space, table, withRows } from '../../documents/pdf';
 import type { SynthesisDocument } from './documentData';
 import { palette } from './frame/palette';
-import { signatureCards } from './frame/signatures';
-import { unsyncedBand } from './frame/transcriptPage';
+import { pdfSignatureCards } from './frame/signatures';
+import { unsyncedPhoneNotice } from './frame/transcriptPage';
 import { loadTypeset } from './frame/typesetting';
 import { spacedYear, unsyncedNotice } from './resultsHead';
 import { orderText, synthesisColumns, synthesisRows, synthesisTitle } from './synthesisTexts';
@@ -19,7 +19,7 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
       { pad: [air, 6], align: [index === 1 || index === 2 ? -1 : 0, 0] },
       set(content, 10.5, { bold, colour, wrap: content.length > 30, maxLines: 2, shrink: true }),
     );
-  const signatures = signatureCards(set, head.signatories ?? []);
+  const signatures = pdfSignatureCards(set, head.signatories ?? []);
   const layout = flow({
     format: { ...A4_LANDSCAPE, margin: 48.52 },
     footer: ({ page, pages }) =>
@@ -32,7 +32,7 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
         10.5,
       ),
       space(10),
-      ...(head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : []),
+      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
       table({
         columns: [2, 6, 6, 4.5, 5, 3].map((share) => ({ flex: share })),
         lines: { outer: line, inner: line },

@@ -1,15 +1,15 @@
 import { box, column, flex, row, space, table, type Layout, type Node } from '../../documents/pdf';
-import { circledIcon, schoolHeader, titleStamp } from './frame/headerBlocks';
+import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
-import { labelled, panel } from './frame/panels';
-import { signatureSection } from './frame/signatures';
+import { labelled, pdfPanel } from './frame/panels';
+import { pdfSignatureSection } from './frame/signatures';
 import {
-  decoratedPage,
+  transcriptPageTemplate,
   laidOut,
   onEveryPage,
   pageRoom,
-  unsyncedBand,
-  wavesBelow,
+  unsyncedPhoneNotice,
+  transcriptPageBackground,
   type Laid,
 } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
@@ -42,8 +42,8 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
     if (!shared.has(key)) shared.set(key, onEveryPage(make()));
     return shared.get(key)!;
   };
-  const waves = wavesBelow(laidOut(schoolHeader(set, head)).h);
-  const signatures = (room: number) => once(`signatures ${room}`, () => signatureSection(set, head, room));
+  const waves = transcriptPageBackground(laidOut(schoolHeaderBlock(set, head)).h);
+  const signatures = (room: number) => once(`signatures ${room}`, () => pdfSignatureSection(set, head, room));
 
   const atLevel = (card: Card, texts: TranscriptTexts, level: Density) => {
     const sizes = sizesOf(level, texts.subjects.length);
@@ -64,7 +64,7 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
     page(card: Card, level: Density = 0): Layout {
       const { content, room, left } = fitting(card, level);
       const more = Math.min(16, Math.max(0, Math.floor(left / 12) * 4));
-      return decoratedPage({ content, closing: signatures(room + more), waves });
+      return transcriptPageTemplate({ content, closing: signatures(room + more), waves });
     },
   };
 }
@@ -78,11 +78,11 @@ function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
   const air = space(12 * [1, 0.7, 0.45, 0.3][level]!);
   return column(
     [
-      schoolHeader(set, head),
+      schoolHeaderBlock(set, head),
       air,
       titleStamp(set, 'RELEVÉ DE NOTES', `Classe de ${head.className}`, 22 - 2 * level),
       air,
-      ...(head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : []),
+      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
     ],
     { cross: 'stretch' },
   );
@@ -109,7 +109,7 @@ function pupilContent(set: Typeset, data: TranscriptDocument, texts: TranscriptT
 
 function identityPanel(set: Typeset, { head, pupil }: TranscriptDocument, { level, air }: Sizes): Node {
   const lines = (...all: Node[]) => column(all, { cross: 'stretch', gap: 1 + air });
-  return panel(
+  return pdfPanel(
     4 + 2 * air,
     row(
       [
@@ -186,7 +186,7 @@ function summaryPanel(set: Typeset, { summary }: TranscriptTexts, { density, air
       1,
       column(summary.slice(from, from + 2).map((one) => line(one, main)), { cross: 'stretch', gap: 2 * air }), // prettier-ignore
     );
-  return panel(
+  return pdfPanel(
     3 + 2 * air,
     row([circledIcon('bar_chart', 42 - 6 * density), space(12), half(0, false), space(24), half(2, true)], {
       cross: 'center',

@@ -1,6 +1,6 @@
 import { averageBase } from '../../core/evaluations';
 import type { Rank } from '../marks';
-import { formatDecimalComma, ordinal } from '../reportCards';
+import { formatDecimalComma, rankWords } from '../reportCards';
 
 /** What averages are out of: as the results say, else as the level has it. */
 export const averageBaseOf = (
@@ -13,4 +13,4 @@ export const averageText = (average: unknown, base: number): string => `${format
 
 /** `3ᵉ / 45`; nothing where there is no rank. */
 export const rankOnScreen = (rank: Rank | null | undefined, sex: string | null | undefined): string | undefined =>
-  typeof rank?.rang === 'number' ? `${ordinal(rank.rang, sex, 'ᵉ')} / ${rank.effectif_classe}` : undefined;
+  typeof rank?.rang === 'number' ? `${rankWords(rank.rang, sex, 'ᵉ')} / ${rank.effectif_classe}` : undefined;

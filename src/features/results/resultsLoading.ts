@@ -12,12 +12,12 @@ import {
   type ResultsKind,
   type ResultsRequest,
 } from '../marks';
-import type { Provenance } from '../synchronisation';
+import type { ResultProvenance } from '../synchronisation';
 import { withoutGaps } from './withoutGaps';
 
 export interface ResultsView<K extends ResultsKind> {
   readonly results?: ResultsDocuments[K] | undefined;
-  readonly from?: Provenance;
+  readonly from?: ResultProvenance;
   readonly loading: boolean;
   /** Why there is nothing to show. */
   readonly failure?: string | undefined;

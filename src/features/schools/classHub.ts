@@ -3,7 +3,7 @@ import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
 import { schoolYearLabel } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
-import { keepClassMarksFresh, loadSchools } from '../../data/client/schoolData';
+import { refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { activeClass } from './activeClass';
@@ -53,7 +53,7 @@ export const classHub = (app: App) => {
   /** One after the other: the network is weak, and nobody waits for them. */
   const warmMarks = async (entries: readonly ClassEntry[]): Promise<void> => {
     for (const { schoolId, schoolYear, record } of entries)
-      if (schoolYear) await keepClassMarksFresh(app.api, schoolId, record.classroom_id, schoolYear);
+      if (schoolYear) await refreshClassMarksThrottled(app.api, schoolId, record.classroom_id, schoolYear);
   };
 
   const load = oneMoreRun(async () => {

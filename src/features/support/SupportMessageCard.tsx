@@ -1,5 +1,5 @@
 import type { JsonObject } from '../../api/exchange';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { safeParse } from '../../core/safeParse';
 import { mapsIn, textOf } from '../../data/json';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -35,5 +35,5 @@ export function SupportMessageCard({ message }: { message: JsonObject }) {
 export function formatSupportDate(value: unknown): string {
   const text = textOf(value) ?? '';
   const moment = safeParse(text.endsWith('Z') ? text : `${text}Z`);
-  return moment ? formatMoment(moment) : '';
+  return moment ? formatDateWithTime(moment) : '';
 }

@@ -4,11 +4,11 @@ import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useTap, type Tap } from '../../ui/useTap';
 import css from './DataStateIndicators.module.css';
-import { dataStates, type DataState, type Provenance } from './dataState';
+import { dataStates, type DataState, type ResultProvenance } from './dataState';
 import { useSyncStatus } from './useSyncStatus';
 
 /** Above figures: where they come from and what still waits; a tap explains it. No space taken where all is fresh. */
-export function DataStateIndicators({ from }: { from: Provenance }) {
+export function DataStateIndicators({ from }: { from: ResultProvenance }) {
   const { navigator } = useApp();
   const status = useSyncStatus();
   const states = dataStates(from, status);

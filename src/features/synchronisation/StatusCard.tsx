@@ -1,6 +1,6 @@
 import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide';
 import { useApp } from '../../app';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { SyncStatus } from '../../data/sync/status';
 import { BigButton } from '../../ui/BigButton';
@@ -38,7 +38,7 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           <p key={line}>{line}</p>
         ))}
         <p className="body-text">{whereChangesAre(status, ofModules)}</p>
-        {lastSuccessAt && <p className="body-text">Dernière synchronisation : {formatMoment(lastSuccessAt)}</p>}
+        {lastSuccessAt && <p className="body-text">Dernière synchronisation : {formatDateWithTime(lastSuccessAt)}</p>}
         {message && (state === 'impossible' || state === 'suspendue') && (
           <div className={css.details}>
             <ExpandableSection title="Détails techniques" testId="details_techniques">

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import type { Operation } from '../../data/mainStore/queue';
 import type { SyncStatus } from '../../data/sync/status';
 import { comparedFields } from './comparedFields';
-import { dataStates, type Provenance } from './dataState';
+import { dataStates, type ResultProvenance } from './dataState';
 
-const fresh: Provenance = {
+const fresh: ResultProvenance = {
   fromLocalCopy: false,
   localCopyDate: new Date(2026, 0, 5, 9, 7),
   resultsToRecompute: false,
@@ -13,7 +13,7 @@ const fresh: Provenance = {
 };
 const sent: SyncStatus = { state: 'aJour', pendingCount: 0, blockedCount: 0, orphanCount: 0, justSent: false };
 
-test.each<[Partial<Provenance>, Partial<SyncStatus>, string[]]>([
+test.each<[Partial<ResultProvenance>, Partial<SyncStatus>, string[]]>([
   [{}, { justSent: true }, []],
   [{ fromLocalCopy: true }, {}, ['Hors ligne']],
   [

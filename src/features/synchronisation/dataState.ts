@@ -1,5 +1,5 @@
 import { CloudOff, RefreshCw, RotateCw, Smartphone, Split } from 'lucide';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { counted } from '../../core/numbers';
 import type { LoadResult } from '../../data/client/apiClient';
 import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
@@ -7,7 +7,7 @@ import type { Icon } from '../../ui/icons/AppIcon';
 import { offlineCopyText } from '../../ui/states/OfflineNotice';
 
 /** Where what is shown comes from, as its loading told. */
-export type Provenance = Omit<LoadResult<unknown>, 'value'>;
+export type ResultProvenance = Omit<LoadResult<unknown>, 'value'>;
 
 export interface DataState {
   readonly key: string;
@@ -19,7 +19,7 @@ export interface DataState {
 }
 
 /** What the teacher should know of the figures in front of them; nothing where they are fresh and all is sent. */
-export function dataStates(from: Provenance, status: SyncStatus | undefined): DataState[] {
+export function dataStates(from: ResultProvenance, status: SyncStatus | undefined): DataState[] {
   const states: DataState[] = [];
   if (from.computedOnPhone)
     states.push({
@@ -67,5 +67,5 @@ function unsentState({ state, pendingCount, blockedCount }: SyncStatus): Omit<Da
 
 const staleResultsText = (calculatedAt: Date | undefined): string =>
   `Résultats à recalculer : des notes ont changé depuis le dernier calcul. Les notes affichées sont à jour ; moyennes et rangs seront recalculés après la synchronisation${
-    calculatedAt ? ` (dernier calcul du serveur le ${formatMoment(calculatedAt)})` : ''
+    calculatedAt ? ` (dernier calcul du serveur le ${formatDateWithTime(calculatedAt)})` : ''
   }.`;

@@ -1,5 +1,5 @@
 export { confirmGivingUp } from './confirmGivingUp';
 export { DataStateIndicators } from './DataStateIndicators';
-export { dataStates, type Provenance } from './dataState';
+export { dataStates, type ResultProvenance } from './dataState';
 export { SyncStatusRow } from './SyncStatusRow';
 export { useSyncStatus } from './useSyncStatus';

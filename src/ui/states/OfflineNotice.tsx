@@ -1,5 +1,5 @@
 import { CloudOff } from 'lucide';
-import { formatMoment } from '../../core/days';
+import { formatDateWithTime } from '../../core/days';
 import { NoticeCard } from '../cards/NoticeCard';
 
 /** Above content that comes from the phone while the backend is out of reach; `receivedAt`: when it was last fresh. */
@@ -9,5 +9,5 @@ export const OfflineNotice = ({ receivedAt }: { receivedAt: Date | undefined }) 
 
 export const offlineCopyText = (receivedAt: Date | undefined): string =>
   receivedAt
-    ? `Hors ligne — dernière mise à jour le ${formatMoment(receivedAt)}`
+    ? `Hors ligne — dernière mise à jour le ${formatDateWithTime(receivedAt)}`
     : 'Hors ligne — données enregistrées sur ce téléphone';

@@ -1,4 +1,4 @@
-import { formatMomentInSentence } from '../../../core/days';
+import { formatDateWithTimeInSentence } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { formatRate } from '../../../core/numbers';
 import { formatDecimalComma } from '../../reportCards';
@@ -6,7 +6,7 @@ import { formatDecimalComma } from '../../reportCards';
 /** `05/03/26 à 09 h 07`, in local time; `jamais` where there is no moment. */
 export function dateTimeLabel(value: unknown): string {
   const moment = value instanceof Date ? value : safeParse(typeof value === 'string' ? value : '');
-  return moment ? formatMomentInSentence(moment) : 'jamais';
+  return moment ? formatDateWithTimeInSentence(moment) : 'jamais';
 }
 
 /** A percentage of the register, from 0 to 100, as `93,5 %`. */

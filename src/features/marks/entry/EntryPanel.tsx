@@ -39,7 +39,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           className={css.erase}
           hidden={typed !== '' || !grid || !cursor || markAt(grid, cursor) === undefined}
           data-testid="effacer_note"
-          onClick={entry.erase}
+          onClick={entry.clearCurrentMark}
         >
           <AppIcon icon={Eraser} size={16} />
           Effacer la note

@@ -75,7 +75,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
             height={32}
             options={modes}
             value={mode}
-            onChange={(chosen) => entry.setMode(chosen)}
+            onChange={(chosen) => entry.setEntryMode(chosen)}
           />
           {grid && !isEmpty && mode === 'matiere' && (
             <SubjectChips

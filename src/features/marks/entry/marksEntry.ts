@@ -12,9 +12,9 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { eraseMark, saveMark } from '../../../data/client/markEdits';
-import { keepClassMarksFresh, refreshClassMarks } from '../../../data/client/schoolData';
+import { refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
-import type { Provenance } from '../../synchronisation';
+import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
@@ -42,7 +42,7 @@ export interface EntryView {
   /** The monthly compositions that can be entered. */
   readonly months: readonly string[];
   /** Where the marks come from. */
-  readonly source?: Provenance;
+  readonly source?: ResultProvenance;
   readonly loading: boolean;
   readonly failure?: string | undefined;
 }
@@ -64,7 +64,7 @@ export class MarksEntry {
     private readonly given: EntryGiven,
   ) {
     this.view = new Notifier<EntryView>({
-      evaluation: given.evaluation ?? currentEvaluation(app, given.schoolClass),
+      evaluation: given.evaluation ?? chooseDefaultEvaluation(app, given.schoolClass),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
@@ -83,7 +83,7 @@ export class MarksEntry {
       const here = await this.#take(isNewest, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
       if (here && (await this.#hasJustReceivedMarks())) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
-      const ask = here ? keepClassMarksFresh : refreshClassMarks;
+      const ask = here ? refreshClassMarksThrottled : refreshClassMarks;
       const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
       if (asked || !here)
         await this.#take(
@@ -143,7 +143,7 @@ export class MarksEntry {
     });
   }
 
-  setMode(mode: EntryMode): void {
+  setEntryMode(mode: EntryMode): void {
     if (this.typing.busy.value || mode === this.view.value.mode) return;
     void this.#storeThen(() => {
       const { cursor } = this.view.value;
@@ -198,7 +198,7 @@ export class MarksEntry {
     }, 'Note non enregistrée : ');
   }
 
-  readonly erase = (): void => {
+  readonly clearCurrentMark = (): void => {
     const { grid, cursor } = this.view.value;
     if (!grid || !cursor || this.typing.busy.value || markAt(grid, cursor) === undefined) return;
     void this.typing.store(async () => {
@@ -245,7 +245,7 @@ export class MarksEntry {
 }
 
 /** The one of the school calendar, where the level has it; the first one of a year that the calendar does not know yet. */
-function currentEvaluation(app: App, schoolClass: ActiveClass): string {
+function chooseDefaultEvaluation(app: App, schoolClass: ActiveClass): string {
   const level = schoolClass.level ?? '';
   const today = app.platform.clock.today();
   const year = schoolYearForDate(app.service(schoolCalendar).current(), today);

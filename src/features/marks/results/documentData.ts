@@ -1,5 +1,5 @@
 import type { App } from '../../../app';
-import { formatMoment } from '../../../core/days';
+import { formatDateWithTime } from '../../../core/days';
 import { AppError } from '../../../core/errors';
 import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { hasPendingOperationFor } from '../../../data/mainStore/queue';
@@ -46,7 +46,7 @@ export async function classDataForDocument(
     }
     if (!(await refreshedFromServer(app, place))) {
       const date = await store.lastSyncOf(`notes:${classId}|${schoolYear}`);
-      notice = `Les données n'ont pas pu être actualisées depuis le serveur : document préparé avec la copie du téléphone${date ? ` du ${formatMoment(date)}` : ''}.`;
+      notice = `Les données n'ont pas pu être actualisées depuis le serveur : document préparé avec la copie du téléphone${date ? ` du ${formatDateWithTime(date)}` : ''}.`;
     }
     marks = await read();
   } else if (marks.en_attente)

@@ -8,7 +8,7 @@ import {
 } from '../../../core/evaluations';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { NoLocalCopy, storedResult, type LoadResult } from '../../../data/client/apiClient';
-import { keepClassMarksFresh } from '../../../data/client/schoolData';
+import { refreshClassMarksThrottled } from '../../../data/client/schoolData';
 import { cachedAnswer, isCalculationInvalid, storeCachedAnswer } from '../../../data/mainStore/keptAnswers';
 import type { MainStore } from '../../../data/mainStore/mainStore';
 import { hasPendingCreation, hasPendingOperationFor } from '../../../data/mainStore/queue';
@@ -60,7 +60,7 @@ export async function loadResults<K extends ResultsKind>(
 
   if (!store) return answer;
   if (!answer.fromLocalCopy) {
-    void keepClassMarksFresh(api, place.schoolId, place.classId, place.schoolYear);
+    void refreshClassMarksThrottled(api, place.schoolId, place.classId, place.schoolYear);
     if (!(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
   }
   return (await bestOf(store, place, request, today, answer))!;

@@ -1,5 +1,5 @@
 import { Plus, RotateCcw, Save } from 'lucide';
-import { defaultAverageBase } from '../../../core/evaluations';
+import { defaultAveragingBase } from '../../../core/evaluations';
 import type { ClassRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -63,7 +63,7 @@ export default function SubjectTotalsScreen({ schoolId, schoolClass }: SubjectTo
             />
             <p className="body-text">
               Moyennes, rangs, résultats et bulletins de la classe sur {state.base}. Habituellement au {level} : sur{' '}
-              {defaultAverageBase(level)}. Aucune note n'est modifiée.
+              {defaultAveragingBase(level)}. Aucune note n'est modifiée.
             </p>
           </div>
         </SectionCard>

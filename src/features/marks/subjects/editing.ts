@@ -1,6 +1,6 @@
 import {
   averageBase,
-  defaultAverageBase,
+  defaultAveragingBase,
   monthlyTotals,
   subjectTotalsFor,
   type CustomTotals,
@@ -66,7 +66,7 @@ const toTotals = (list: readonly SubjectTotal[]): SubjectTotals =>
   Object.fromEntries(list.map(({ subject, total }) => [subject, total]));
 
 export const hasOwnMonthlyTotals = (level: string): boolean => monthlyTotals[level] !== undefined;
-export const proposedTotal = defaultAverageBase;
+export const proposedTotal = defaultAveragingBase;
 
 export const startEditing = (level: string, custom?: CustomTotals | null): Editing => ({
   level,
@@ -156,6 +156,6 @@ export function changeSetOf(state: Editing): ChangeSet {
   return {
     ...(changesCompositions && { compositions }),
     ...(!followed && !usualMonthly && { mensuelles: monthly }),
-    base_moyenne: base === defaultAverageBase(level) ? null : base,
+    base_moyenne: base === defaultAveragingBase(level) ? null : base,
   };
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useApp } from '../../../app';
-import { formatMomentInSentence } from '../../../core/days';
+import { formatDateWithTimeInSentence } from '../../../core/days';
 import { isUserReadableText } from '../../../core/failureMessages';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
@@ -34,7 +34,7 @@ export function SharingCard() {
 }
 
 function sharingText({ state, lastExchange, message, conflictCount: count }: SharingStatus): string {
-  const when = lastExchange && formatMomentInSentence(lastExchange);
+  const when = lastExchange && formatDateWithTimeInSentence(lastExchange);
   const reason = message && isUserReadableText(message) ? ` : ${message.replace(/[.\s]+$/, '')}` : '';
   switch (state) {
     case 'nonDemande':

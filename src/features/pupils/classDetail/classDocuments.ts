@@ -118,7 +118,7 @@ const printedResults = (entry: ClassEntry): readonly ClassShortcut[] => [
     title: 'Bulletins de la classe (PDF)',
     line: 'Un bulletin par élève · 1, 2 ou 4 par feuille',
     icon: GraduationCap,
-    open: async (app) => (await import('../../reportCards')).printReportCards(app, activeClassOf(entry)),
+    open: async (app) => (await import('../../reportCards')).printClassReportCards(app, activeClassOf(entry)),
   },
   {
     title: "Tableaux de résultats et synthèse de l'année",

@@ -24,7 +24,7 @@ export function classMenu(app: App, entry: ClassEntry, leave: () => void): reado
           { label: 'Exporter les notes (Word)', ...exporting('DOCX') },
           {
             label: 'Tous les bulletins de la classe (PDF)',
-            value: async () => (await results()).printReportCards(app, activeClassOf(entry)),
+            value: async () => (await results()).printClassReportCards(app, activeClassOf(entry)),
           },
           { label: 'Envoyer les résultats au directeur (PDF)', ...exporting('PDF', true) },
         ]

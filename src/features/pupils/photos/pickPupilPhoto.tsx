@@ -20,7 +20,7 @@ const refusedText =
 /** Asks for a photo, small and upright; `'none'` takes the present one away, nothing leaves all as it is. */
 export async function pickPupilPhoto(app: App, question: PhotoQuestion = {}): Promise<PickedFile | 'none' | undefined> {
   const { navigator, platform } = app;
-  const from = await navigator.show<'camera' | 'gallery' | 'none'>(<PhotoSheet {...question} />);
+  const from = await navigator.show<'camera' | 'gallery' | 'none'>(<PhotoSourceSheet {...question} />);
   if (!from || from === 'none') return from;
   let picked: PickedFile | undefined;
   try {
@@ -42,7 +42,7 @@ export async function pickPupilPhoto(app: App, question: PhotoQuestion = {}): Pr
   }
 }
 
-function PhotoSheet({ title = "Photo de l'élève", hasPhoto }: PhotoQuestion) {
+function PhotoSourceSheet({ title = "Photo de l'élève", hasPhoto }: PhotoQuestion) {
   const { close } = useRoute();
   return (
     <Sheet title={title}>

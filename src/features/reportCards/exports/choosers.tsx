@@ -47,7 +47,7 @@ function Chooser<T>({ title, lines, testId }: ChooserProps<T>) {
 const choose = <T,>(navigator: Navigator, props: ChooserProps<T>): Promise<T | undefined> =>
   navigator.show<T>(<Chooser {...props} />);
 
-export const chooseFormat = (navigator: Navigator, title: string): Promise<ResultsFormat | undefined> =>
+export const chooseExportFormat = (navigator: Navigator, title: string): Promise<ResultsFormat | undefined> =>
   choose<ResultsFormat>(navigator, {
     title,
     lines: [

@@ -1,13 +1,13 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { sendDocumentToDirection, showFileCreatedSheet } from '../../documents';
-import { chooseClassDocument, chooseFormat, chooseOrder } from './choosers';
+import { chooseClassDocument, chooseExportFormat, chooseOrder } from './choosers';
 import { exportReportCards } from './exportReportCards';
 import { exportResults, type ExportedResults } from './exportResults';
 import type { ResultsFormat } from './wantedResults';
 
 /** The report cards of the whole class, from the first question to the finished file. */
-export async function printReportCards(app: App, schoolClass: ActiveClass): Promise<void> {
+export async function printClassReportCards(app: App, schoolClass: ActiveClass): Promise<void> {
   const made = await exportReportCards(app, schoolClass);
   if (made) await showFileCreatedSheet(app, made.file, made.after);
 }
@@ -26,7 +26,7 @@ export async function exportClassDocument(
   const { navigator } = app;
   const wanted = await chooseClassDocument(navigator, schoolClass.level ?? '');
   const order = wanted && (await chooseOrder(navigator));
-  const format = order && (given ?? (await chooseFormat(navigator, 'Exporter le tableau de la classe')));
+  const format = order && (given ?? (await chooseExportFormat(navigator, 'Exporter le tableau de la classe')));
   const made = format && (await exportResults(app, schoolClass, { ...wanted, order }, format));
   if (made) await (toDirection ? sendMadeToDirection(app, made) : showFileCreatedSheet(app, made.file, made.after));
 }

@@ -22,7 +22,7 @@ export async function withFreshData<T>(
       return await runWithProgress(navigator, work, title);
     } catch (failure) {
       const curable = failure instanceof AppError && failure.code === needsSynchronising;
-      if (curable && !retried && (await offerSynchronising(app, place, failure.message))) continue;
+      if (curable && !retried && (await offerSyncAndRetry(app, place, failure.message))) continue;
       if (!curable || retried)
         navigator.showTimedMessage(failure instanceof AppError ? failure.message : otherFailure(failure));
       return undefined;
@@ -30,7 +30,7 @@ export async function withFreshData<T>(
 }
 
 /** True once the class's marks and pupils are up to date here. */
-async function offerSynchronising(app: App, place: ClassYear, reason: string): Promise<boolean> {
+async function offerSyncAndRetry(app: App, place: ClassYear, reason: string): Promise<boolean> {
   const question = {
     title: 'Document pas encore disponible',
     text: <span data-testid="motif_donnees_non_fiables">{frenchSpaces(reason)}</span>,

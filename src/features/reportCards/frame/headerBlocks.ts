@@ -4,7 +4,7 @@ import { palette } from './palette';
 import type { Typeset } from './typesetting';
 
 /** The school on the left, the school year on the right. */
-export const schoolHeader = (set: Typeset, { schoolName, locality, sector, schoolYear }: ResultsHead): Node =>
+export const schoolHeaderBlock = (set: Typeset, { schoolName, locality, sector, schoolYear }: ResultsHead): Node =>
   row([
     space(6),
     bookBadge(36),
@@ -14,7 +14,7 @@ export const schoolHeader = (set: Typeset, { schoolName, locality, sector, schoo
       column([
         set(schoolName, 17, { bold: true, colour: palette.green, wrap: true, maxLines: 4 }),
         ...(locality.trim() ? [set(locality.trim(), 10.5, { colour: palette.muted })] : []),
-        ...sectorLine(set, sector),
+        ...pedagogicalSectorLine(set, sector),
       ]),
     ),
     space(10),
@@ -36,7 +36,7 @@ export const schoolYearBlock = (set: Typeset, schoolYear: string, note?: string)
   );
 
 /** Nothing where there is no sector. */
-export const sectorLine = (set: Typeset, sector: string): Node[] =>
+export const pedagogicalSectorLine = (set: Typeset, sector: string): Node[] =>
   sector.trim()
     ? [
         fit(

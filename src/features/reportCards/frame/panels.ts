@@ -3,7 +3,7 @@ import { palette } from './palette';
 import type { Typeset } from './typesetting';
 
 /** A pale box for what belongs together. */
-export const panel = (vertical: number, child: Node): Node =>
+export const pdfPanel = (vertical: number, child: Node): Node =>
   box({ fill: palette.panel, border: { width: 0.7, colour: palette.line }, radius: 8, pad: [vertical, 10] }, child);
 
 /** A label and its value; a long value takes a second line. */

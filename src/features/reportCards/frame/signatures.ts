@@ -12,14 +12,14 @@ export interface SignatureSpace {
 }
 
 /** One space for each of those chosen; four stand in two rows. Nothing without any. */
-export function signatureCards(set: Typeset, signatories: readonly Signatory[], compact = false): Node[] {
+export function pdfSignatureCards(set: Typeset, signatories: readonly Signatory[], compact = false): Node[] {
   if (signatories.length === 0) return [];
   const perRow = signatories.length === 4 ? 2 : signatories.length;
   return [panelOf(set, signatories, { perRow, room: compact ? 34 : 46, pad: compact ? 5 : 8 })];
 }
 
 /** Who signs what goes to the parents, whose own visa always stands at the end. */
-export function signatureSection(set: Typeset, head: ResultsHead, room: number): Node {
+export function pdfSignatureSection(set: Typeset, head: ResultsHead, room: number): Node {
   const spaces = signaturesWithVisa(head).map((one) => ({ ...one, icon: one.role === 'maitre' ? 'edit' : 'groups' }));
   return panelOf(set, spaces, { perRow: spaces.length === 5 ? 3 : Math.min(4, spaces.length), room, pad: 6 });
 }
@@ -44,7 +44,7 @@ interface PanelSizes {
 }
 function panelOf(set: Typeset, spaces: readonly SignatureSpace[], { perRow, room, pad }: PanelSizes): Node {
   const rule = { width: 0.5, colour: palette.line };
-  const cards = spaces.map((one) => card(set, one, room));
+  const cards = spaces.map((one) => pdfSignatureCard(set, one, room));
   const lines = Array.from({ length: Math.ceil(cards.length / perRow) }, (_, line) => {
     const inLine = cards.slice(line * perRow, (line + 1) * perRow);
     if (spaces.length === 1) return row([box({ w: 255.12 }, cards[0])], { main: 'center' });
@@ -59,7 +59,7 @@ function panelOf(set: Typeset, spaces: readonly SignatureSpace[], { perRow, room
   );
 }
 
-const card = (set: Typeset, { title, name, icon }: SignatureSpace, room: number): Node =>
+const pdfSignatureCard = (set: Typeset, { title, name, icon }: SignatureSpace, room: number): Node =>
   box(
     { pad: [0, 12] },
     column(
@@ -72,7 +72,7 @@ const card = (set: Typeset, { title, name, icon }: SignatureSpace, room: number)
           { main: 'center', cross: 'center' },
         ),
         space(room),
-        dottedLine,
+        pdfDottedLine,
         space(3),
         set(name.trim() || ' ', 10, {
           bold: true,
@@ -87,7 +87,7 @@ const card = (set: Typeset, { title, name, icon }: SignatureSpace, room: number)
   );
 
 /** To write on. */
-const dottedLine: Node = {
+const pdfDottedLine: Node = {
   layout: (room) => ({
     w: room.maxW,
     h: 0.6,

@@ -39,21 +39,24 @@ interface Decorated {
   waves: Node;
 }
 /** The page of what goes to the parents. */
-export function decoratedPage({ content, closing, waves }: Decorated): Layout {
+export function transcriptPageTemplate({ content, closing, waves }: Decorated): Layout {
   const parts = column([...content, flex(1), closing]);
   const tooHigh = content.reduce((sum, { h }) => sum + h, closing.h) > pageRoom;
   return singlePage({
     format,
     shrink: false,
     background: () => waves,
-    content: column([flex(1, tooHigh ? fit(parts, { natural: { w: pageWidth }, align: [0, 1] }) : parts), footer], {
-      cross: 'stretch',
-    }),
+    content: column(
+      [flex(1, tooHigh ? fit(parts, { natural: { w: pageWidth }, align: [0, 1] }) : parts), transcriptPageFooter],
+      {
+        cross: 'stretch',
+      },
+    ),
   });
 }
 
 const rule = flex(4, box({ h: 0.9, fill: palette.green }));
-const footer = onEveryPage(
+const transcriptPageFooter = onEveryPage(
   box(
     { h: footerHeight, pad: [2, 0, 0, 0] },
     row([rule, space(12), pdfIconFromSvgPath('menu_book', palette.lightGreen, 18), space(12), rule], {
@@ -63,7 +66,7 @@ const footer = onEveryPage(
 );
 
 /** Says that the document may differ from a later one. */
-export const unsyncedBand = (set: Typeset, notice: string): Node =>
+export const unsyncedPhoneNotice = (set: Typeset, notice: string): Node =>
   box(
     { fill: palette.notice, radius: 6, pad: [4, 10] },
     row([pdfIconFromSvgPath('info', palette.gold, 13), space(7), flex(1, set(notice, 8.8, { wrap: true }))], {
@@ -72,7 +75,7 @@ export const unsyncedBand = (set: Typeset, notice: string): Node =>
   );
 
 /** Behind the whole page: they flow below the school's own lines, which are so high. */
-export const wavesBelow = (schoolLines: number): Node =>
+export const transcriptPageBackground = (schoolLines: number): Node =>
   repeated(
     A4.w,
     canvas(A4.w, A4.h, (surface, w, height) => {

@@ -12,7 +12,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
-import { chooseFormat } from '../../reportCards';
+import { chooseExportFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { createResults, shareResults } from '../sharing/resultDocuments';
@@ -38,7 +38,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
   const [byRank, setByRank] = useState(true);
   const known = useLast(results);
   const exportTable = async (what: 'Exporter' | 'Partager') => {
-    const format = await chooseFormat(app.navigator, `${what} le tableau de la classe`);
+    const format = await chooseExportFormat(app.navigator, `${what} le tableau de la classe`);
     if (!format) return;
     const wanted = { kind: 'evaluation', evaluation, order: byRank ? 'rang' : 'alphabetique' } as const;
     await (what === 'Exporter' ? createResults : shareResults)(app, schoolClass, wanted, format);
@@ -98,8 +98,8 @@ function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: R
   const listed = useRows(useMemo(() => listedResults(eleves, byRank), [eleves, byRank]));
   const openPupil = useCallback(
     async (pupil: PupilEvaluationRow) => {
-      const { showPupilResult } = await import('./PupilResultSheet');
-      await showPupilResult(app, schoolClass, { results, pupil, base });
+      const { openPupilResultSheet } = await import('./PupilResultSheet');
+      await openPupilResultSheet(app, schoolClass, { results, pupil, base });
     },
     [app, results, base, schoolClass],
   );

@@ -23,7 +23,11 @@ interface PupilResultSheetProps {
 type Choice = 'word' | 'partager' | 'parent';
 
 /** Shows the result of one pupil, and does what the teacher wants with it. */
-export async function showPupilResult(app: App, schoolClass: ActiveClass, given: PupilResultSheetProps): Promise<void> {
+export async function openPupilResultSheet(
+  app: App,
+  schoolClass: ActiveClass,
+  given: PupilResultSheetProps,
+): Promise<void> {
   const { results, pupil } = given;
   const choice = await app.navigator.show<Choice>(<PupilResultSheet {...given} />);
   const wanted = {

@@ -14,12 +14,12 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import type { MonthlyResults, PupilEvaluationRow } from '../../marks';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
-import { ordinal } from '../../reportCards';
+import { rankWords } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
-import { monthActions, runMonthAction } from './monthMenu';
+import { monthActions, exportMonthlyComposition } from './monthMenu';
 import css from './MonthlyResultsScreen.module.css';
 
 export interface MonthlyResultsGiven {
@@ -55,7 +55,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
             <MenuButton
               items={monthActions}
               disabled={!results}
-              onChoose={(action) => results && runMonthAction(app, schoolClass, results.mois, action)}
+              onChoose={(action) => results && exportMonthlyComposition(app, schoolClass, results.mois, action)}
             />
           }
         />
@@ -138,7 +138,7 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
 
 const MonthRow = ({ pupil, base, onTap }: { pupil: PupilEvaluationRow; base: number; onTap: () => unknown }) => (
   <RankedRow
-    rank={pupil.rang ? ordinal(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}
+    rank={pupil.rang ? rankWords(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}
     name={pupilFullName(pupil)}
     detail={monthLine(pupil, base)}
     onTap={onTap}

@@ -20,7 +20,7 @@ type MonthAction = (typeof monthActions)[number]['value'];
 
 const formats = { excel: 'XLSX', pdf: 'PDF', word: 'DOCX' } as const;
 
-export async function runMonthAction(
+export async function exportMonthlyComposition(
   app: App,
   schoolClass: ActiveClass,
   month: string,

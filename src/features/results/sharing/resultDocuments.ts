@@ -11,7 +11,7 @@ import {
   type WantedResults,
 } from '../../reportCards';
 import { parentNumberProblem } from './parentNumbers';
-import { chooseParentNumber, sendToParent } from './sendToParent';
+import { parentNumberChooser, sendToParent } from './sendToParent';
 
 // What the screens' menus do with a document of results: each asks, makes it and tells by itself.
 
@@ -57,7 +57,7 @@ export async function sendResultsToParent(
 ): Promise<void> {
   const problem = parentNumberProblem(contacts);
   if (problem) return app.navigator.showTimedMessage(problem);
-  const number = await chooseParentNumber(app, contacts);
+  const number = await parentNumberChooser(app, contacts);
   const made = number && (await exportResults(app, schoolClass, wanted, 'PDF'));
   if (!made) return;
   // the copy in the phone's downloads is what the teacher attaches where it can't be done here

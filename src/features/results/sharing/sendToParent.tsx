@@ -11,7 +11,7 @@ import { shareDocument } from '../../documents';
 import { formatParentNumber } from './parentNumbers';
 
 /** The one number of the contacts, or the one that the teacher takes; nothing where there is none or they left. */
-export async function chooseParentNumber(app: App, contacts: string | null | undefined): Promise<string | undefined> {
+export async function parentNumberChooser(app: App, contacts: string | null | undefined): Promise<string | undefined> {
   const numbers = extractPhoneNumbers(contacts);
   return numbers.length > 1 ? app.navigator.show<string>(<NumberSheet numbers={numbers} />) : numbers[0];
 }
@@ -31,13 +31,13 @@ function NumberSheet({ numbers }: { numbers: readonly string[] }) {
 export async function sendToParent(app: App, number: string, file: PickedFile, message: string): Promise<void> {
   const { outside } = app.platform;
   if (await outside.sendByWhatsApp(number, message, file)) return;
-  const way = await app.navigator.show<'whatsapp' | 'partager'>(<NotAttachedDialog number={number} />);
+  const way = await app.navigator.show<'whatsapp' | 'partager'>(<WhatsAppFallbackDialog number={number} />);
   if (way === 'partager') await shareDocument(app, file, message);
   if (way === 'whatsapp' && !(await outside.openLink(`https://wa.me/${number}?text=${encodeURIComponent(message)}`)))
     app.navigator.showTimedMessage("WhatsApp n'a pas pu être ouvert.");
 }
 
-const NotAttachedDialog = ({ number }: { number: string }) => (
+const WhatsAppFallbackDialog = ({ number }: { number: string }) => (
   <Dialog
     title="Envoi direct impossible"
     text={`Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.\n\n• « Ouvrir WhatsApp » ouvre la conversation avec le message ; joignez ensuite le PDF (trombone, Document).\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}

@@ -14,7 +14,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import type { ClassStatistics } from '../../marks';
-import { exportStatistics, sendMadeToDirection } from '../../reportCards';
+import { exportClassStatistics, sendMadeToDirection } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { shareMade } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
@@ -56,7 +56,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   const run = async (action: 'partager' | 'envoyer') => {
     if (!results) return;
     const base_moyenne = averageBaseOf(results, schoolClass.level);
-    const made = await exportStatistics(app, schoolClass, { ...results, base_moyenne });
+    const made = await exportClassStatistics(app, schoolClass, { ...results, base_moyenne });
     if (made) await (action === 'partager' ? shareMade : sendMadeToDirection)(app, made);
   };
   return (

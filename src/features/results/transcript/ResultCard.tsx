@@ -5,7 +5,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconButton } from '../../../ui/IconButton';
 import { FittedText } from '../../../ui/texts/FittedText';
-import { formatDecimalComma, formatMarkShort, ordinal } from '../../reportCards';
+import { formatDecimalComma, formatMarkShort, rankWords } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { shortEvaluationLabel } from '../evaluationNames';
 import { offerEvaluationResult } from '../sharing/offerEvaluationResult';
@@ -53,7 +53,7 @@ export function ResultCard({ transcript, schoolClass, pupil, evaluation }: Trans
               {rank ? (
                 <>
                   {rank.rang}
-                  <sup>{ordinal(rank.rang, pupil.sexe).slice(String(rank.rang).length)}</sup>
+                  <sup>{rankWords(rank.rang, pupil.sexe).slice(String(rank.rang).length)}</sup>
                 </>
               ) : (
                 '–'

@@ -7,7 +7,7 @@ import type { ExportedResults } from './exportResults';
 import { fileNameOf } from './wantedResults';
 
 /** The statistics that a screen shows, as a PDF; nothing where it could not be made, which is told. */
-export async function exportStatistics(
+export async function exportClassStatistics(
   app: App,
   { name, schoolName, schoolYear }: ActiveClass,
   statistics: ClassStatistics,

@@ -17,10 +17,10 @@ import {
 import type { EvaluationDocument } from './documentData';
 import { subjectHeading } from './evaluationTexts';
 import { classStatistics } from './frame/classStatistics';
-import { bookBadge, schoolYearBlock, sectorLine, titleStamp } from './frame/headerBlocks';
+import { bookBadge, schoolYearBlock, pedagogicalSectorLine, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
-import { signatureCards } from './frame/signatures';
-import { unsyncedBand } from './frame/transcriptPage';
+import { pdfSignatureCards } from './frame/signatures';
+import { unsyncedPhoneNotice } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { compositionTitle, formatDecimalComma, formatMarkShort, markBelow, sortedByRank } from './resultTexts';
 import { unsyncedNotice } from './resultsHead';
@@ -29,14 +29,14 @@ import { fitTable } from './tableFit';
 
 const margin = 10;
 
-export function evaluationLayout(set: Typeset, data: EvaluationDocument): Layout {
+export function buildCompositionResultsPage(set: Typeset, data: EvaluationDocument): Layout {
   const { head, results, order } = data;
   const pupils = order === 'rang' ? sortedByRank(results.eleves, ({ rang }) => rang?.rang) : results.eleves;
   const header = ({ page, pages }: PageInfo) =>
     page === 1
-      ? firstHeader(set, data, pageBadge(set, page, pages))
-      : column([row([flex(1), pageBadge(set, page, pages)]), space(8)], { cross: 'stretch' });
-  const notice = head.unsynced ? [unsyncedBand(set, unsyncedNotice), space(6)] : [];
+      ? firstHeader(set, data, pdfPageNumberBadge(set, page, pages))
+      : column([row([flex(1), pdfPageNumberBadge(set, page, pages)]), space(8)], { cross: 'stretch' });
+  const notice = head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : [];
   const closing = closingBlock(set, data);
 
   const width = A4_LANDSCAPE.w - 2 * margin;
@@ -71,7 +71,7 @@ function memoised(work: (scale: number) => number): (scale: number) => number {
 
 function closingBlock(set: Typeset, { head, results }: EvaluationDocument): Node {
   const compact = results.eleves.length > 20;
-  const signatures = signatureCards(set, head.signatories ?? [], compact);
+  const signatures = pdfSignatureCards(set, head.signatories ?? [], compact);
   return column(
     [
       space(compact ? 5 : 10),
@@ -82,7 +82,7 @@ function closingBlock(set: Typeset, { head, results }: EvaluationDocument): Node
   );
 }
 
-const pageBadge = (set: Typeset, page: number, pages: number): Node =>
+const pdfPageNumberBadge = (set: Typeset, page: number, pages: number): Node =>
   box(
     { fill: palette.green, radius: 10, pad: [4, 12] },
     set(`Page ${page} / ${pages}`, 9.5, { bold: true, colour: palette.white }),
@@ -98,7 +98,7 @@ function firstHeader(set: Typeset, { head, results, order }: EvaluationDocument,
       column([
         set(schoolName, 16, { bold: true, wrap: true, maxLines: 2, shrink: true }),
         ...(locality ? [set(locality, 10)] : []),
-        ...sectorLine(set, sector),
+        ...pedagogicalSectorLine(set, sector),
       ]),
     ),
     space(8),
