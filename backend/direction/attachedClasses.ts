@@ -1,6 +1,6 @@
 import { dayOf } from '../../src/core/clock';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
-import { currentObservations } from '../../src/features/kindergarten/observations/observation';
+import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
 import type { Attachment, Establishment } from '../data/direction';
 import type { ClassRecord, PupilRecord } from '../data/model';
@@ -61,7 +61,7 @@ export const isKindergarten = ({ record }: AttachedClass): boolean => isKinderga
 
 /** What the teacher noted of a kindergarten class, the latest first; a corrected observation counts once. */
 export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
-  currentObservations(
+  visibleObservations(
     data.moduleRecords
       .where((row) => row.module === 'maternelle' && row.record.classroom_id === record?.classroom_id)
       .filter((row) => !row.record.supprime)

@@ -5,7 +5,7 @@ import { kindergartenDocx } from '../../src/features/kindergarten/documents/tabl
 import {
   headerLines,
   type DocumentSection,
-  type TableDocument,
+  type KindergartenTableDocument,
 } from '../../src/features/kindergarten/documents/tableDocument';
 import { kindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
 import type { Establishment } from '../data/direction';
@@ -52,7 +52,7 @@ function withFigures({ columns, rows, ...section }: DocumentSection): DocumentSe
   };
 }
 
-export async function tableFile(document: TableDocument, format: FileFormat): Promise<Response> {
+export async function tableFile(document: KindergartenTableDocument, format: FileFormat): Promise<Response> {
   const bytes =
     format === 'PDF'
       ? await makeDocument(kindergartenPdf, document, { face, progress: () => {} })
@@ -63,7 +63,7 @@ export async function tableFile(document: TableDocument, format: FileFormat): Pr
 }
 
 /** The same tables on one sheet, one below the other, with figures that can be counted with. */
-function workbookOf(document: TableDocument): Uint8Array<ArrayBuffer> {
+function workbookOf(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {
   const { title, subtitle, sections } = document;
   const head = headerLines(document).flat();
   const titles = head.length + (subtitle ? 4 : 3) + (sections[0]?.name ? 1 : 0);

@@ -6,7 +6,7 @@ import { loadSchools } from '../../src/data/client/schoolData';
 import { createClassLocally } from '../../src/data/mainStore/schoolEdits';
 import { retryRefused } from '../../src/data/mainStore/decisions';
 import { readBlockedOperations } from '../../src/data/mainStore/queue';
-import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from '../../src/data/moduleRecords/decisions';
+import { acceptServerVersion, keepLocalVersion, listProblemOperations } from '../../src/data/moduleRecords/decisions';
 import { kindergartenRecords, type ClassPlace } from '../../src/data/moduleRecords/moduleRecords';
 import type { RecordEdits } from '../../src/data/moduleRecords/recordEdits';
 import type { RecordRow, StoredRecord } from '../../src/data/moduleRecords/recordReader';
@@ -173,7 +173,7 @@ class RecordTrial {
     const store = await open(phone);
     network.loseLateOnes(phone.name);
     for (const { op_id } of await readBlockedOperations(phone.store)) await retryRefused(phone.store, op_id);
-    const waiting = dice.pick(await operationsNeedingAttention(store));
+    const waiting = dice.pick(await listProblemOperations(store));
     if (!waiting) return;
     if (waiting.message && waiting.etat === 'refusee') throw new Error(`${phone.name} was refused: ${waiting.message}`);
     const [operation] = await store.db.query<{ id: string }>(
@@ -183,7 +183,7 @@ class RecordTrial {
     const record = (await store.getRecord(operation!.id))!;
     const insist = dice.below(2) === 0;
     if (!insist) {
-      await acceptServerCopy(store, waiting.op_id);
+      await acceptServerVersion(store, waiting.op_id);
       this.#typed.get(phone)!.get(record.id)!.dropped = true;
     } else if (waiting.etat === 'conflit') await keepLocalVersion(store, waiting.op_id);
     else await store.edit((records) => change(records, record, this.#values.text()));

@@ -20,7 +20,7 @@ export interface RecordToCheck {
   readonly withdrawn: 'ici' | 'ailleurs' | undefined;
 }
 
-export async function operationsNeedingAttention(store: RecordStore): Promise<RecordToCheck[]> {
+export async function listProblemOperations(store: RecordStore): Promise<RecordToCheck[]> {
   const rows = await store.db.query<
     RecordOperation & { kind: string; student_id: string | null; version_serveur: number | null }
   >(
@@ -49,7 +49,7 @@ const contentOf = (record: unknown): JsonMap | undefined =>
   isJsonMap(record) && isJsonMap(record['donnees']) ? record['donnees'] : undefined;
 
 /** Gives up every change of the record that still waits, and takes the backend's copy. */
-export const acceptServerCopy = (store: RecordStore, id: string): Promise<void> =>
+export const acceptServerVersion = (store: RecordStore, id: string): Promise<void> =>
   decide(store, id, (operation) => {
     const { enregistrement_id } = operation;
     const { enregistrement, version } = serverCopyOf(operation);

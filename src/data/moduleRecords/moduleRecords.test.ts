@@ -6,10 +6,10 @@ import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../client/schoolData';
 import { createClassLocally } from '../mainStore/schoolEdits';
 import { createPupilLocally } from '../mainStore/pupilEdits';
-import { acceptServerCopy, keepLocalVersion, operationsNeedingAttention } from './decisions';
+import { acceptServerVersion, keepLocalVersion, listProblemOperations } from './decisions';
 import { sendEverything, startSendingRecords } from './allModules';
 import { kindergarten, remediation } from './modules';
-import { kindergartenRecords, moduleSyncSummary, remediationRecords, type ClassPlace } from './moduleRecords';
+import { kindergartenRecords, moduleSyncSentence, remediationRecords, type ClassPlace } from './moduleRecords';
 import type { NewRecord } from './recordEdits';
 import { recordStoreFileName } from './recordStore';
 import { applyResults } from './results';
@@ -35,7 +35,7 @@ const store = await module.open();
 const create = (record: NewRecord) => store.edit((records) => records.createRecord(record));
 const change = (id: string, texte: string) => store.edit((records) => records.updateRecord(id, { texte }));
 const synchronise = async (...classes: ClassPlace[]) =>
-  moduleSyncSummary(kindergarten, await module.synchronise(classes.length > 0 ? classes : [place]));
+  moduleSyncSentence(kindergarten, await module.synchronise(classes.length > 0 ? classes : [place]));
 const there = (id: string) => backend.data.moduleRecords.get(`maternelle|${id}`);
 /** Another phone of the account changes it. */
 const changeElsewhere = (id: string, texte: string) =>
@@ -130,7 +130,7 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
   const nowhere = await create({ ...journal, classroom_id: 'CLS-inconnue' });
   expect(await synchronise()).toBe('3 élément(s) MATERNELLE à vérifier (modifié ailleurs ou refusé).');
   await change(mine.id, 'Ici, plus tard');
-  const waiting = await operationsNeedingAttention(store);
+  const waiting = await listProblemOperations(store);
   expect(waiting).toMatchObject([
     { etat: 'conflit', type: 'journal', here: { texte: 'Ici' }, onServer: { texte: 'Ailleurs' } },
     { etat: 'conflit' },
@@ -139,8 +139,8 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
   const [first, second, third] = waiting.map(({ op_id }) => op_id) as [string, string, string];
   await keepLocalVersion(store, first);
   await keepLocalVersion(store, first); // a second tap
-  await acceptServerCopy(store, second);
-  await acceptServerCopy(store, third);
+  await acceptServerVersion(store, second);
+  await acceptServerVersion(store, third);
   expect(await synchronise()).toBe(upToDate);
   expect(there(mine.id)).toMatchObject({ version: 4, record: { donnees: { texte: 'Ici, plus tard' } } });
   expect(await store.getRecord(theirs.id)).toMatchObject({ donnees: { texte: 'Ailleurs' }, version_serveur: 2 });
@@ -153,7 +153,7 @@ test('a record that the backend does not understand waits for the teacher, and h
   backend.trouble.begin(refusing(400, 'REQUETE_MAL_FORMEE'), 'POST /sync/maternelle', 2);
   expect(await module.synchronise([])).toMatchObject({ problems: 1, pending: 1 });
   expect(there(fine.id)).toBeDefined();
-  expect(await operationsNeedingAttention(store)).toMatchObject([
+  expect(await listProblemOperations(store)).toMatchObject([
     { message: expect.stringMatching(/^Le serveur ne comprend pas/) as string },
   ]);
   await change(damaged.id, 'Rondes');
@@ -194,7 +194,7 @@ test('a change given up without the backend’s copy is replaced by the next dow
   const answer = { statut: 'REFUSEE', message: 'Non.' };
   const [{ op_id }] = (await store.db.query<{ op_id: string }>('SELECT op_id FROM operations')) as [{ op_id: string }];
   await applyResults(store, [{ ...answer, op_id }], []);
-  await acceptServerCopy(store, op_id);
+  await acceptServerVersion(store, op_id);
   await synchronise();
   expect(await store.getRecord(id)).toMatchObject({ donnees: journal.donnees, supprime: false });
 });
@@ -204,7 +204,7 @@ test('a refused observation takes its correction, and leaves again; another one 
   backend.data.transaction(() => backend.data.classes.delete(classroom_id));
   const [refused, other] = [await create(observation), await create(observation)];
   expect(await module.synchronise([])).toMatchObject({ problems: 2, pending: 2 });
-  expect(await operationsNeedingAttention(store)).toMatchObject([{ onlyHere: true }, { onlyHere: true }]);
+  expect(await listProblemOperations(store)).toMatchObject([{ onlyHere: true }, { onlyHere: true }]);
   backend.data.transaction(() => backend.data.classes.set(classroom_id, schoolClass));
   expect(await module.synchronise([])).toMatchObject({ problems: 2, pending: 2 });
   const donnees = { ...observation.donnees, critere: 'Écoute' };
@@ -229,7 +229,7 @@ test.each([
   const { pending } = await own.countOperations();
   backend.trouble.once(fault, 'GET /sync/remediation/capacites');
   const result = await records.synchronise([place]);
-  expect(moduleSyncSummary(remediation, result)).toMatch(text);
+  expect(moduleSyncSentence(remediation, result)).toMatch(text);
   expect(result.pending).toBe(pending);
 });
 

@@ -12,7 +12,7 @@ import type { Statement } from '../sql';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
 import { applyResults, saveServerRecord, setAside } from './results';
-import { takeBatch } from './sending';
+import { selectSendableOperations } from './sending';
 
 export interface ModuleSyncResult {
   /** Operations in conflict or refused. */
@@ -63,7 +63,7 @@ export class ModuleRecords {
   /** What waits to be sent, in one line; nothing where all was. */
   async unsentSummary(): Promise<string | undefined> {
     const result = await this.#unsent();
-    return result && moduleSyncSummary(this.module, result);
+    return result && moduleSyncSentence(this.module, result);
   }
   countUnsent = async (): Promise<number> => (await this.#unsent())?.pending ?? 0;
   /** Those that wait for the teacher's decision. */
@@ -120,7 +120,12 @@ export class ModuleRecords {
 
   async #send(store: RecordStore, types: readonly string[]): Promise<void> {
     for (let exchange = 0; exchange < EXCHANGES; exchange++) {
-      const { operations, acknowledged } = await takeBatch(store, types, this.#unknownPlaces, this.#batchSize.current);
+      const { operations, acknowledged } = await selectSendableOperations(
+        store,
+        types,
+        this.#unknownPlaces,
+        this.#batchSize.current,
+      );
       if (operations.length === 0 && acknowledged.length === 0) return;
       const { path, refused } = this.module;
       const body = { device_id: store.identity, operations, acquitter: acknowledged };
@@ -168,7 +173,7 @@ async function outcome(
 }
 
 /** The line that tells the teacher how a run ended. */
-export function moduleSyncSummary(
+export function moduleSyncSentence(
   { name }: RecordModule,
   { available, error, problems, pending }: ModuleSyncResult,
 ): string {

@@ -8,7 +8,7 @@ import { remediation } from './modules';
 import type { RecordOperation } from './operations';
 import type { NewRecord } from './recordEdits';
 import { openRecordStore } from './recordStore';
-import { takeBatch } from './sending';
+import { selectSendableOperations } from './sending';
 
 const services = { clock: new SimulatedClock(), random: seededRandom(1) };
 const open = (databases = memoryDatabases()) => openRecordStore(databases, remediation, identity, services);
@@ -22,7 +22,12 @@ const queueOf = async ({ db }: Awaited<ReturnType<typeof open>>) =>
     statut: (JSON.parse(operation.donnees) as { donnees: { statut: string } }).donnees.statut,
   }));
 const take = (store: Awaited<ReturnType<typeof open>>) =>
-  takeBatch(store, Object.keys(remediation.kinds), () => Promise.resolve({ classes: [], pupils: [] }), 100);
+  selectSendableOperations(
+    store,
+    Object.keys(remediation.kinds),
+    () => Promise.resolve({ classes: [], pupils: [] }),
+    100,
+  );
 
 test('a file of an earlier application gets the columns that it lacks, one of a newer application is opened', async () => {
   const databases = memoryDatabases();

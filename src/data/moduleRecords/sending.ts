@@ -17,7 +17,7 @@ type UnknownPlaces = () => Promise<{ classes: readonly string[]; pupils: readonl
  * The first operation of each record, in their order. They are marked as on their way in the transaction that chooses
  * them: an edit made from now on becomes an operation of its own.
  */
-export function takeBatch(
+export function selectSendableOperations(
   store: RecordStore,
   types: readonly string[],
   unknownPlaces: UnknownPlaces,

@@ -25,7 +25,7 @@ import {
   type Distribution,
   type SchoolMonth,
 } from './distribution';
-import { printDistribution } from './document/printDistribution';
+import { produceMonthlyDistributionDocument } from './document/produceMonthlyDistributionDocument';
 import { MonthCard, MonthSummary } from './MonthCard';
 import { ProfileGaps } from './ProfileGaps';
 import { WeeksCard } from './WeeksCard';
@@ -75,7 +75,7 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
     setDistribution((before) => withWeek(before, index, week, programme));
   };
   const make = (format: 'pdf' | 'docx') => () =>
-    printDistribution(app, route, {
+    produceMonthlyDistributionDocument(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
       onMade: () => setKept(typed),
     });

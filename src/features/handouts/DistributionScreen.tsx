@@ -17,7 +17,13 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { comparePupilsFolded } from '../pupils';
 import { ActiveClassPage, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
-import { manualLabels, manuals, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
+import {
+  manualLabels,
+  manuals,
+  type PupilDistributionEntry,
+  type DistributionMode,
+  type Manual,
+} from './distributionEntry';
 import css from './DistributionScreen.module.css';
 import { openDistribution } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
@@ -51,7 +57,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     [opened, showTimedMessage],
   );
   const changeOne = useCallback(
-    (key: string, next: DistributionEntry) => change((all) => ({ ...all, [key]: next })),
+    (key: string, next: PupilDistributionEntry) => change((all) => ({ ...all, [key]: next })),
     [change],
   );
   const tick = (isTicked: (pupil: PupilRecord) => boolean) =>
@@ -72,7 +78,9 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
       });
   };
   const produce = async () => {
-    const format = await app.navigator.show<DistributionFormat>(<FormatSheet title={distributionTitles[mode]} />);
+    const format = await app.navigator.show<DistributionFormat>(
+      <FormatChooserSheet title={distributionTitles[mode]} />,
+    );
     if (format) await produceDistributionDocument(app, route, { mode, entry, opened, format, onBusy: setBusy });
   };
 
@@ -117,7 +125,7 @@ const instructions: Readonly<Record<DistributionMode, string>> = {
   manuels: "Cochez les élèves servis, puis indiquez l'état du manuel et s'il est à renouveler.",
 };
 
-function FormatSheet({ title }: { title: string }) {
+function FormatChooserSheet({ title }: { title: string }) {
   const { close } = useRoute();
   return (
     <Sheet title={title}>

@@ -13,14 +13,14 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { pupilDisplayName } from '../pupils';
 import { parentOf, pupilKey, sexLetter, withParent, withReceived, type Parent } from './classDistribution';
-import { conditionLabels, renewalLabels, type DistributionEntry, type Manual } from './distributionEntry';
+import { conditionLabels, renewalLabels, type PupilDistributionEntry, type Manual } from './distributionEntry';
 import css from './DistributionScreen.module.css';
 
 interface RowProps {
   pupil: PupilRecord;
   number: number;
-  entry: DistributionEntry;
-  onChange: (key: string, entry: DistributionEntry) => void;
+  entry: PupilDistributionEntry;
+  onChange: (key: string, entry: PupilDistributionEntry) => void;
 }
 
 const titleOf = ({ pupil, number }: RowProps) => {

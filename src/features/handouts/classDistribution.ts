@@ -1,29 +1,34 @@
 import type { PupilRecord } from '../../data/records';
 import { inFileName } from '../../documents/fileNames';
 import { fieldText, pupilDisplayName } from '../pupils';
-import { readDistributionEntry, type DistributionEntry, type DistributionMode, type Manual } from './distributionEntry';
+import {
+  readPupilDistributionEntry,
+  type PupilDistributionEntry,
+  type DistributionMode,
+  type Manual,
+} from './distributionEntry';
 
 /** The entries of a class by `pupilKey`. */
-export type DistributionEntries = Readonly<Record<string, DistributionEntry>>;
+export type DistributionEntries = Readonly<Record<string, PupilDistributionEntry>>;
 
 export const pupilKey = (pupil: PupilRecord): string => pupil.student_id || pupilDisplayName(pupil);
 
-export const entryOf = (entries: DistributionEntries, pupil: PupilRecord): DistributionEntry =>
+export const entryOf = (entries: DistributionEntries, pupil: PupilRecord): PupilDistributionEntry =>
   entries[pupilKey(pupil)] ?? nothingReceived;
-const nothingReceived = readDistributionEntry({});
+const nothingReceived = readPupilDistributionEntry({});
 
 /** Whoever left the class keeps their entry. */
 export const entriesOf = (stored: Readonly<Record<string, unknown>>): DistributionEntries =>
-  Object.fromEntries(Object.entries(stored).map(([key, value]) => [key, readDistributionEntry(value)]));
+  Object.fromEntries(Object.entries(stored).map(([key, value]) => [key, readPupilDistributionEntry(value)]));
 
-export type Parent = Pick<DistributionEntry, 'nom_parent' | 'contact'>;
+export type Parent = Pick<PupilDistributionEntry, 'nom_parent' | 'contact'>;
 const parentInRecord = ({ nom_parent, contacts }: PupilRecord): Parent => ({
   nom_parent: fieldText(nom_parent),
   contact: fieldText(contacts),
 });
 
 /** As the teacher entered them here, else as the pupil's record has them. */
-export function parentOf(entry: DistributionEntry, pupil: PupilRecord): Parent {
+export function parentOf(entry: PupilDistributionEntry, pupil: PupilRecord): Parent {
   const known = parentInRecord(pupil);
   return {
     nom_parent: entry.nom_parent.trim() ? entry.nom_parent : known.nom_parent,
@@ -32,7 +37,7 @@ export function parentOf(entry: DistributionEntry, pupil: PupilRecord): Parent {
 }
 
 /** What the pupil's record says too is not copied: the copy would hide, and later undo, what is corrected there. */
-export function withParent(entry: DistributionEntry, pupil: PupilRecord, parent: Parent): DistributionEntry {
+export function withParent(entry: PupilDistributionEntry, pupil: PupilRecord, parent: Parent): PupilDistributionEntry {
   const known = parentInRecord(pupil);
   return {
     ...entry,
@@ -48,10 +53,14 @@ export function sexLetter({ sexe }: PupilRecord): 'F' | 'M' | '' {
 }
 
 /** What the mode hands out: the kit, or the manual that is shown. */
-export const hasReceived = (entry: DistributionEntry, manual: Manual | undefined): boolean =>
+export const hasReceived = (entry: PupilDistributionEntry, manual: Manual | undefined): boolean =>
   manual ? entry.manuels[manual].recu : entry.recu;
 
-export const withReceived = (entry: DistributionEntry, manual: Manual | undefined, recu: boolean): DistributionEntry =>
+export const withReceived = (
+  entry: PupilDistributionEntry,
+  manual: Manual | undefined,
+  recu: boolean,
+): PupilDistributionEntry =>
   manual
     ? { ...entry, manuels: { ...entry.manuels, [manual]: { ...entry.manuels[manual], recu } } }
     : { ...entry, recu };
@@ -67,7 +76,7 @@ export function receivedCounts(
 }
 
 /** As the backend prints a pupil. */
-export function exportedPupil(mode: DistributionMode, pupil: PupilRecord, entry: DistributionEntry) {
+export function exportedPupil(mode: DistributionMode, pupil: PupilRecord, entry: PupilDistributionEntry) {
   const { nom, prenoms, sexe, matricule } = pupil;
   const { nom_parent, contact } = parentOf(entry, pupil);
   return {

@@ -18,7 +18,7 @@ export interface ManualEntry {
   readonly renouveler: string;
 }
 /** What a pupil received. Both modes keep all of it, each for itself. */
-export interface DistributionEntry {
+export interface PupilDistributionEntry {
   readonly recu: boolean;
   readonly nom_parent: string;
   readonly contact: string;
@@ -26,7 +26,7 @@ export interface DistributionEntry {
 }
 
 /** As it was stored; whatever is missing is not given. */
-export function readDistributionEntry(value: unknown): DistributionEntry {
+export function readPupilDistributionEntry(value: unknown): PupilDistributionEntry {
   const stored = mapIn(value);
   const books = mapIn(stored['manuels']);
   const readManual = (manual: Manual): ManualEntry => {

@@ -11,13 +11,15 @@ import {
   sexLetter,
   withParent,
 } from './classDistribution';
-import { readDistributionEntry } from './distributionEntry';
+import { readPupilDistributionEntry } from './distributionEntry';
 
 const pupil = (student_id: string, more: Partial<PupilRecord> = {}): PupilRecord => ({ student_id, ...more });
 const blank = { recu: false, etat: '', renouveler: '' };
 
 test('only what was surely ticked counts as received; other subjects are dropped', () => {
-  expect(readDistributionEntry({ recu: 'true', manuels: { francais: { recu: 1, etat: 3 }, anglais: blank } })).toEqual({
+  expect(
+    readPupilDistributionEntry({ recu: 'true', manuels: { francais: { recu: 1, etat: 3 }, anglais: blank } }),
+  ).toEqual({
     ...{ recu: false, nom_parent: '', contact: '' },
     manuels: { francais: { ...blank, etat: '3' }, mathematiques: blank },
   });

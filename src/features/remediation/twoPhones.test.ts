@@ -10,7 +10,7 @@ import { openClassModule } from './module/openModule';
 import { fillFreeSlots } from './programming/fillFreeSlots';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
 import { findSession, listSessions } from './records/sessions';
-import { sheetOfSession } from './sessions/openSessionSheet';
+import { saveSlotSheet } from './sessions/openSlotSheet';
 import { loadSlotsModel } from './weeks/loadSlotsModel';
 
 const discipline = 'lecture';
@@ -87,7 +87,7 @@ test('what two phones did for a class apart from each other is one plan on both'
   const session = (await listSessions(contexts[0], discipline))[2]!;
   for (const context of contexts)
     await editRecords(context, async (editing) => {
-      await sheetOfSession(editing, session.id);
+      await saveSlotSheet(editing, session.id);
       const { donnees } = await findSession(editing, session.id);
       await updateRecord<'seance'>(editing, session.id, { ...donnees, statut: 'effectuee' });
     });

@@ -6,7 +6,7 @@ import { connectPhone, json } from '../../../testing/connectPhone';
 import { noConnectionText } from '../../core/errors';
 import { readCatalogue } from './catalogue';
 import { readCourse } from './course/course';
-import { Training, training } from './training';
+import { TrainingService, training } from './training';
 
 const catalogueKey = 'formation_continue_catalogue_v1';
 const start = () => {
@@ -41,14 +41,14 @@ test.for([
   { code: 'X', data: {} },
 ])('an answer such as %o is a refusal', async (answer) => {
   const { phone, requests } = connectPhone(() => json(200, answer));
-  const { load } = new Training(requests, phone.preferences).course('a/b c');
+  const { load } = new TrainingService(requests, phone.preferences).course('a/b c');
   await expect(load()).rejects.toThrow('Le serveur a refusé la demande.');
 });
 
 test('a test counts in the kept catalogue: its best score, its medal, those of all courses', async () => {
   let result: object = {};
   const { phone, requests } = connectPhone(() => json(200, { status: 'SUCCESS', data: result }));
-  const service = new Training(requests, phone.preferences);
+  const service = new TrainingService(requests, phone.preferences);
   const finish = async (answer: object) => {
     result = { module: 'a', ...answer };
     await service.finishTest('t', new Map());

@@ -23,7 +23,7 @@ export interface KeptContent<T> {
 }
 
 /** Courses and tests. The backend draws the questions, corrects the answers and keeps the medals. */
-export class Training {
+export class TrainingService {
   readonly catalogue: KeptContent<Catalogue>;
 
   constructor(
@@ -37,7 +37,9 @@ export class Training {
     this.#kept(`formation_continue_module_v1_${id}`, () => apiPath`/formation/module/${id}`, readCourse);
 
   async startTest(course: string): Promise<TestDraw> {
-    const draw = readDraw(dataOf(await this.requests.postJson('/formation/test/debut', { module: course })));
+    const draw = readDraw(
+      checkServerEnvelope(await this.requests.postJson('/formation/test/debut', { module: course })),
+    );
     if (!draw) throw new TrainingRefusal(refusedText);
     return draw;
   }
@@ -46,7 +48,7 @@ export class Training {
     const reponses = Object.fromEntries(
       Array.from(answers, ([number, ticked]) => [number, [...ticked].toSorted((one, other) => one - other)]),
     );
-    const result = dataOf(await this.requests.postJson('/formation/test/fin', { tirage: draw, reponses }));
+    const result = checkServerEnvelope(await this.requests.postJson('/formation/test/fin', { tirage: draw, reponses }));
     const catalogue = readJsonMap(this.preferences.getText(catalogueKey));
     if (catalogue) void this.preferences.setText(catalogueKey, JSON.stringify(withResult(catalogue, result)));
     return readResult(result);
@@ -59,7 +61,7 @@ export class Training {
     };
     const load = async () => {
       try {
-        const data = dataOf(await this.requests.getJson(path()));
+        const data = checkServerEnvelope(await this.requests.getJson(path()));
         // a full phone goes without its copy
         void this.preferences.setText(key, JSON.stringify(data));
         return { value: read(data), fromCopy: false };
@@ -73,12 +75,13 @@ export class Training {
   }
 }
 
-export const training = ({ requests, platform }: App): Training => new Training(requests, platform.preferences);
+export const training = ({ requests, platform }: App): TrainingService =>
+  new TrainingService(requests, platform.preferences);
 
 const catalogueKey = 'formation_continue_catalogue_v1';
 const refusedText = 'Le serveur a refusé la demande.';
 
-function dataOf({ status, data, message, code }: JsonObject): JsonMap {
+function checkServerEnvelope({ status, data, message, code }: JsonObject): JsonMap {
   if (status === 'SUCCESS' && isJsonMap(data)) return data;
   throw new TrainingRefusal(textOf(message) ?? refusedText, textOf(code));
 }

@@ -35,20 +35,20 @@ export function canteenReportFromJson(json: unknown): CanteenMonthlyReport | und
   const months = Object.fromEntries(
     Object.entries(mapIn(kept))
       .filter(([key]) => /^\d{4}-(0[1-9]|1[0-2])$/.test(key))
-      .map(([key, month]) => [key, readMonth(month)]),
+      .map(([key, month]) => [key, readCanteenMonth(month)]),
   );
   const latest = Object.keys(months).toSorted().at(-1);
   if (latest === undefined) return undefined;
   const current = textIn(json, 'courant', 'cur');
   return {
-    header: readHeader(json['h']),
-    parameters: readParameters(json['p']),
+    header: readCanteenHeader(json['h']),
+    parameters: readCanteenParameters(json['p']),
     months,
     current: months[current] ? current : latest,
   };
 }
 
-function readHeader(value: unknown): CanteenReportHeader {
+function readCanteenHeader(value: unknown): CanteenReportHeader {
   if (!isJsonMap(value)) return defaultHeader;
   return {
     drena: textIn(value, 'drena'),
@@ -59,36 +59,36 @@ function readHeader(value: unknown): CanteenReportHeader {
   };
 }
 
-function readParameters(value: unknown): CanteenParameters {
+function readCanteenParameters(value: unknown): CanteenParameters {
   const map = mapIn(value);
   const entries = Object.entries(defaultParameters).map(([key, usual]) => [key, numberOf(map[key]) ?? usual]);
   return Object.fromEntries(entries) as CanteenParameters;
 }
 
-function readMonth(value: unknown): CanteenMonth {
+function readCanteenMonth(value: unknown): CanteenMonth {
   if (!isJsonMap(value)) return emptyCanteenMonth;
   const days = value['jours'] ?? value['days'];
   const start = value['cycleStart'];
   return {
-    jours: listIn(days).map(readDay),
-    s2: readStock(value['s2']),
-    s3: readStock(value['s3']),
+    jours: listIn(days).map(readCanteenDay),
+    s2: readCanteenStockTable(value['s2']),
+    s3: readCanteenStockTable(value['s3']),
     recu: textIn(value, 'recu'),
     cycleStart: typeof start === 'number' ? Math.trunc(start) : 0,
     clos: (value['clos'] ?? value['closed']) === true,
   };
 }
 
-function readDay(value: unknown): CanteenDay {
+function readCanteenDay(value: unknown): CanteenDay {
   if (!isJsonMap(value)) return { date: '', t: null };
   const diners = roundHalfAway(numberOf(value['t']) ?? 0);
   return { date: textIn(value, 'date'), t: diners >= 1 ? diners : null };
 }
 
-const readStock = (value: unknown): CanteenStock =>
-  isJsonMap(value) ? stockOf((key) => readLine(value[key])) : emptyCanteenStock;
+const readCanteenStockTable = (value: unknown): CanteenStock =>
+  isJsonMap(value) ? stockOf((key) => readCanteenStockEntry(value[key])) : emptyCanteenStock;
 
-const readLine = (value: unknown): CanteenStockLine =>
+const readCanteenStockEntry = (value: unknown): CanteenStockLine =>
   isJsonMap(value)
     ? { u: numberOf(value['u']) ?? null, emb: textIn(value, 'emb'), total: numberOf(value['total']) ?? null }
     : emptyStockLine;

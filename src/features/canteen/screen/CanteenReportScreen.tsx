@@ -9,17 +9,17 @@ import { ScreenHelpButton } from '../../help';
 import { computeCanteenMonth } from '../report/canteenMonth';
 import { openCanteenBook } from './canteenBook';
 import css from './CanteenReportScreen.module.css';
-import { EntryTab } from './EntryTab';
-import { MonthBar } from './MonthBar';
-import { ResultsTab } from './ResultsTab';
-import { SettingsTab } from './SettingsTab';
-import { StocksTab } from './StocksTab';
+import { CanteenEntryTab } from './CanteenEntryTab';
+import { CanteenMonthBar } from './CanteenMonthBar';
+import { CanteenResultsTab } from './CanteenResultsTab';
+import { CanteenSettingsTab } from './CanteenSettingsTab';
+import { CanteenStocksTab } from './CanteenStocksTab';
 
 const tabs = [
-  { label: 'Saisie', icon: PencilLine, Tab: EntryTab },
-  { label: 'Stocks', icon: Package, Tab: StocksTab },
-  { label: 'Résultats', icon: ChartColumn, Tab: ResultsTab },
-  { label: 'Réglages', icon: Settings, Tab: SettingsTab },
+  { label: 'Saisie', icon: PencilLine, Tab: CanteenEntryTab },
+  { label: 'Stocks', icon: Package, Tab: CanteenStocksTab },
+  { label: 'Résultats', icon: ChartColumn, Tab: CanteenResultsTab },
+  { label: 'Réglages', icon: Settings, Tab: CanteenSettingsTab },
 ];
 
 /** « Cantine »: the month's diners and deliveries, what they give, and the official report. */
@@ -37,7 +37,7 @@ export default function CanteenReportScreen() {
       header={
         <>
           <ScreenHeader title="Cantine" actions={<ScreenHelpButton title="Cantine" steps={help} />} />
-          <MonthBar book={book} />
+          <CanteenMonthBar book={book} />
         </>
       }
       footer={<ModuleTabBar items={tabs} selectedIndex={selected} onSelect={select} />}

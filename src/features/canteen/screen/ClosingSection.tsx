@@ -8,7 +8,7 @@ import { BigButton } from '../../../ui/BigButton';
 import type { CanteenMonthlyReport } from '../report/canteenReport';
 import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
 import type { CanteenBook } from './canteenBook';
-import { Note, Section } from './Section';
+import { Note, CanteenSection } from './CanteenSection';
 
 interface ClosingSectionProps {
   book: CanteenBook;
@@ -35,7 +35,7 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
     navigator.showTimedMessage(`${upperFirst(name)} est ouvert : son Tableau 2 reprend le stock de fin de mois.`);
   };
   return (
-    <Section
+    <CanteenSection
       title="Clôture du mois"
       subtitle={
         begun
@@ -50,6 +50,6 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
         testId="cantine_cloturer"
       />
       <Note text="Le Tableau 5 devient le Tableau 2 du mois suivant. Les mois restent consultables et modifiables avec le sélecteur en haut." />
-    </Section>
+    </CanteenSection>
   );
 }

@@ -12,7 +12,7 @@ import {
   sendCanteenSummaryWhatsApp,
   type ReportFormat,
 } from './reportActions';
-import { Section } from './Section';
+import { CanteenSection } from './CanteenSection';
 import css from './SharingSection.module.css';
 import type { Icon } from '../../../ui/icons/AppIcon';
 
@@ -36,7 +36,7 @@ export function SharingSection({ report }: { report: CanteenMonthlyReport }) {
           await work().finally(() => setPreparing(false));
         };
   return (
-    <Section
+    <CanteenSection
       title="Exporter et partager"
       subtitle="Le rapport complet du mois, au format du modèle. Les fichiers sont créés sur l'appareil, sans connexion. WhatsApp et Copier envoient le résumé du mois."
     >
@@ -79,6 +79,6 @@ export function SharingSection({ report }: { report: CanteenMonthlyReport }) {
           Préparation du fichier…
         </p>
       )}
-    </Section>
+    </CanteenSection>
   );
 }

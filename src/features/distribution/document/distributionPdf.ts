@@ -4,7 +4,7 @@ import { loadPdfFonts } from '../../../documents/pdf/fonts';
 import { documentTitleStamp } from '../../../documents/printedText';
 import type { DistributionDocument } from './printedMonth';
 import type { Look } from './monthTable';
-import { layOutDistribution } from './pdfLayout';
+import { layoutMonthlyDistribution } from './pdfLayout';
 
 const format = { ...A4, margin: 20 };
 const width = A4.w - 40;
@@ -13,9 +13,13 @@ const height = A4.h - 40;
 /** The month on one page, in the largest letters that fit. */
 export async function distributionPdf(document: DistributionDocument, { face }: Workshop): Promise<PdfContent> {
   const fonts = await loadPdfFonts(face);
-  const content = (look: Look) => layOutDistribution(document, fonts, look);
+  const content = (look: Look) => layoutMonthlyDistribution(document, fonts, look);
   const fitting = (compact: boolean, least: number): Node | undefined => {
-    const scale = largest(least, 1.4, (trial) => heightOf(content({ scale: trial, compact })) <= height);
+    const scale = bestFittingScale(
+      least,
+      1.4,
+      (trial) => measureContentHeight(content({ scale: trial, compact })) <= height,
+    );
     return scale === undefined ? undefined : content({ scale, compact });
   };
   const { month, className } = document;
@@ -34,16 +38,20 @@ export async function distributionPdf(document: DistributionDocument, { face }: 
   };
 }
 
-const heightOf = (content: Node, room = width): number => measure(box({ w: room }, content)).h;
+const measureContentHeight = (content: Node, room = width): number => measure(box({ w: room }, content)).h;
 
 /** Laid out as on a larger page, which is then drawn on this one. */
 function drawnSmaller(content: Node): Node {
-  const scale = largest(height / heightOf(content), 1, (trial) => heightOf(content, width / trial) * trial <= height);
+  const scale = bestFittingScale(
+    height / measureContentHeight(content),
+    1,
+    (trial) => measureContentHeight(content, width / trial) * trial <= height,
+  );
   return fit(content, { natural: { w: width / (scale ?? 1) }, align: [0, 1] });
 }
 
 /** The largest scale that fits, as far as seven halvings tell; nothing where not even the least does. */
-function largest(least: number, most: number, fits: (scale: number) => boolean): number | undefined {
+function bestFittingScale(least: number, most: number, fits: (scale: number) => boolean): number | undefined {
   if (!fits(least)) return undefined;
   if (fits(most)) return most;
   let [low, high] = [least, most];

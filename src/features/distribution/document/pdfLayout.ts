@@ -8,7 +8,7 @@ const orDots = (value: string): string => value.trim() || '…'.repeat(11);
 const ink = '#111111';
 
 /** The whole page: head, table and signatures, as high as the look makes it. */
-export function layOutDistribution(document: DistributionDocument, fonts: PdfFontSet, look: Look): Node {
+export function layoutMonthlyDistribution(document: DistributionDocument, fonts: PdfFontSet, look: Look): Node {
   const { scale, compact } = look;
   // The head grows less than the table, which holds what is read.
   const headScale = scale < 1 ? scale : (scale - 1) * 0.4 + 1;

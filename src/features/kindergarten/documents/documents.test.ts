@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { documents } from '../../../../testing/documents';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
-import { tablesFileName } from './exportTables';
-import type { TableDocument } from './tableDocument';
+import { kindergartenFileName } from './exportKindergartenDocument';
+import type { KindergartenTableDocument } from './tableDocument';
 
 const section = (name: string, count = 1) => ({
   name,
@@ -15,7 +15,7 @@ const section = (name: string, count = 1) => ({
   ],
   rows: Array.from({ length: count }, () => ['Français', 'Raconte\nAide : images & <mots>', 'Acquis', '05/10/26']),
 });
-const report: TableDocument = {
+const report: KindergartenTableDocument = {
   title: 'Bilan des observations',
   subtitle: 'Maternelle · GS',
   drena: 'Abidjan 1',
@@ -51,7 +51,7 @@ test('a signed PDF: each pupil begins a page', async () => {
 });
 
 test('the same for Word', async () => {
-  const read = async (document: TableDocument) =>
+  const read = async (document: KindergartenTableDocument) =>
     readOfficeFile(await documents.build('kindergartenDocx', document)).get('word/document.xml')!;
   const word = await read(report);
   const tables = [...word.getElementsByTagName('w:tbl')];
@@ -67,5 +67,5 @@ test('the same for Word', async () => {
 });
 
 test('a file is named without what phones refuse', () => {
-  expect(tablesFileName("Bilan_N'Guessan  Élodie__Ama", 'pdf')).toBe('Bilan_N_Guessan_Élodie_Ama.pdf');
+  expect(kindergartenFileName("Bilan_N'Guessan  Élodie__Ama", 'pdf')).toBe('Bilan_N_Guessan_Élodie_Ama.pdf');
 });

@@ -1,7 +1,7 @@
 import type { Signature } from '../../../core/signature';
 
 /** A printed document made of titled tables. */
-export interface TableDocument {
+export interface KindergartenTableDocument {
   readonly title: string;
   readonly subtitle: string;
   readonly drena: string;
@@ -34,7 +34,7 @@ export interface DocumentSection {
 type HeaderLine = readonly [label: string, value: string];
 
 /** What stands above the title on the left and on the right; what is not known has no line. */
-export function headerLines(document: TableDocument): readonly [left: HeaderLine[], right: HeaderLine[]] {
+export function headerLines(document: KindergartenTableDocument): readonly [left: HeaderLine[], right: HeaderLine[]] {
   const known = (lines: readonly HeaderLine[]) =>
     lines.map(([label, value]) => [label, value.trim()] as const).filter(([, value]) => value !== '');
   return [

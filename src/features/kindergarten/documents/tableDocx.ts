@@ -9,11 +9,11 @@ import {
   wordDocument,
   type ParagraphStyle,
 } from '../../../documents/docx/wordXml';
-import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
+import { headerLines, signedName, type DocumentSection, type KindergartenTableDocument } from './tableDocument';
 
 const margin = 567;
 
-export function kindergartenDocx(document: TableDocument): Uint8Array<ArrayBuffer> {
+export function kindergartenDocx(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {
   const { title, subtitle, sections, signatories, landscape = false, sectionPerPage } = document;
   const width = (landscape ? 16838 : 11906) - 2 * margin;
   const signed = signatures(document, width);
@@ -38,7 +38,7 @@ function line(content: string, size: number, { bold = false, ...style }: Paragra
   return paragraph(run(content, { size, bold, colour: '000000' }), { before: 0, after: 0, align: 'left', ...style });
 }
 
-function head(document: TableDocument, width: number): string {
+function head(document: KindergartenTableDocument, width: number): string {
   const half = width / 2;
   const cells = headerLines(document).map((lines) => {
     const texts = lines.map(([label, value]) =>
@@ -80,7 +80,7 @@ function tableOf({ columns, rows, summed }: DocumentSection, width: number, isSi
   });
 }
 
-function signatures({ signatories }: TableDocument, width: number): string {
+function signatures({ signatories }: KindergartenTableDocument, width: number): string {
   if (signatories.length === 0) return '';
   const widths = signatories.map(() => Math.floor(width / signatories.length));
   const centred = { align: 'center' } as const;

@@ -19,14 +19,14 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { headerLines, signedName, type DocumentSection, type TableDocument } from './tableDocument';
+import { headerLines, signedName, type DocumentSection, type KindergartenTableDocument } from './tableDocument';
 
 interface Fonts {
   readonly regular: Face;
   readonly bold: Face;
 }
 
-export async function kindergartenPdf(document: TableDocument, { face }: Workshop): Promise<PdfContent> {
+export async function kindergartenPdf(document: KindergartenTableDocument, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
   const { title, subtitle, sections, sectionPerPage } = document;
@@ -55,7 +55,7 @@ export async function kindergartenPdf(document: TableDocument, { face }: Worksho
   return { layouts: [layout], info: { title, creator: 'Le Marelune' } };
 }
 
-function head(document: TableDocument, { regular, bold }: Fonts): Node {
+function head(document: KindergartenTableDocument, { regular, bold }: Fonts): Node {
   const sides = headerLines(document).map((lines) =>
     flex(
       1,
@@ -97,7 +97,7 @@ function tableOf({ columns, rows, summed }: DocumentSection, { regular, bold }: 
   });
 }
 
-function signatures({ signatories }: TableDocument, { regular, bold }: Fonts): Node[] {
+function signatures({ signatories }: KindergartenTableDocument, { regular, bold }: Fonts): Node[] {
   if (signatories.length === 0) return [];
   const spaces = signatories.map(({ title, name }) =>
     flex(

@@ -2,7 +2,7 @@ import { kindergartenLevels } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { classChoices } from '../../schools';
-import { cleanSourceText } from '../programme/sourceText';
+import { normaliseSourceText } from '../programme/sourceText';
 import { classesOf } from './KindergartenHome';
 import css from './KindergartenScreen.module.css';
 import type { TabProps } from './tabs';
@@ -38,7 +38,7 @@ export function HomeFilters({ home, state, withDiscipline }: TabProps & { withDi
             label="Discipline"
             options={programme.basesOf(section).map((base) => ({
               value: base.discipline_code,
-              label: cleanSourceText(base.discipline),
+              label: normaliseSourceText(base.discipline),
             }))}
             value={discipline}
             onChange={home.chooseDiscipline}

@@ -7,7 +7,7 @@ import { Notifier } from '../../../core/notifier';
 import { kindergarten } from '../../../data/moduleRecords/modules';
 import {
   kindergartenRecords,
-  moduleSyncSummary,
+  moduleSyncSentence,
   type ModuleSyncResult,
 } from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -18,7 +18,7 @@ import { activeClass, classHub, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
-import type { KindergartenProgramme } from '../programme/programme';
+import type { KindergartenReferential } from '../programme/programme';
 import type { KindergartenTab } from './tabs';
 
 export interface ClassPupil {
@@ -43,7 +43,7 @@ export interface HomeState {
   /** The one that is being prepared, for a session of that lesson. */
   readonly sheet: SheetChoice;
   /** Nothing until it is read. */
-  readonly programme?: KindergartenProgramme;
+  readonly programme?: KindergartenReferential;
   /** Nothing until it is open. */
   readonly store?: RecordStore;
   /** Of the class, or the sheets of the section where there is none. */
@@ -152,13 +152,13 @@ export class KindergartenHome {
   }
 
   readonly synchronise = (): Promise<void> =>
-    this.run(async () => this.tell(moduleSyncSummary(kindergarten, await this.#exchange({ retry: true }))));
+    this.run(async () => this.tell(moduleSyncSentence(kindergarten, await this.#exchange({ retry: true }))));
 
   /** Brings what another phone of the teacher has written, and speaks only of what waits for a decision. */
   async receive(): Promise<void> {
     if (!this.state.value.store) return;
     const result = await this.#exchange();
-    if (result.problems > 0) this.tell(moduleSyncSummary(kindergarten, result));
+    if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
   }
 
   async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
@@ -240,5 +240,5 @@ const pupilsOf = (entry: ClassEntry | undefined): ClassPupil[] =>
   }));
 
 /** The identifier itself where the pupil has left the class. */
-export const pupilNameIn = (pupils: readonly ClassPupil[], pupilId: string | null): string =>
+export const kindergartenPupilName = (pupils: readonly ClassPupil[], pupilId: string | null): string =>
   pupils.find(({ id }) => id === pupilId)?.name ?? pupilId ?? '';

@@ -2,16 +2,16 @@ import { BookOpen, CalendarRange, FilePenLine, FolderOpen, NotebookPen } from 'l
 import type { ComponentType } from 'react';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ObservationsTab } from '../observations/ObservationsTab';
-import { PlanningTab } from '../planning/PlanningTab';
-import { PreparationTab } from '../preparing/PreparationTab';
+import { SessionDistributionScreen } from '../planning/SessionDistributionScreen';
+import { SheetPreparationTab } from '../preparing/SheetPreparationTab';
 import { ProgrammeTab } from '../reading/ProgrammeTab';
 import { SheetsTab } from '../sheets/SheetsTab';
-import type { KindergartenProgramme } from '../programme/programme';
+import type { KindergartenReferential } from '../programme/programme';
 import type { HomeState, KindergartenHome } from './KindergartenHome';
 
 export interface TabProps {
   readonly home: KindergartenHome;
-  readonly state: HomeState & { readonly programme: KindergartenProgramme };
+  readonly state: HomeState & { readonly programme: KindergartenReferential };
 }
 interface Tab {
   readonly key: KindergartenTab;
@@ -33,13 +33,19 @@ export const tabs: readonly Tab[] = [
     icon: BookOpen,
     content: ProgrammeTab,
   },
-  { key: 'preparer', label: 'Préparer', subtitle: 'Préparer une fiche', icon: FilePenLine, content: PreparationTab },
+  {
+    key: 'preparer',
+    label: 'Préparer',
+    subtitle: 'Préparer une fiche',
+    icon: FilePenLine,
+    content: SheetPreparationTab,
+  },
   {
     key: 'organiser',
     label: 'Organiser',
     subtitle: 'Ma répartition et mon journal',
     icon: CalendarRange,
-    content: PlanningTab,
+    content: SessionDistributionScreen,
   },
   { key: 'suivi', label: 'Suivi', subtitle: 'Observations et bilans', icon: NotebookPen, content: ObservationsTab },
   {

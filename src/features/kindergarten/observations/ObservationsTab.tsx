@@ -10,12 +10,12 @@ import { useRoute } from '../../../ui/navigator';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { pupilNameIn } from '../home/KindergartenHome';
+import { kindergartenPupilName } from '../home/KindergartenHome';
 import type { TabProps } from '../home/tabs';
 import { disciplineLabel } from '../programme/disciplines';
-import { printObservationReport } from '../report/printObservationReport';
+import { openObservationReport } from '../report/openObservationReport';
 import { dayText, textIn } from '../recordTexts';
-import { appreciationLabel, currentObservations, latestFirst } from './observation';
+import { appreciationLabel, visibleObservations, latestFirst } from './observation';
 import { ObservationDialog } from './ObservationDialog';
 import css from './observations.module.css';
 
@@ -25,16 +25,17 @@ const shownAtOnce = 60;
 export function ObservationsTab({ home, state }: TabProps) {
   const { navigator } = useRoute();
   const { programme, section, discipline, current, pupils, pupilId, records, recordsRead, store, busy } = state;
-  const observations = latestFirst(currentObservations(records, pupilId), pupils);
-  const lessonsOf = (code: string) => programme.lessonSummaries(section, code);
+  const observations = latestFirst(visibleObservations(records, pupilId), pupils);
+  const lessonsOfSectionDiscipline = (code: string) => programme.lessonSummaries(section, code);
   const canObserve = pupils.length > 0 && !busy;
 
   const observeOne = async (corrected?: StoredRecord) => {
-    const lessons = lessonsOf((corrected && textIn(corrected, 'discipline')) || discipline);
+    const lessons = lessonsOfSectionDiscipline((corrected && textIn(corrected, 'discipline')) || discipline);
     const kept = await navigator.show(<ObservationDialog home={home} lessons={lessons} corrected={corrected} />);
     if (kept) await home.run(() => home.reload());
   };
-  const observeAll = () => navigator.open(routes.classObservation, { home, lessons: lessonsOf(discipline) });
+  const observeAll = () =>
+    navigator.open(routes.classObservation, { home, lessons: lessonsOfSectionDiscipline(discipline) });
 
   return (
     <>
@@ -71,7 +72,7 @@ export function ObservationsTab({ home, state }: TabProps) {
           icon={Printer}
           label="Imprimer le bilan"
           testId="imprimer_bilan"
-          onTap={!busy && (observations.length > 0 || pupilId) ? () => printObservationReport(home) : undefined}
+          onTap={!busy && (observations.length > 0 || pupilId) ? () => openObservationReport(home) : undefined}
         />
       </div>
       <Select
@@ -91,7 +92,7 @@ export function ObservationsTab({ home, state }: TabProps) {
             <div className={css.texts}>
               <h3 className="title">
                 {frenchSpaces(
-                  `${pupilNameIn(pupils, record.student_id)} · ${appreciationLabel(record.donnees['appreciation'])}`,
+                  `${kindergartenPupilName(pupils, record.student_id)} · ${appreciationLabel(record.donnees['appreciation'])}`,
                 )}
               </h3>
               <p className="body-text">{frenchSpaces(observationLines(record).join('\n'))}</p>

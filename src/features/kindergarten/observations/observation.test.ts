@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { currentObservations, latestFirst, validateObservation } from './observation';
+import { visibleObservations, latestFirst, validateObservation } from './observation';
 
 const observation = {
   ...{ niveau: 'GS', discipline: 'FR', date: '2026-10-05', critere: 'Parle', contexte: 'Accueil' },
@@ -35,8 +35,8 @@ test('a correction hides what it corrects, and is hidden by the next', () => {
     record('4', '2026-10-02', { pupil: 'B' }),
     { ...record('5', '2026-10-09', { corrects: '4' }), type: 'journal' },
   ];
-  expect(idsOf(currentObservations(records))).toBe('34');
-  expect(idsOf(currentObservations(records, 'A'))).toBe('3');
+  expect(idsOf(visibleObservations(records))).toBe('34');
+  expect(idsOf(visibleObservations(records, 'A'))).toBe('3');
 });
 
 test('the latest observations come first, those of a whole class by pupil', () => {

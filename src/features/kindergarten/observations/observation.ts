@@ -68,7 +68,7 @@ const sentences: Readonly<Record<string, string>> = {
 export const observationRefusal = (message: string): string => sentences[message] ?? message;
 
 /** Observations that hold, without those that were corrected; of all pupils or of one. */
-export const currentObservations = <
+export const visibleObservations = <
   R extends Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'cree_le'>,
 >(
   records: readonly R[],

@@ -9,7 +9,7 @@ import type { KindergartenHome } from '../home/KindergartenHome';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
-import { markSessionDone, removeSession } from './planningActions';
+import { markSessionDone, removePlannedSession } from './planningActions';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface WeekCardProps {
@@ -36,7 +36,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
       <ul>
         {sessions.map((session) => (
           <li key={session.id} className={css.session}>
-            <TapArea disabled={busy} onTap={() => void removeSession(home, session)}>
+            <TapArea disabled={busy} onTap={() => void removePlannedSession(home, session)}>
               <span className={css.texts}>
                 <span className="emphasis">{frenchSpaces(sourceTitle(session.donnees['libelle']))}</span>
                 {[textIn(session, 'lecon'), textIn(session, 'commentaire')].filter(Boolean).map((line) => (

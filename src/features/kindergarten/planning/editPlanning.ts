@@ -3,7 +3,7 @@ import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { Lesson, NamedSession } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
-import { distributeSessions } from './distributeSessions';
+import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
 import { doneDays, hiddenBehind, proposedSessions } from './plannedSessions';
 
 export interface ProposalPeriod {
@@ -15,14 +15,14 @@ export interface ProposalPeriod {
  * Plans the whole programme of the given disciplines, in place of what was proposed before: all of it, or nothing. What
  * was done or added by hand stays. Answers how many sessions were planned.
  */
-export async function keepProposal(
+export async function applyDistributionProposal(
   home: KindergartenHome,
   { start, end }: ProposalPeriod,
   disciplines: readonly string[],
 ): Promise<number> {
   const { store, programme, section, records } = classOf(home);
   const placed = disciplines.flatMap((discipline) =>
-    distributeSessions(programme, section, discipline, start, end).map(({ date, week, ...taught }, ordre) =>
+    distributeSessionsOverWeeks(programme, section, discipline, start, end).map(({ date, week, ...taught }, ordre) =>
       planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
     ),
   );
@@ -44,7 +44,7 @@ export interface AddedSession {
   readonly remark: string;
 }
 
-export async function keepAddedSession(home: KindergartenHome, { date, remark, ...taught }: AddedSession) {
+export async function savePlannedSession(home: KindergartenHome, { date, remark, ...taught }: AddedSession) {
   const { store, discipline } = classOf(home);
   const session = planned(home, discipline, taught, { date, commentaire: remark });
   await store.edit((editing) => editing.createRecord(session));
@@ -58,7 +58,7 @@ export async function withdrawSession(home: KindergartenHome, session: StoredRec
 }
 
 /** Notes in the journal that a session was done; a second time changes nothing. */
-export async function keepSessionDone(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
+export async function createJournalEntry(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
   const { store, records } = classOf(home);
   const hidden = hiddenBehind(session, records).map((other) => other.id);
   const name = `journal:${session.id}`;

@@ -5,9 +5,9 @@ import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from '../home/KindergartenHome';
 import { textIn } from '../recordTexts';
-import { keepAddedSession, keepProposal, keepSessionDone, withdrawSession } from './editPlanning';
+import { savePlannedSession, applyDistributionProposal, createJournalEntry, withdrawSession } from './editPlanning';
 import { doneDays, plannedSessions } from './plannedSessions';
-import { distributionTable } from './printDistribution';
+import { distributionTable } from './exportDistribution';
 
 async function openPlan() {
   const { app } = await phoneWithClass({ level: 'MS' });
@@ -20,16 +20,16 @@ async function openPlan() {
   const { programme, store } = home.state.value as { programme: NonNullable<typeof home.state.value.programme> } & {
     store: RecordStore;
   };
-  const lesson = programme.lessonsOf('MS', 'FR')[0]!;
-  const session = programme.baseOf('MS', 'FR')!.seances_explicitement_nommees![0]!;
-  const add = (date: string) => keepAddedSession(home, { lesson, session, date, remark: 'Dehors' });
+  const lesson = programme.lessonsOfSectionDiscipline('MS', 'FR')[0]!;
+  const session = programme.baseOfSectionDiscipline('MS', 'FR')!.seances_explicitement_nommees![0]!;
+  const add = (date: string) => savePlannedSession(home, { lesson, session, date, remark: 'Dehors' });
   return { home, store, planned, add };
 }
 const year = { start: '2026-10-05', end: '2027-05-29' };
 
 test('a new proposal replaces the earlier one, but not what was done or added by hand', async () => {
   const { home, store, planned, add } = await openPlan();
-  const count = await keepProposal(home, year, ['FR', 'EPS']);
+  const count = await applyDistributionProposal(home, year, ['FR', 'EPS']);
   await add('2026-10-05');
   const before = await planned();
   expect(before).toHaveLength(count + 1);
@@ -38,17 +38,17 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   expect(french.map(({ donnees }) => donnees['ordre'])).toEqual([0, 1, undefined]);
 
   const [done] = french as [(typeof french)[0]];
-  await keepSessionDone(home, done, '2026-10-06');
-  await keepSessionDone(home, done, '2026-10-09');
+  await createJournalEntry(home, done, '2026-10-06');
+  await createJournalEntry(home, done, '2026-10-09');
   await home.reload();
   expect([...doneDays(home.state.value.records)]).toEqual([[done.id, '2026-10-06']]);
   // given up in the review of what was refused, then noted again
   const [entry] = await store.listRecordsOfType('journal');
   await store.edit((records) => records.withdrawRecords([entry!.id]));
-  await keepSessionDone(home, done, '2026-10-06');
+  await createJournalEntry(home, done, '2026-10-06');
   expect(await store.listRecordsOfType('journal')).toHaveLength(1);
 
-  const frenchCount = await keepProposal(home, year, ['FR']);
+  const frenchCount = await applyDistributionProposal(home, year, ['FR']);
   const after = await planned();
   expect(after).toHaveLength(count + 2);
   expect(after.filter(({ id }) => before.some((known) => known.id === id))).toHaveLength(count - frenchCount + 2);
@@ -81,12 +81,12 @@ test('a year that two phones proposed apart from each other, and sessions done o
   let count = 0;
   for (const home of homes) {
     await home.load();
-    count = await keepProposal(home, year, ['FR']);
+    count = await applyDistributionProposal(home, year, ['FR']);
   }
   const [first] = await exchange();
   for (const home of homes) {
     const session = home.state.value.records.find(({ id }) => id === first)!;
-    await keepSessionDone(home, session, '2026-10-06');
+    await createJournalEntry(home, session, '2026-10-06');
   }
   expect(await exchange()).toHaveLength(count);
   const [, second] = await planned(homes[0]!);
@@ -100,7 +100,7 @@ test('a year that two phones proposed apart from each other, and sessions done o
 test('the printed plan counts the weeks that have sessions', async () => {
   const { home, planned, add } = await openPlan();
   for (const date of ['2026-10-23', '2026-10-05', 'demain']) await add(date);
-  await keepSessionDone(home, (await planned())[0]!, '2026-11-14');
+  await createJournalEntry(home, (await planned())[0]!, '2026-11-14');
   await home.reload();
   const { rows } = distributionTable(home.state.value.records);
   const session = ['Français', 'Se présenter et présenter un ami', 'S1 : Faire l’interview d’un ami'];

@@ -4,10 +4,16 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { pickDate } from '../../../ui/dates/pickers';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
-import { lessonSessions } from '../programme/lessonSessions';
+import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { sourceTitle } from '../programme/sourceText';
 import { AddSessionDialog } from './AddSessionDialog';
-import { keepAddedSession, keepProposal, keepSessionDone, withdrawSession, type AddedSession } from './editPlanning';
+import {
+  savePlannedSession,
+  applyDistributionProposal,
+  createJournalEntry,
+  withdrawSession,
+  type AddedSession,
+} from './editPlanning';
 import { ProposalDialog, type Proposal } from './ProposalDialog';
 import { proposedPeriod } from './proposedPeriod';
 
@@ -27,30 +33,30 @@ export async function proposeDistribution(home: KindergartenHome): Promise<void>
   );
   if (!proposal || !home.isShown()) return;
   await home.run(async () => {
-    const count = await keepProposal(home, proposal, proposal.disciplines);
+    const count = await applyDistributionProposal(home, proposal, proposal.disciplines);
     await home.reload();
     const [start, end] = [formatShortDate(proposal.start), formatShortDate(proposal.end)];
     home.tell(`${count} séances réparties du ${start} au ${end}.`);
   });
 }
 
-export async function addSession(home: KindergartenHome): Promise<void> {
+export async function addPlannedSession(home: KindergartenHome): Promise<void> {
   const { section, discipline, programme, sheet } = home.state.value;
   if (!programme) return;
   const added = await home.app.navigator.show<AddedSession | false>(
     <AddSessionDialog
       subtitle={`${section} · ${disciplineLabel(discipline)}`}
       lessons={programme
-        .lessonsOf(section, discipline)
-        .map((lesson) => [lesson, lessonSessions(programme, section, discipline, lesson.id)])}
+        .lessonsOfSectionDiscipline(section, discipline)
+        .map((lesson) => [lesson, sessionsOfLesson(programme, section, discipline, lesson.id)])}
       today={home.today}
       day={sheet.date}
     />,
   );
-  if (added) await changePlan(home, () => keepAddedSession(home, added));
+  if (added) await changePlan(home, () => savePlannedSession(home, added));
 }
 
-export async function removeSession(home: KindergartenHome, session: StoredRecord): Promise<void> {
+export async function removePlannedSession(home: KindergartenHome, session: StoredRecord): Promise<void> {
   const question = {
     title: 'Retirer cette séance de la répartition ?',
     text: sourceTitle(session.donnees['libelle']),
@@ -64,7 +70,7 @@ export async function markSessionDone(home: KindergartenHome, session: StoredRec
     ...{ first: '2000-01-01', last: '2100-01-01', initial: home.today, today: home.today },
     help: 'Séance réalisée le',
   });
-  if (day) await changePlan(home, () => keepSessionDone(home, session, day));
+  if (day) await changePlan(home, () => createJournalEntry(home, session, day));
 }
 
 async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<void> {

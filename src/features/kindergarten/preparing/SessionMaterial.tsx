@@ -8,20 +8,20 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
 import { sourceTitle } from '../programme/sourceText';
 import css from './preparing.module.css';
-import { changeSheet } from './prepareSheet';
+import { changeSheet } from './prepareKindergartenSheet';
 import { savePupilSheet } from './pupilSheets/savePupilSheet';
-import { followsProposal, type SheetChoice } from './sheetChoice';
+import { proposalUsed, type SheetChoice } from './sheetChoice';
 
 const textsOffered = 3;
 
 /** What the guide has for a session: its course, what to bring along, a text to learn, a sheet for the pupils. */
 export function SessionMaterial({ home, state, sessionId }: TabProps & { sessionId: string }) {
   const { programme, section, discipline, sheet, busy } = state;
-  const proposal = programme.proposalFor(sessionId);
-  const isReady = followsProposal(proposal, sheet);
-  const activities = programme.baseOf(section, discipline)?.activites_guide ?? [];
+  const proposal = programme.proposalForSession(sessionId);
+  const isReady = proposalUsed(proposal, sheet);
+  const activities = programme.baseOfSectionDiscipline(section, discipline)?.activites_guide ?? [];
   const activity = activities.find(({ id }) => id === sheet.activityId);
-  const methods = programme.methodsOf(discipline);
+  const methods = programme.methodsOfDiscipline(discipline);
   const method = methods.find(({ id }) => id === sheet.methodId);
   const material = (isReady && proposal?.materiel?.trim()) || sourceTitle(activity?.supports_source);
   const texts = (isReady && proposal?.textes_proposes?.slice(0, textsOffered)) || [];

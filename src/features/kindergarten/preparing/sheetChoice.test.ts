@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { KindergartenProgramme } from '../programme/programme';
-import { choicesFor, nextSheetNumber } from './sheetChoice';
+import { KindergartenReferential } from '../programme/programme';
+import { deriveSessionDefaults, suggestNextSheetNumber } from './sheetChoice';
 
 const sheet = (NumeroFiche: unknown) =>
   ({ type: 'fiche', donnees: { contenu: { en_tete: { NumeroFiche } } } }) as unknown as StoredRecord;
@@ -14,7 +14,7 @@ test.each([
   [[sheet('3'), sheet('7 '), sheet('12bis'), damaged, { ...sheet(90), type: 'journal' }], 3, '8'],
 ])('the next sheet after %j and %s others is %s', (records, others, next) =>
   expect(
-    nextSheetNumber({ records, serverSheets: others ? Array.from({ length: others }, () => ({})) : undefined }),
+    suggestNextSheetNumber({ records, serverSheets: others ? Array.from({ length: others }, () => ({})) : undefined }),
   ).toBe(next),
 );
 
@@ -36,11 +36,11 @@ test('a session brings what its ready-made sheet proposes, else what the guide h
     ...{ seance_id: 'ready', niveau: 'PS', discipline: 'FR', lecon_id: 'L' },
     ...{ activite_id: 'A9', methode_id: 'M9', duree: 'environ 25 minutes' },
   };
-  const programme = new KindergartenProgramme({
+  const programme = new KindergartenReferential({
     referentiel: { bases: [base], methodologies: { methodes: [{ id: 'M1', discipline: 'FR', activite: '' }] } },
     propositions: { fiches: [proposal] },
   });
-  const choices = (session: string) => choicesFor(programme, 'PS', 'FR', session);
+  const choices = (session: string) => deriveSessionDefaults(programme, 'PS', 'FR', session);
   expect(choices('ready')).toEqual({ lessonId: 'L', activityId: 'A9', methodId: 'M9', minutes: '25' });
   expect(choices('probable')).toEqual({ lessonId: 'L', activityId: 'A2', methodId: 'M1' });
   expect(choices('lost')).toEqual({ activityId: 'A1', methodId: 'M1' });

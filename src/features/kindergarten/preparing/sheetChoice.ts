@@ -3,7 +3,7 @@ import type { KindergartenLevel } from '../../../core/levels';
 import { isJsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { HomeState } from '../home/KindergartenHome';
-import type { KindergartenProgramme, SessionProposal } from '../programme/programme';
+import type { KindergartenReferential, SessionProposal } from '../programme/programme';
 
 /** What the teacher chose for the sheet of one session, and typed above it. */
 export interface SheetChoice {
@@ -22,13 +22,13 @@ export interface SheetChoice {
 export const emptySheet = (date: Day): SheetChoice => ({ textIndex: 0, minutes: '', week: '', date });
 
 /** The choices that follow from a session, as its ready-made sheet has them, else as the guide suggests. */
-export function choicesFor(
-  programme: KindergartenProgramme,
+export function deriveSessionDefaults(
+  programme: KindergartenReferential,
   section: KindergartenLevel,
   discipline: string,
   sessionId: string,
 ): { lessonId?: string | undefined } & Pick<SheetChoice, 'activityId' | 'methodId'> & { minutes?: string | undefined } {
-  const proposal = programme.proposalFor(sessionId);
+  const proposal = programme.proposalForSession(sessionId);
   if (proposal)
     return {
       lessonId: proposal.lecon_id,
@@ -36,7 +36,7 @@ export function choicesFor(
       methodId: proposal.methode_id,
       minutes: /\d+/.exec(proposal.duree ?? '')?.[0],
     };
-  const base = programme.baseOf(section, discipline);
+  const base = programme.baseOfSectionDiscipline(section, discipline);
   const session = base?.seances_explicitement_nommees?.find(({ id }) => id === sessionId);
   const lessonId = session?.lecon_id ?? session?.candidat_lecon_id;
   const lesson = base?.lecons?.find(({ id }) => id === lessonId);
@@ -45,18 +45,16 @@ export function choicesFor(
   return {
     lessonId: lesson?.id,
     activityId: (ofLesson ?? activities[0])?.id,
-    methodId: programme.methodsOf(discipline)[0]?.id,
+    methodId: programme.methodsOfDiscipline(discipline)[0]?.id,
   };
 }
 
 /** Whether the ready-made course of the session still fits what is chosen. */
-export const followsProposal = (
-  proposal: SessionProposal | undefined,
-  { activityId, methodId }: SheetChoice,
-): boolean => proposal !== undefined && proposal.activite_id === activityId && proposal.methode_id === methodId;
+export const proposalUsed = (proposal: SessionProposal | undefined, { activityId, methodId }: SheetChoice): boolean =>
+  proposal !== undefined && proposal.activite_id === activityId && proposal.methode_id === methodId;
 
 /** After the highest number among the sheets on the phone, and after as many as the backend keeps. */
-export function nextSheetNumber({ records, serverSheets }: Pick<HomeState, 'records' | 'serverSheets'>): string {
+export function suggestNextSheetNumber({ records, serverSheets }: Pick<HomeState, 'records' | 'serverSheets'>): string {
   const highest = Math.max(0, ...records.filter(({ type }) => type === 'fiche').map(sheetNumberOf));
   return String(Math.max(highest, serverSheets?.length ?? 0) + 1);
 }

@@ -3,7 +3,7 @@ import type { App } from '../../../app';
 import { sha256 } from '../../../core/digest';
 import { isJsonMap, mapIn, readJsonMap } from '../../../data/json';
 import { receivedDocuments } from '../../programme';
-import { KindergartenProgramme, type ProgrammeDocuments } from './programme';
+import { KindergartenReferential, type ProgrammeDocuments } from './programme';
 
 /** Under which the phone keeps a programme that the backend published since this version was built. */
 const key = 'maternelle_catalogue';
@@ -12,7 +12,7 @@ const folder = 'data/maternelle';
 /** The programme of the kindergarten: `app.service(kindergartenProgramme)`. */
 export const kindergartenProgramme = (app: App) => {
   const received = app.service(receivedDocuments);
-  let reading: Promise<KindergartenProgramme> | undefined;
+  let reading: Promise<KindergartenReferential> | undefined;
 
   const readReceived = async (): Promise<ProgrammeDocuments | undefined> => {
     const bytes = await received.read(key);
@@ -32,11 +32,11 @@ export const kindergartenProgramme = (app: App) => {
     return { referentiel, propositions: mapIn(propositions) };
   };
   const load = async () =>
-    new KindergartenProgramme((await readReceived().catch(() => undefined)) ?? (await readBuiltIn()));
+    new KindergartenReferential((await readReceived().catch(() => undefined)) ?? (await readBuiltIn()));
 
   return {
     /** Read once for all who ask, until a new one comes. */
-    read(): Promise<KindergartenProgramme> {
+    read(): Promise<KindergartenReferential> {
       if (!reading) {
         const begun = load();
         reading = begun;

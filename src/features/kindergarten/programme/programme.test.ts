@@ -3,8 +3,8 @@ import { expect, test } from 'vitest';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { kindergartenProgramme } from './kindergartenProgramme';
-import { lessonSkills } from './lessonSkills';
-import { cellText, cleanSourceText, sourceTitle } from './sourceText';
+import { lessonSkillsAndContents } from './lessonSkillsAndContents';
+import { cellText, normaliseSourceText, sourceTitle } from './sourceText';
 
 test.each([
   ['\uF0B7 Un rond,\n- un carré et\n- un triangle', 'Un rond, un carré et un triangle'],
@@ -15,7 +15,7 @@ test.each([
 ])('the title %j', (source, shown) => expect(sourceTitle(source)).toBe(shown));
 
 test('marks of the printed guide', () => {
-  expect(cleanSourceText('{a} l’{ {… \uF05Bsic\uF05D')).toBe('{a} l’à à… [sic]');
+  expect(normaliseSourceText('{a} l’{ {… \uF05Bsic\uF05D')).toBe('{a} l’à à… [sic]');
   expect(cellText('● les couleurs ;\n- les formes.')).toBe('les couleurs, les formes');
   expect(cellText('None')).toBe('');
 });
@@ -31,10 +31,12 @@ test('the skills of a lesson, with the content that a merged cell holds for seve
   ];
   const swapped = lignes_source.map(([skill, content]) => [content!, 'x', skill!]);
   const skills = ['Nommer les couleurs', 'Trier les couleurs', 'Reconnaître les formes'];
-  expect(lessonSkills({ id: 'L', titre_source: '', habiletes_contenus: [{ lignes_source }] })).toEqual(skills);
+  expect(lessonSkillsAndContents({ id: 'L', titre_source: '', habiletes_contenus: [{ lignes_source }] })).toEqual(
+    skills,
+  );
   const columns = [{ reference: { tableau_id: 7 }, colonnes_tableau_extrait: { habiletes: '2', contenus: 0 } }];
   expect(
-    lessonSkills({
+    lessonSkillsAndContents({
       id: 'L',
       titre_source: '',
       attendus_colonnes_logiques: columns,
@@ -55,7 +57,7 @@ test('each discipline of each section has lessons with what to observe in them',
         expect(lesson.skills.length).toBeGreaterThan(2);
       }
   }
-  expect(programme.proposalFor('PS-FR-L00-S01')).toMatchObject({ lecon_id: 'PS-FR-L00' });
+  expect(programme.proposalForSession('PS-FR-L00-S01')).toMatchObject({ lecon_id: 'PS-FR-L00' });
 });
 
 const catalogue = (version: string, fiches: unknown = []) =>

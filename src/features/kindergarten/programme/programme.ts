@@ -1,7 +1,7 @@
 import type { KindergartenLevel } from '../../../core/levels';
 import type { JsonMap } from '../../../data/json';
 import { disciplinePlace } from './disciplines';
-import { lessonSkills } from './lessonSkills';
+import { lessonSkillsAndContents } from './lessonSkillsAndContents';
 import { sourceTitle } from './sourceText';
 
 /** A list that the programme may leave out. */
@@ -120,7 +120,7 @@ export interface LessonSummary {
 }
 
 /** The programme of the three sections. Everyone reads the same one: it is never altered. */
-export class KindergartenProgramme {
+export class KindergartenReferential {
   constructor(readonly documents: ProgrammeDocuments) {}
 
   get version(): string | undefined {
@@ -135,28 +135,28 @@ export class KindergartenProgramme {
     return this.bases.filter((base) => base.section === section).sort((one, other) => place(one) - place(other));
   }
   /** Nothing where the section has no such discipline. */
-  baseOf(section: KindergartenLevel, discipline: string): ProgrammeBase | undefined {
+  baseOfSectionDiscipline(section: KindergartenLevel, discipline: string): ProgrammeBase | undefined {
     return this.bases.find((base) => base.section === section && base.discipline_code === discipline);
   }
-  lessonsOf(section: KindergartenLevel, discipline: string): readonly Lesson[] {
-    return this.baseOf(section, discipline)?.lecons ?? [];
+  lessonsOfSectionDiscipline(section: KindergartenLevel, discipline: string): readonly Lesson[] {
+    return this.baseOfSectionDiscipline(section, discipline)?.lecons ?? [];
   }
   lessonSummaries(section: KindergartenLevel, discipline: string): LessonSummary[] {
-    return this.lessonsOf(section, discipline).map((lesson) => ({
+    return this.lessonsOfSectionDiscipline(section, discipline).map((lesson) => ({
       id: lesson.id,
       title: sourceTitle(lesson.titre_source),
-      skills: lessonSkills(lesson),
+      skills: lessonSkillsAndContents(lesson),
     }));
   }
-  daysOf(section: KindergartenLevel): DayPlan[] {
+  sectionDayPlanning(section: KindergartenLevel): DayPlan[] {
     return (this.documents.referentiel.planning?.planning ?? []).filter((day) => day.section === section);
   }
-  methodsOf(discipline: string): Method[] {
+  methodsOfDiscipline(discipline: string): Method[] {
     return (this.documents.referentiel.methodologies?.methodes ?? []).filter(
       (method) => method.discipline === discipline,
     );
   }
-  proposalFor(sessionId: string): SessionProposal | undefined {
+  proposalForSession(sessionId: string): SessionProposal | undefined {
     return this.documents.propositions.fiches?.find((proposal) => proposal.seance_id === sessionId);
   }
 }

@@ -4,9 +4,9 @@ import { IconButton } from '../../../ui/IconButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { TabProps } from '../home/tabs';
-import { changeSheet, chooseSession } from '../preparing/prepareSheet';
+import { changeSheet, chooseSession } from '../preparing/prepareKindergartenSheet';
 import { lessonLabel } from '../programme/lessonLabel';
-import { lessonSessions } from '../programme/lessonSessions';
+import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import type { Lesson } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
 import { lessonExpectations, sessionCountText } from './programmeTexts';
@@ -20,7 +20,7 @@ interface LessonTileProps extends TabProps {
 /** What the children learn in a lesson, and its sessions. */
 export function LessonTile({ home, state, lesson, asCard }: LessonTileProps) {
   const { programme, section, discipline, busy } = state;
-  const sessions = lessonSessions(programme, section, discipline, lesson.id);
+  const sessions = sessionsOfLesson(programme, section, discipline, lesson.id);
   const expected = [
     ['Habiletés', lessonExpectations(lesson, 'habiletes_source')],
     ['Contenus', lessonExpectations(lesson, 'contenus_source')],

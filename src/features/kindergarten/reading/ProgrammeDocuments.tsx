@@ -3,16 +3,16 @@ import { NoteBox } from '../../../ui/cards/NoteBox';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { KindergartenProgramme } from '../programme/programme';
-import { isCanonical } from './programmeTexts';
+import type { KindergartenReferential } from '../programme/programme';
+import { isCanonicalDocument } from './programmeTexts';
 import css from './reading.module.css';
 
 /** The documents from which the programme is drawn. */
-export const ProgrammeDocuments = ({ programme }: { programme: KindergartenProgramme }) => (
+export const ProgrammeDocuments = ({ programme }: { programme: KindergartenReferential }) => (
   <DraggableSheet title="Documents du programme" restsAt={[0.25, 0.8, 1]} opensAt={0.8}>
     <div className={css.documents}>
       <ul className={css.rows}>
-        {programme.documents.referentiel.inventaire?.documents?.filter(isCanonical).map(({ id, titre }) => (
+        {programme.documents.referentiel.inventaire?.documents?.filter(isCanonicalDocument).map(({ id, titre }) => (
           <li key={id} className={css.document}>
             <AppIcon icon={BookOpen} size={22} />
             <span className="emphasis">{frenchSpaces(titre)}</span>

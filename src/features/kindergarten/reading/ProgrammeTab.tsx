@@ -3,7 +3,7 @@ import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
-import { cleanSourceText } from '../programme/sourceText';
+import { normaliseSourceText } from '../programme/sourceText';
 import { LessonTile } from './LessonTile';
 import { numberedHeading } from './programmeTexts';
 import css from './reading.module.css';
@@ -12,7 +12,7 @@ import { SourceTexts } from './SourceTexts';
 /** The programme of a discipline as its guide prints it. */
 export function ProgrammeTab({ home, state }: TabProps) {
   const { programme, section, discipline } = state;
-  const base = programme.baseOf(section, discipline);
+  const base = programme.baseOfSectionDiscipline(section, discipline);
   const songs = programme.documents.referentiel.supports?.textes_identifies?.filter((text) => text.section === section);
   if (!base) return <NoteBox text={`Le programme de ${section} n’a pas cette discipline. Choisissez-en une autre.`} />;
   const lessons = base.lecons ?? [];
@@ -54,7 +54,9 @@ export function ProgrammeTab({ home, state }: TabProps) {
               <li key={titre}>
                 <h4 className="title">{titre}</h4>
                 <p className={css.source}>
-                  {frenchSpaces(texte === undefined ? 'Texte non fourni dans le programme.' : cleanSourceText(texte))}
+                  {frenchSpaces(
+                    texte === undefined ? 'Texte non fourni dans le programme.' : normaliseSourceText(texte),
+                  )}
                 </p>
               </li>
             ))}

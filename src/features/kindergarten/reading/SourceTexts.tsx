@@ -2,13 +2,13 @@ import { ScrollText } from 'lucide';
 import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { KindergartenProgramme, ProgrammeBase } from '../programme/programme';
-import { cleanSourceText } from '../programme/sourceText';
+import type { KindergartenReferential, ProgrammeBase } from '../programme/programme';
+import { normaliseSourceText } from '../programme/sourceText';
 import { documentReferences, progressionLine } from './programmeTexts';
 import css from './reading.module.css';
 
 /** The progression tables and example sheets of the guide, as they are printed. */
-export function SourceTexts({ programme, base }: { programme: KindergartenProgramme; base: ProgrammeBase }) {
+export function SourceTexts({ programme, base }: { programme: KindergartenReferential; base: ProgrammeBase }) {
   const { inventaire, modeles } = programme.documents.referentiel;
   const examples = modeles?.modeles?.filter(
     (model) => model['section_du_volume'] === base.section && model['discipline'] === base.discipline_code,
@@ -34,7 +34,7 @@ export function SourceTexts({ programme, base }: { programme: KindergartenProgra
               .filter(isJsonMap)
               .map((page, place) => (
                 <p key={place} className={css.source}>
-                  {frenchSpaces(cleanSourceText(page['texte']))}
+                  {frenchSpaces(normaliseSourceText(page['texte']))}
                 </p>
               ))}
           </div>

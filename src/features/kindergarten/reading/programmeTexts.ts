@@ -1,7 +1,7 @@
 import { counted } from '../../../core/numbers';
 import { isJsonMap } from '../../../data/json';
 import type { Lesson, List, SourceText } from '../programme/programme';
-import { sourceItems, sourceTitle, withoutBullet } from '../programme/sourceText';
+import { splitSourceItems, sourceTitle, stripLeadingBullet } from '../programme/sourceText';
 
 /** `Compétence 2 : Explorer le monde` gives `2 – Explorer le monde`; `word` is the pattern of its first word. */
 export function numberedHeading(value: SourceText, word: string): string {
@@ -15,7 +15,7 @@ export function numberedHeading(value: SourceText, word: string): string {
 export function lessonExpectations(lesson: Lesson, key: 'habiletes_source' | 'contenus_source'): string[] {
   const items = (lesson.attendus_colonnes_logiques ?? [])
     .flatMap((expected) => expected[key] ?? [])
-    .flatMap((text) => sourceItems(text).map(withoutBullet));
+    .flatMap((text) => splitSourceItems(text).map(stripLeadingBullet));
   return [...new Set(items.filter(Boolean))];
 }
 
@@ -39,7 +39,7 @@ interface ProgrammeDocument {
   readonly document_canonique_id?: string;
 }
 /** Not a copy of another one. */
-export const isCanonical = ({ id, document_canonique_id }: ProgrammeDocument): boolean =>
+export const isCanonicalDocument = ({ id, document_canonique_id }: ProgrammeDocument): boolean =>
   !document_canonique_id || document_canonique_id === id;
 
 /** The titles of the documents that are referred to, with their pages: `Programme éducatif, p. 5, 7, 12`. */

@@ -5,7 +5,7 @@ import { schoolYearOfDate } from '../../../core/schoolYears';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { ClassPupil } from '../home/KindergartenHome';
-import { appreciationLabel, currentObservations } from '../observations/observation';
+import { appreciationLabel, visibleObservations } from '../observations/observation';
 import { dayText, textIn } from '../recordTexts';
 import { disciplineLabel } from '../programme/disciplines';
 
@@ -42,7 +42,7 @@ export function reportSections(
   { first, last }: ReportPeriod,
   always: boolean,
 ): DocumentSection[] {
-  const observations = currentObservations(records).filter((record) => {
+  const observations = visibleObservations(records).filter((record) => {
     const date = textIn(record, 'date');
     const day = date.slice(0, 10);
     return safeParse(date) && day >= first && day <= last;

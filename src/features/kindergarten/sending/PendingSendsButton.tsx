@@ -1,5 +1,5 @@
 import { CloudAlert } from 'lucide';
-import { operationsNeedingAttention } from '../../../data/moduleRecords/decisions';
+import { listProblemOperations } from '../../../data/moduleRecords/decisions';
 import { TextButton } from '../../../ui/TextButton';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { PendingSendsDialog } from './PendingSendsDialog';
@@ -8,7 +8,7 @@ import { PendingSendsDialog } from './PendingSendsDialog';
 export function PendingSendsButton({ home, busy }: { home: KindergartenHome; busy: boolean }) {
   const open = async () => {
     const store = home.state.value.store!;
-    const [waiting, { pending }] = await Promise.all([operationsNeedingAttention(store), store.countOperations()]);
+    const [waiting, { pending }] = await Promise.all([listProblemOperations(store), store.countOperations()]);
     if (!home.isShown()) return;
     const settled = await home.app.navigator.show(
       <PendingSendsDialog home={home} waiting={waiting} pending={pending} />,

@@ -1,4 +1,4 @@
-import { acceptServerCopy, keepLocalVersion, type RecordToCheck } from '../../../data/moduleRecords/decisions';
+import { acceptServerVersion, keepLocalVersion, type RecordToCheck } from '../../../data/moduleRecords/decisions';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Dialog } from '../../../ui/Dialog';
 import { useRoute } from '../../../ui/navigator';
@@ -29,7 +29,7 @@ export function PendingSendsDialog({ home, waiting, pending }: PendingSendsDialo
   const giveUp =
     ({ op_id, onlyHere }: RecordToCheck) =>
     async () => {
-      if (await confirmGivingUp(home.app, onlyHere)) await settle(acceptServerCopy, op_id)();
+      if (await confirmGivingUp(home.app, onlyHere)) await settle(acceptServerVersion, op_id)();
     };
   const pupils = home.state.value.classes.flatMap(({ record }) => record.eleves);
   const nameOf = (id: string | null) => {
@@ -96,7 +96,7 @@ function ChangeCard({ change, pupil, settle, onGiveUp }: ChangeCardProps) {
             <TextButton
               look="outlined"
               label="Conserver celui du serveur"
-              onTap={settle(acceptServerCopy, change.op_id)}
+              onTap={settle(acceptServerVersion, change.op_id)}
             />
           </div>
         ) : (

@@ -1,13 +1,13 @@
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { applyDocumentaryCorrections } from '../guides/activities';
-import type { Activity, ActivityVersion, RemediationGuide } from '../guides/guide';
+import type { Activity, ActivityVersion, PnapasGuide } from '../guides/guide';
 import css from './ActivityScreen.module.css';
 
 type Version = ActivityVersion | Activity;
 
 interface VersionTextProps {
-  guide: RemediationGuide;
+  guide: PnapasGuide;
   activityId: string;
   version: Version;
 }

@@ -1,5 +1,5 @@
 import { isJsonMap, listIn, mapsIn, type JsonMap } from '../../../data/json';
-import type { Activity, ActivityVersion, RemediationGuide } from '../guides/guide';
+import type { Activity, ActivityVersion, PnapasGuide } from '../guides/guide';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 
 /** An activity written out for the class: shown on its page and printed. */
@@ -25,7 +25,7 @@ export interface ActivityStep {
 
 /** Nothing for an activity that has none: it can't be printed. */
 export function activitySheetOf(
-  { printableActivities }: Pick<RemediationGuide, 'printableActivities'>,
+  { printableActivities }: Pick<PnapasGuide, 'printableActivities'>,
   activityId: string,
 ): ActivitySheet | undefined {
   const { activites } = printableActivities;
@@ -49,10 +49,10 @@ const readSheet = ({ intitule, version, entete, sections }: JsonMap): ActivitySh
   title: textOr(intitule, ''),
   version: textOr(version, undefined),
   header: listIn(entete).map(readPair),
-  sections: mapsIn(sections).map(readSection),
+  sections: mapsIn(sections).map(parseSection),
 });
 
-function readSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap): ActivitySection {
+function parseSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap): ActivitySection {
   const columns = listIn(colonnes).map(String);
   return {
     title: textOr(titre, ''),
@@ -62,14 +62,14 @@ function readSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap)
       .filter(isJsonMap)
       .map(({ intertitre, etapes }) => ({
         subtitle: textOr(intertitre, undefined),
-        steps: listIn(etapes).map(readStep),
+        steps: listIn(etapes).map(parseStep),
       })),
     columns: columns.length === 2 ? (columns as [string, string]) : ['Groupe', 'Ce que l’on fait'],
     rows: listIn(tableau).map(readPair),
   };
 }
 
-const readStep = (step: unknown): ActivityStep =>
+const parseStep = (step: unknown): ActivityStep =>
   isJsonMap(step)
     ? { text: textOr(step['texte'], ''), bullets: listIn(step['puces']).map(String) }
     : { text: String(step), bullets: [] };

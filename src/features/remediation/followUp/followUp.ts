@@ -17,7 +17,7 @@ import {
   type ModuleEditing,
 } from '../module/moduleContext';
 import { ofDiscipline } from '../records/history';
-import { shortDateOf } from '../sessions/sheetTexts';
+import { formatIsoDateShort } from '../sessions/sheetTexts';
 
 export interface FollowUpEntry {
   readonly id: string;
@@ -50,10 +50,10 @@ export async function loadPupilFollowUp(
       : (history as readonly EvaluationRecord[]).map(({ id, remplace_id, donnees: { niveau_id, date } }) => ({
           id,
           text: aserLevelName(context, niveau_id, 'non évalué'),
-          detail: `${shortDateOf(date)}${remplace_id === null ? '' : ' · correction'}`,
+          detail: `${formatIsoDateShort(date)}${remplace_id === null ? '' : ' · correction'}`,
         })),
     observations: ofDiscipline(observations, discipline)
-      .map(({ id, donnees: { texte = '', date } }) => ({ id, text: texte, detail: shortDateOf(date) }))
+      .map(({ id, donnees: { texte = '', date } }) => ({ id, text: texte, detail: formatIsoDateShort(date) }))
       .toReversed(),
   };
 }

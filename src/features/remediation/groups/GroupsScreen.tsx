@@ -7,9 +7,9 @@ import { LevelGroupView } from '../organisation/LevelGroupView';
 import { currentAssignments, listClassGroupRecords } from './groups';
 import { GroupsView } from './GroupsView';
 
-export type ShownGroups = Awaited<ReturnType<typeof loadGroups>>;
+export type ShownGroups = Awaited<ReturnType<typeof loadGroupsScreen>>;
 
-async function loadGroups(context: ModuleContext, discipline: string) {
+async function loadGroupsScreen(context: ModuleContext, discipline: string) {
   const [groups, assignments, levels, organisation] = await Promise.all([
     listClassGroupRecords(context, discipline),
     currentAssignments(context, discipline),
@@ -23,7 +23,7 @@ async function loadGroups(context: ModuleContext, discipline: string) {
 export default function GroupsScreen(given: ModuleScreenProps) {
   const { context, discipline } = given;
   const cp = isCpSupport(context);
-  const read = useRecords(context, () => loadGroups(context, discipline));
+  const read = useRecords(context, () => loadGroupsScreen(context, discipline));
   const organisation = read.value?.organisation;
   return (
     <ModulePage title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'} of={read}>

@@ -1,16 +1,16 @@
-import type { Activity, GuideCorrection, RemediationGuide } from './guide';
+import type { Activity, GuideCorrection, PnapasGuide } from './guide';
 
 /** An activity of any of the guides. */
 export const findGuideActivity = (
-  { lecture, mathematiques, soutien }: RemediationGuide,
+  { lecture, mathematiques, soutien }: PnapasGuide,
   id: string | undefined,
 ): Activity | undefined =>
   [lecture, mathematiques, soutien].flatMap(({ activites }) => activites ?? []).find((activity) => activity.id === id);
 
-export const findReadingVersion = ({ lecture }: RemediationGuide, id: string | undefined) =>
+export const findReadingVersion = ({ lecture }: PnapasGuide, id: string | undefined) =>
   lecture.versions.find((version) => version.id === id);
 /** A text that a session of reading is about. */
-export const findReadingSupport = ({ lecture }: RemediationGuide, id: string | null | undefined) =>
+export const findReadingSupport = ({ lecture }: PnapasGuide, id: string | null | undefined) =>
   lecture.supports.find((support) => support.id === id);
 
 export interface CorrectedText {
@@ -21,7 +21,7 @@ export interface CorrectedText {
 
 /** Mends what is known to be wrong in a text of the guide; each correction once, where it finds its place. */
 export function applyDocumentaryCorrections(
-  { corrections }: Pick<RemediationGuide, 'corrections'>,
+  { corrections }: Pick<PnapasGuide, 'corrections'>,
   resourceId: string,
   field: string,
   text: string,

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { levelGroupSessions, guideSessions, mathematicsSessions } from './guideSessions';
-import { loadGuide } from './loadGuide';
+import { loadPnapasGuide } from './loadPnapasGuide';
 import { documentedGroupOfLevel, guideNotice, levelGroupLabel } from './lookups';
 import { readingWeekTheme, weeklyGroupObjectives } from './weekObjectives';
 
@@ -11,10 +11,10 @@ const readAsset = (name: string) => {
   if (!files.has(name)) files.set(name, readFile(`assets/${name}`, 'utf8'));
   return files.get(name)!;
 };
-const guide = await loadGuide(readAsset);
+const guide = await loadPnapasGuide(readAsset);
 /** The same files, but for one. */
 const withFile = (file: string, change: (text: string) => string | undefined) =>
-  loadGuide(async (name) => {
+  loadPnapasGuide(async (name) => {
     const text = await readAsset(name);
     const changed = name === `data/pnapas/${file}` ? change(text) : text;
     if (changed === undefined) throw new Error(`${name} cannot be read`);

@@ -2,7 +2,7 @@ import type { JsonMap } from '../../../data/json';
 import type { Discipline } from '../module/paths';
 
 /** The guide documents that come with the application, named in French as their files are. */
-export interface RemediationGuide {
+export interface PnapasGuide {
   /** What a record is made from is kept with it as `ressource_version`. */
   readonly version: string;
   readonly lecture: ReadingGuide;
@@ -137,9 +137,9 @@ interface ReadingStep {
 
 interface PlanDay {
   readonly jour: string;
-  readonly lignes: readonly PlanLine[];
+  readonly lignes: readonly GuideRow[];
 }
-export interface PlanLine {
+export interface GuideRow {
   readonly role: string;
   readonly activite_id: string;
   readonly objectif: string;

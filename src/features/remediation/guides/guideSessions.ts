@@ -1,5 +1,5 @@
 import { RuleError } from '../../../core/errors';
-import type { LevelGroupPlan, MathematicsPlan, PlanLine, ReadingSession, RemediationGuide } from './guide';
+import type { LevelGroupPlan, MathematicsPlan, GuideRow, ReadingSession, PnapasGuide } from './guide';
 import { guideOfDiscipline } from './lookups';
 
 /** A session of a weekly plan, with its place in the year. */
@@ -9,7 +9,7 @@ interface PlannedDay {
   readonly ordre: number;
   readonly plan_id: string;
   readonly jour: string;
-  readonly lignes: readonly PlanLine[];
+  readonly lignes: readonly GuideRow[];
   readonly provenance: string;
   /** No plan replaces the teacher's own judgment. */
   readonly validation_humaine_requise: true;
@@ -24,14 +24,14 @@ export interface LevelGroupSession
 }
 export type GuideSession = ReadingSession | MathematicsSession | LevelGroupSession;
 
-const readingSessions = ({ lecture }: RemediationGuide): readonly ReadingSession[] =>
+const readingSessions = ({ lecture }: PnapasGuide): readonly ReadingSession[] =>
   lecture.seances.toSorted((one, other) => one.ordre - other.ordre);
 
-export const mathematicsSessions = ({ mathematiques }: RemediationGuide): readonly MathematicsSession[] =>
+export const mathematicsSessions = ({ mathematiques }: PnapasGuide): readonly MathematicsSession[] =>
   sessionsOf(mathematiques.plans.liste, ({ objectifs }) => ({ objectifs }));
 
 export function levelGroupSessions(
-  guide: RemediationGuide,
+  guide: PnapasGuide,
   discipline: string,
   levelGroup: string,
 ): readonly LevelGroupSession[] {
@@ -44,11 +44,7 @@ export function levelGroupSessions(
 }
 
 /** The sessions of the year in their order: for the class of its own teacher, or for a level group of the school. */
-export function guideSessions(
-  guide: RemediationGuide,
-  discipline: string,
-  levelGroup?: string,
-): readonly GuideSession[] {
+export function guideSessions(guide: PnapasGuide, discipline: string, levelGroup?: string): readonly GuideSession[] {
   if (levelGroup) return levelGroupSessions(guide, discipline, levelGroup);
   guideOfDiscipline(guide, discipline);
   return discipline === 'lecture' ? readingSessions(guide) : mathematicsSessions(guide);
@@ -56,7 +52,7 @@ export function guideSessions(
 
 /** By its place in the year, from 1. */
 export function findGuideSession(
-  guide: RemediationGuide,
+  guide: PnapasGuide,
   discipline: string,
   place: number,
   levelGroup?: string,
@@ -67,7 +63,7 @@ export function findGuideSession(
 }
 
 /** The week of the year's plans (1 to 27) that a session belongs to, by its place from 1. */
-export const weekOfPlace = (place: number): number => Math.min(Math.max(Math.ceil(place / 4), 1), 27);
+export const rankOfSlot = (place: number): number => Math.min(Math.max(Math.ceil(place / 4), 1), 27);
 
 function sessionsOf<Plan extends MathematicsPlan | LevelGroupPlan, Own>(
   plans: readonly Plan[],

@@ -1,5 +1,5 @@
 import type { CeCmDiscipline } from '../module/paths';
-import type { ReadingWeek, RemediationGuide } from './guide';
+import type { ReadingWeek, PnapasGuide } from './guide';
 import { guideGroups, guideOfDiscipline, levelGroupLabel } from './lookups';
 
 /** What a group works towards, as the guide says or as the teacher has written instead. */
@@ -23,7 +23,7 @@ interface Objectives {
 
 /** Fails for a week that the guide does not have. */
 export function weeklyGroupObjectives(
-  guide: RemediationGuide,
+  guide: PnapasGuide,
   discipline: CeCmDiscipline,
   week: number,
   saved: SavedObjectives = {},
@@ -51,12 +51,12 @@ export function weeklyGroupObjectives(
 }
 
 /** The theme of a week of reading; mathematics has none. */
-export const readingWeekTheme = (guide: RemediationGuide, discipline: string, week: number): string | undefined =>
+export const readingWeekTheme = (guide: PnapasGuide, discipline: string, week: number): string | undefined =>
   discipline === 'lecture' ? (readingWeek(guide, week).theme ?? '') : undefined;
 
 type ObjectivesOfGroup = (groupId: string) => Objectives;
 
-function ofLevelGroup(guide: RemediationGuide, discipline: string, week: number, group: string): ObjectivesOfGroup {
+function ofLevelGroup(guide: PnapasGuide, discipline: string, week: number, group: string): ObjectivesOfGroup {
   const plans = guideOfDiscipline(guide, discipline).plans_groupes_niveau?.liste ?? [];
   const plan = found(
     plans.find(({ groupe_id, rang }) => groupe_id === group && rang === week),
@@ -65,7 +65,7 @@ function ofLevelGroup(guide: RemediationGuide, discipline: string, week: number,
   return () => ({ month: plan.objectif_mois, week: plan.objectif_semaine });
 }
 
-function ofMathematics({ mathematiques }: RemediationGuide, week: number): ObjectivesOfGroup {
+function ofMathematics({ mathematiques }: PnapasGuide, week: number): ObjectivesOfGroup {
   const { objectifs } = found(
     mathematiques.plans.liste.find(({ rang }) => rang === week),
     week,
@@ -76,7 +76,7 @@ function ofMathematics({ mathematiques }: RemediationGuide, week: number): Objec
   };
 }
 
-function ofReading(guide: RemediationGuide, week: number): ObjectivesOfGroup {
+function ofReading(guide: PnapasGuide, week: number): ObjectivesOfGroup {
   const ofWeek = readingWeek(guide, week);
   const ofMonth = found(
     guide.lecture.progression.mois.find(({ id }) => id === ofWeek.mois_id),
@@ -87,7 +87,7 @@ function ofReading(guide: RemediationGuide, week: number): ObjectivesOfGroup {
   return (groupId) => ({ month: textOf(ofMonth, groupId), week: textOf(ofWeek, groupId) });
 }
 
-const readingWeek = ({ lecture }: RemediationGuide, week: number): ReadingWeek =>
+const readingWeek = ({ lecture }: PnapasGuide, week: number): ReadingWeek =>
   found(
     lecture.progression.semaines.find(({ numero }) => numero === week),
     week,

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useApp } from '../../../app';
-import { moduleSyncSummary, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import { moduleSyncSentence, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
 import { joinClassConfigs } from '../records/classConfiguration';
 import type { ModuleContext } from '../module/moduleContext';
@@ -26,11 +26,11 @@ export function useModuleSync(context: ModuleContext): ModuleSync {
       .synchronise([context.place], { retry })
       .then(async (result) => {
         await joinClassConfigs(context);
-        return moduleSyncSummary(remediation, result);
+        return moduleSyncSentence(remediation, result);
       })
       .catch((failure: unknown) => {
         console.warn(failure);
-        return moduleSyncSummary(remediation, { available: true, problems: 0, pending: 0, error: '' });
+        return moduleSyncSentence(remediation, { available: true, problems: 0, pending: 0, error: '' });
       });
     running.current = false;
     setState({ syncing: false, message });

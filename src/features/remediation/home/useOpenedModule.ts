@@ -2,7 +2,7 @@ import { useApp } from '../../../app';
 import { NoConnectionError, RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
-import { GuideError } from '../guides/loadGuide';
+import { GuideError } from '../guides/loadPnapasGuide';
 import type { ModuleContext } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 

@@ -2,7 +2,7 @@ import type { Day } from '../../../core/clock';
 import type { JsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { SavedObjectives } from '../guides/weekObjectives';
-import type { SessionSheet } from '../sessions/sheetContent';
+import type { PnapasSheetContent } from '../sessions/sheetContent';
 
 /** What the records of the module hold, in the words that the backend and other phones know. */
 export interface RecordContents {
@@ -128,7 +128,7 @@ export interface SessionSheetRecord {
   titre: string;
   date: Day | null;
   /** The sheet as it was made. */
-  contenu: SessionSheet;
+  contenu: PnapasSheetContent;
   /** The teacher's corrections, kept beside it. */
   modifications: JsonMap;
 }

@@ -6,7 +6,7 @@ import type { RecordEdits } from '../../../data/moduleRecords/recordEdits';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import type { PupilRecord } from '../../../data/records';
-import type { RemediationGuide } from '../guides/guide';
+import type { PnapasGuide } from '../guides/guide';
 import type { ModuleRecord, RecordContents, RecordKind } from './contents';
 import type { RemediationPath } from './paths';
 
@@ -18,7 +18,7 @@ export interface ClassPupil {
 
 /** The module, opened for one class: every screen and every operation of it is given this. */
 export interface ModuleContext {
-  readonly guide: RemediationGuide;
+  readonly guide: PnapasGuide;
   /** Reads the records; inside `editRecords`, those of its transaction. */
   readonly records: RecordReader;
   readonly store: RecordStore;

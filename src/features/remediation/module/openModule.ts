@@ -5,7 +5,7 @@ import { Notifier } from '../../../core/notifier';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { classHub, type ClassEntry } from '../../schools';
-import { remediationGuide } from '../guides/loadGuide';
+import { remediationGuide } from '../guides/loadPnapasGuide';
 import type { ModuleContext } from './moduleContext';
 import { remediationPathOfLevel } from './paths';
 

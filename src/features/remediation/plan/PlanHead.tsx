@@ -6,12 +6,12 @@ import type { GroupObjectives } from '../guides/weekObjectives';
 import type { ModuleContext } from '../module/moduleContext';
 import css from './PlanHead.module.css';
 import { levelOfGroup, planBandTitle, planPeriod } from './planTexts';
-import type { WeekPlan } from './weekPlan';
+import type { WeeklySessionPlan } from './weekPlan';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface PlanHeadProps {
   context: ModuleContext;
-  plan: WeekPlan;
+  plan: WeeklySessionPlan;
   onTap: (objectives: GroupObjectives) => Promise<void>;
 }
 

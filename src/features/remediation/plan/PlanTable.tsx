@@ -6,12 +6,12 @@ import { useTap } from '../../../ui/useTap';
 import type { PlanActions } from './planActions';
 import type { PlanRow } from './planRow';
 import css from './PlanTable.module.css';
-import { dashed, dashedMaterials } from './planTexts';
-import type { PlanDay, WeekPlan } from './weekPlan';
+import { dashedText, dashedMaterials } from './planTexts';
+import type { PlanDay, WeeklySessionPlan } from './weekPlan';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 interface PlanTableProps {
-  plan: WeekPlan;
+  plan: WeeklySessionPlan;
   actions: PlanActions;
 }
 
@@ -79,8 +79,8 @@ const Row = ({ row, grouped, testId, onTap }: RowProps) => (
     onClick={useTap(onTap)}
   >
     {grouped && <strong>{frenchSpaces(row.levels ? `${row.label}\n(${row.levels})` : row.label)}</strong>}
-    <span>{frenchSpaces(dashed(row.objectif))}</span>
-    <strong>{frenchSpaces(dashed(row.activites))}</strong>
+    <span>{frenchSpaces(dashedText(row.objectif))}</span>
+    <strong>{frenchSpaces(dashedText(row.activites))}</strong>
     <span>{frenchSpaces(dashedMaterials(row.materiel))}</span>
     <span className={css.minutes}>
       <strong>{row.duree}'</strong>

@@ -10,7 +10,7 @@ import { HeaderActions } from '../module/HeaderActions';
 import { ModulePage } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
 import { useRecords } from '../module/useRecords';
-import { printWeekPlan } from './document/printWeekPlan';
+import { printSessionPlan } from './document/printSessionPlan';
 import { planActions, type PlannedWeek } from './planActions';
 import { PlanHead } from './PlanHead';
 import { PlanTable } from './PlanTable';
@@ -36,7 +36,7 @@ export default function WeekPlanScreen(given: PlannedWeek) {
             <IconButton
               icon={Printer}
               label="PDF du plan de session"
-              onTap={() => printWeekPlan(app, context, plan, monday)}
+              onTap={() => printSessionPlan(app, context, plan, monday)}
             />
           </HeaderActions>
         )

@@ -8,13 +8,13 @@ import { createRecord, editRecords, updateRecord, type ModuleContext } from '../
 import { openClassModule } from '../module/openModule';
 import type { CeCmDiscipline } from '../module/paths';
 import { saveClassConfig } from '../records/classConfiguration';
-import { sheetOfSession } from '../sessions/openSessionSheet';
+import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { readPlanEdits, type PlanEdits } from '../sessions/planEdits';
-import { weekPlanDocument } from './document/printWeekPlan';
+import { weekPlanDocument } from './document/printSessionPlan';
 import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
 import { materialItems } from './planRow';
-import { rebuildSheet, savePlan, saveWeekObjectives } from './savePlan';
-import { loadWeekPlan, type WeekPlan } from './weekPlan';
+import { rebuildSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
+import { loadWeekPlan, type WeeklySessionPlan } from './weekPlan';
 
 const monday = '2026-11-02';
 const openedClass = async () => {
@@ -42,7 +42,7 @@ async function place(context: ModuleContext, discipline: CeCmDiscipline, levelId
   );
   return pupil;
 }
-const plannedWeek = async (context: ModuleContext, discipline: CeCmDiscipline): Promise<WeekPlan> =>
+const plannedWeek = async (context: ModuleContext, discipline: CeCmDiscipline): Promise<WeeklySessionPlan> =>
   (await loadWeekPlan(context, discipline, monday))!;
 
 test('the week of a class in two groups: its lines, and what the teacher makes of them', async () => {
@@ -63,8 +63,8 @@ test('the week of a class in two groups: its lines, and what the teacher makes o
     duree: 30,
   });
 
-  await savePlan(context, first, changeRow(guided[1]!, 'retirer'));
-  await savePlan(
+  await saveSessionPlan(context, first, changeRow(guided[1]!, 'retirer'));
+  await saveSessionPlan(
     context,
     first,
     addLine({ groupe_id: 'LEC-GT2', activites: 'Chanter', materiel: 'tambour', duree: 5 }),
@@ -165,32 +165,32 @@ test('a sheet follows the plan until it is corrected by hand, and again when it 
   const { context } = await openedClass();
   const [first] = await program(context, 'lecture', 1);
   const sing = (activites: string): PlanChange => addLine({ activites });
-  expect(await savePlan(context, first, sing('Chanter'))).toBe('aCreer');
-  const id = await editRecords(context, (editing) => sheetOfSession(editing, first));
+  expect(await saveSessionPlan(context, first, sing('Chanter'))).toBe('aCreer');
+  const id = await editRecords(context, (editing) => saveSlotSheet(editing, first));
   const sheet = async () => JSON.stringify((await context.records.getRecord(id))!.donnees);
-  expect(await savePlan(context, first, sing('Danser'))).toBe('aJour');
+  expect(await saveSessionPlan(context, first, sing('Danser'))).toBe('aJour');
   expect(await sheet()).toContain('Danser');
   // the session takes the content of another phone, where its sheet was never opened
   const session = (await context.records.getRecord(first))!;
   await editRecords(context, (editing) =>
     updateRecord<'seance'>(editing, first, { ...session.donnees, fiche_id: null }),
   );
-  expect(await savePlan(context, first, sing('Nager'))).toBe('aJour');
+  expect(await saveSessionPlan(context, first, sing('Nager'))).toBe('aJour');
   expect(await sheet()).toContain('Nager');
 
   const { donnees } = (await context.records.getRecord(id))!;
   await editRecords(context, (editing) =>
     updateRecord<'fiche'>(editing, id, { ...donnees, modifications: { cellules: { a: 'Corrigé' } } }),
   );
-  expect(await savePlan(context, first, sing('Courir'))).toBe('retouchee');
+  expect(await saveSessionPlan(context, first, sing('Courir'))).toBe('retouchee');
   expect(await sheet()).not.toContain('Courir');
-  await editRecords(context, (editing) => rebuildSheet(editing, first, true));
+  await editRecords(context, (editing) => rebuildSheetFromPlan(editing, first, true));
   expect(await sheet()).toContain('Courir');
   expect(await sheet()).not.toContain('Corrigé');
 
   // a guide that has lost the session takes no change away
   const lost = { ...context, guide: { ...context.guide, lecture: { ...context.guide.lecture, seances: [] } } };
-  await expect(savePlan(lost, first, sing('Sauter'))).rejects.toThrow(/^Plan enregistré, mais la fiche/);
+  await expect(saveSessionPlan(lost, first, sing('Sauter'))).rejects.toThrow(/^Plan enregistré, mais la fiche/);
   const { plan } = (await context.records.getRecord(first))!.donnees;
   expect(readPlanEdits(plan).ajouts.map(({ activites }) => activites)).toEqual([
     'Chanter',

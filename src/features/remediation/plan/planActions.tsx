@@ -10,8 +10,8 @@ import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } f
 import type { PlanRow } from './planRow';
 import { PlanRowEditor } from './PlanRowEditor';
 import { groupChoices } from './planRows';
-import { rebuildSheet, savePlan, saveWeekObjectives } from './savePlan';
-import type { PlanDay, WeekPlan } from './weekPlan';
+import { rebuildSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
+import type { PlanDay, WeeklySessionPlan } from './weekPlan';
 
 export interface PlannedWeek extends ModuleScreenProps {
   monday: Day;
@@ -19,18 +19,18 @@ export interface PlannedWeek extends ModuleScreenProps {
 
 /** What a tap in the plan of a week does. */
 export interface PlanActions {
-  readonly add: (plan: WeekPlan, day: PlanDay) => Promise<void>;
+  readonly add: (plan: WeeklySessionPlan, day: PlanDay) => Promise<void>;
   readonly edit: (day: PlanDay, row: PlanRow) => Promise<void>;
   readonly editObjectives: (objectives: GroupObjectives) => Promise<void>;
 }
 
 export function planActions({ navigator }: App, { context, discipline, monday }: PlannedWeek): PlanActions {
   const redoSheet = async (sessionId: string) => {
-    await editRecords(context, (editing) => rebuildSheet(editing, sessionId, true));
+    await editRecords(context, (editing) => rebuildSheetFromPlan(editing, sessionId, true));
     navigator.showTimedMessage("Fiche refaite d'après le plan.");
   };
   const save = async (sessionId: string, change: PlanChange) => {
-    const sheet = await savePlan(context, sessionId, change);
+    const sheet = await saveSessionPlan(context, sessionId, change);
     if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.');
     navigator.messages.show({
       text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",

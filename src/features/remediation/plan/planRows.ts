@@ -1,5 +1,5 @@
 import { findGuideActivity } from '../guides/activities';
-import type { PlanLine, RemediationGuide } from '../guides/guide';
+import type { GuideRow, PnapasGuide } from '../guides/guide';
 import type { GuideSession } from '../guides/guideSessions';
 import { guideGroups, levelGroupLabel } from '../guides/lookups';
 import type { LineEdit, PlanEdits } from '../sessions/planEdits';
@@ -8,7 +8,7 @@ import { readingRows } from './readingRows';
 
 /** The lines of a session: what all do first, what each group does, then the teacher's own. */
 export function planRows(
-  guide: RemediationGuide,
+  guide: PnapasGuide,
   discipline: string,
   session: GuideSession,
   edits: PlanEdits,
@@ -21,13 +21,13 @@ export function planRows(
         ? levelGroupRows(session.lignes)
         : mathematicsRows(guide, session.lignes);
   return [
-    ...proposed.map((row) => withEdit(row, edits.lignes[row.key])),
+    ...proposed.map((row) => applyEdits(row, edits.lignes[row.key])),
     ...addedRows(guide, discipline, edits, levelGroup),
   ];
 }
 
 /** Whom a line of the teacher's own may be for: all, or in a class of two groups one of them. */
-export function groupChoices(guide: RemediationGuide, discipline: string, levelGroup: string | undefined) {
+export function groupChoices(guide: PnapasGuide, discipline: string, levelGroup: string | undefined) {
   if (levelGroup) return [{ value: 'commun', label: 'Tout le groupe' }];
   const groups = guideGroups(guide, discipline).map(({ id, libelle }) => ({ value: id, label: libelle }));
   return [{ value: 'commun', label: 'Les deux groupes' }, ...groups];
@@ -40,14 +40,14 @@ const stages: Readonly<Record<string, string>> = {
   entrainement_2: 'Entraînement (suite)',
 };
 
-const levelGroupRows = (lines: readonly PlanLine[]): readonly PlanRow[] =>
+const levelGroupRows = (lines: readonly GuideRow[]): readonly PlanRow[] =>
   commonFirst(lines, 'mise_en_route').map((line) => ({
     ...rowOfLine(line, stages[line.role] ?? line.role, withoutNumber(line.intitule ?? '')),
     common: line.role === 'mise_en_route',
   }));
 
-function mathematicsRows(guide: RemediationGuide, lines: readonly PlanLine[]): readonly PlanRow[] {
-  const titleOf = (line: PlanLine) => line.intitule ?? findGuideActivity(guide, line.activite_id)?.intitule ?? '';
+function mathematicsRows(guide: PnapasGuide, lines: readonly GuideRow[]): readonly PlanRow[] {
+  const titleOf = (line: GuideRow) => line.intitule ?? findGuideActivity(guide, line.activite_id)?.intitule ?? '';
   const groups = guideGroups(guide, 'mathematiques');
   return [
     ...lines
@@ -60,10 +60,10 @@ function mathematicsRows(guide: RemediationGuide, lines: readonly PlanLine[]): r
   ];
 }
 
-const commonFirst = (lines: readonly PlanLine[], common: string): readonly PlanLine[] =>
+const commonFirst = (lines: readonly GuideRow[], common: string): readonly GuideRow[] =>
   lines.toSorted((one, other) => Number(other.role === common) - Number(one.role === common));
 
-const rowOfLine = (line: PlanLine, label: string, activites: string): PlanRow => ({
+const rowOfLine = (line: GuideRow, label: string, activites: string): PlanRow => ({
   ...{ key: line.role, label, activites },
   objectif: line.objectif ?? '',
   organisation: line.strategies ?? '',
@@ -71,14 +71,14 @@ const rowOfLine = (line: PlanLine, label: string, activites: string): PlanRow =>
   duree: line.duree_minutes ?? 30,
 });
 
-function withEdit(row: PlanRow, edit: LineEdit | undefined): PlanRow {
+function applyEdits(row: PlanRow, edit: LineEdit | undefined): PlanRow {
   if (!edit || Object.keys(edit).length === 0) return row;
   const { retiree = false, duree = 0, ...texts } = edit;
   return { ...row, ...texts, duree: duree >= 1 ? duree : row.duree, edited: true, removed: retiree };
 }
 
 function addedRows(
-  guide: RemediationGuide,
+  guide: PnapasGuide,
   discipline: string,
   { ajouts }: PlanEdits,
   levelGroup: string | undefined,

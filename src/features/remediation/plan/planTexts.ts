@@ -1,13 +1,13 @@
 import { formatShortDate } from '../../../core/days';
-import type { PlanDay, WeekPlan } from './weekPlan';
+import type { PlanDay, WeeklySessionPlan } from './weekPlan';
 import { splitMaterials } from './planRow';
 
 /** `-Lire les syllabes`, as the printed plan begins each text; nothing for a blank one. */
-export const dashed = (text: string): string => (text.trim() ? `-${text.trim()}` : '');
+export const dashedText = (text: string): string => (text.trim() ? `-${text.trim()}` : '');
 /** One below the other. */
-export const dashedMaterials = (material: string): string => splitMaterials(material).map(dashed).join('\n');
+export const dashedMaterials = (material: string): string => splitMaterials(material).map(dashedText).join('\n');
 
-export const planBandTitle = ({ discipline }: Pick<WeekPlan, 'discipline'>): string =>
+export const planBandTitle = ({ discipline }: Pick<WeeklySessionPlan, 'discipline'>): string =>
   `PLAN DE SESSION EN ${discipline === 'mathematiques' ? 'MATHÉMATIQUES' : 'LECTURE'}`;
 
 /** `du 02/11/26 au 06/11/26`; nothing without days. */

@@ -1,10 +1,10 @@
 import { findGuideActivity } from '../guides/activities';
-import type { ReadingSession, RemediationGuide } from '../guides/guide';
+import type { ReadingSession, PnapasGuide } from '../guides/guide';
 import { findAserLevel, guideGroups } from '../guides/lookups';
 import { materialItems, withoutNumber, type PlanRow } from './planRow';
 
 /** An activity together, then one line for the levels of a group that do the same. */
-export function readingRows(guide: RemediationGuide, session: ReadingSession): readonly PlanRow[] {
+export function readingRows(guide: PnapasGuide, session: ReadingSession): readonly PlanRow[] {
   const titleOf = (activityId: string) => withoutNumber(findGuideActivity(guide, activityId)?.intitule ?? '');
   const { activite_commune: together, objectif_commun } = session;
   const common: PlanRow = {

@@ -1,18 +1,18 @@
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames } from '../../../core/days';
-import { findGuideSession, weekOfPlace, type GuideSession } from '../guides/guideSessions';
+import { findGuideSession, rankOfSlot, type GuideSession } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { readingWeekTheme, weeklyGroupObjectives, type GroupObjectives } from '../guides/weekObjectives';
 import type { ModuleContext } from '../module/moduleContext';
 import type { CeCmDiscipline } from '../module/paths';
 import { loadSessionPlan } from '../records/classConfiguration';
-import { loadLibrarySessionsOfWeek, type SheetStatus } from '../records/sessions';
+import { loadLibrarySessionsOfWeek, type SheetPlanStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
 import { splitMaterials, type PlanRow } from './planRow';
 import { planRows } from './planRows';
 
 /** The sessions of a class in one week, in one discipline, with the teacher's changes. */
-export interface WeekPlan {
+export interface WeeklySessionPlan {
   readonly discipline: CeCmDiscipline;
   /** Of the year's plans, from 1 to 27. */
   readonly week: number;
@@ -33,7 +33,7 @@ export interface PlanDay {
   readonly sessionId: string;
   readonly name: string;
   readonly date: Day;
-  readonly sheet: SheetStatus;
+  readonly sheet: SheetPlanStatus;
   readonly rows: readonly PlanRow[];
 }
 
@@ -42,7 +42,7 @@ export async function loadWeekPlan(
   context: ModuleContext,
   discipline: CeCmDiscipline,
   monday: Day,
-): Promise<WeekPlan | undefined> {
+): Promise<WeeklySessionPlan | undefined> {
   const { guide } = context;
   const [sessions, saved] = await Promise.all([
     loadLibrarySessionsOfWeek(context, discipline, monday),
@@ -54,7 +54,7 @@ export async function loadWeekPlan(
     ...session,
     ofGuide: findGuideSession(guide, discipline, session.ordre, session.levelGroup),
   }));
-  const week = weekOfPlace(first.ordre);
+  const week = rankOfSlot(first.ordre);
   const { levelGroup } = first;
   const days = planned.map(({ id, date, sheet, plan, ofGuide }) => ({
     ...{ sessionId: id, name: weekdayNames[weekday(date) - 1]!, date, sheet },
@@ -64,9 +64,9 @@ export async function loadWeekPlan(
     'evaluation' in session
       ? session.evaluation
       : discipline === 'lecture'
-        ? weekOfPlace(session.ordre) === 27
+        ? rankOfSlot(session.ordre) === 27
         : guide.mathematiques.plans.liste.some(
-            ({ rang, evaluation }) => evaluation && rang === weekOfPlace(session.ordre),
+            ({ rang, evaluation }) => evaluation && rang === rankOfSlot(session.ordre),
           );
   return {
     ...{ discipline, week, days, levelGroup },
@@ -74,13 +74,13 @@ export async function loadWeekPlan(
     hasEvaluation: planned.some(({ ofGuide }) => evaluated(ofGuide)),
     hasControl: planned.some(({ ofGuide }) => 'controle' in ofGuide && ofGuide.controle),
     objectives: weeklyGroupObjectives(guide, discipline, week, saved, levelGroup),
-    materials: materialsOf(days),
+    materials: distinctMaterials(days),
     notice: guideNotice(guide, discipline, levelGroup),
   };
 }
 
 /** Each thing once, for the lines that are still in the plan. */
-const materialsOf = (days: readonly PlanDay[]): readonly string[] => {
+const distinctMaterials = (days: readonly PlanDay[]): readonly string[] => {
   const kept = days.flatMap(({ rows }) => rows).filter(({ removed }) => !removed);
   const items = splitMaterials(...kept.map(({ materiel }) => materiel));
   return [...new Set(items)].filter((item) => item.toLowerCase() !== 'aucun');

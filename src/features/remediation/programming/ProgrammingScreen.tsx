@@ -10,7 +10,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { IconButton } from '../../../ui/IconButton';
 import { EmptyState } from '../../../ui/states/EmptyState';
-import { weekOfPlace } from '../guides/guideSessions';
+import { rankOfSlot } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { HeaderActions } from '../module/HeaderActions';
 import { isCpSupport } from '../module/moduleContext';
@@ -19,7 +19,7 @@ import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
 import { useRecords } from '../module/useRecords';
 import { chooseProgrammingDates } from '../records/chooseProgrammingDates';
 import { moduleWeekNumber, remediationSlots, slotKey } from '../weeks/slots';
-import { loadProgramming, type Programming } from './loadProgramming';
+import { loadWeeklyProgramming, type ProgrammingContext } from './loadWeeklyProgramming';
 import { SlotCard } from './SlotCard';
 
 /** Week by week, the slots of the timetable for a discipline and the sessions in them. */
@@ -27,7 +27,7 @@ export default function ProgrammingScreen(given: ModuleScreenProps) {
   const app = useApp();
   const { context, discipline } = given;
   const filled = useRef<string>(undefined);
-  const read = useRecords(context, () => loadProgramming(app, context, discipline, filled));
+  const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline, filled));
   const [chosen, setChosen] = useState<Day>();
   const today = app.platform.clock.today();
   const start = read.value?.start;
@@ -83,7 +83,7 @@ export default function ProgrammingScreen(given: ModuleScreenProps) {
 }
 
 interface WeekProps {
-  programming: Programming;
+  programming: ProgrammingContext;
   monday: Day;
 }
 
@@ -118,7 +118,7 @@ function WeekPlanCard({
     <NavigationTile
       icon={CalendarRange}
       title="Plan de session de la semaine"
-      subtitle={`Prêt : ${places.length} séance(s), semaine ${weekOfPlace(Math.min(...places))} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
+      subtitle={`Prêt : ${places.length} séance(s), semaine ${rankOfSlot(Math.min(...places))} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
       onTap={onTap}
     />
   );

@@ -6,11 +6,11 @@ import { TextButton } from '../../../ui/TextButton';
 import type { ModuleContext } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
-import { sessionStatusLabel, type SessionRecord } from '../records/sessions';
+import { slotStatusLabel, type SessionRecord } from '../records/sessions';
 import { cpSheetModels } from '../sessions/cpSupportSheet';
-import { openSessionSheet } from '../sessions/openSessionSheet';
+import { openSlotSheet } from '../sessions/openSlotSheet';
 import type { RemediationSlot } from '../weeks/slots';
-import { markSession, programSlot } from './slotActions';
+import { setSlotStatus, programSlot } from './slotActions';
 import css from './SlotCard.module.css';
 
 interface SlotCardProps extends ModuleScreenProps {
@@ -61,14 +61,14 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
     <>
       <div>
         <p className={css.source}>{slotSourceLabel(context, session)}</p>
-        <p className="body-text">Statut : {sessionStatusLabel(statut)}</p>
+        <p className="body-text">Statut : {slotStatusLabel(statut)}</p>
       </div>
       <div className={css.actions}>
         <TextButton
           look="outlined"
           icon={FileText}
           label="Fiche"
-          onTap={() => openSessionSheet(app, context, session.id)}
+          onTap={() => openSlotSheet(app, context, session.id)}
         />
         {statut === 'prevue' && (
           <>
@@ -76,12 +76,12 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
               look="outlined"
               icon={Check}
               label="Effectuée"
-              onTap={() => markSession(app, context, session, 'effectuee')}
+              onTap={() => setSlotStatus(app, context, session, 'effectuee')}
             />
             <TextButton
               icon={X}
               label="Non réalisée"
-              onTap={() => markSession(app, context, session, 'non_realisee')}
+              onTap={() => setSlotStatus(app, context, session, 'non_realisee')}
             />
           </>
         )}

@@ -5,7 +5,7 @@ import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { listSessions } from '../records/sessions';
-import { loadProgramming } from './loadProgramming';
+import { loadWeeklyProgramming } from './loadWeeklyProgramming';
 
 test('a lesson that is moved in the timetable keeps its session; one that is gone gives its place back', async () => {
   const { app, phone, place } = await phoneWithClass({ level: 'CE1' });
@@ -13,7 +13,7 @@ test('a lesson that is moved in the timetable keeps its session; one that is gon
   const start = phone.clock.today();
   await editRecords(context, (editing) => saveClassConfig(editing, { start, schoolReturn: undefined }));
   const program = async () => {
-    await loadProgramming(app, context, 'lecture', { current: undefined });
+    await loadWeeklyProgramming(app, context, 'lecture', { current: undefined });
     return (await listSessions(context, 'lecture')).map(({ donnees: { date, debut, source } }) => ({
       ...{ date, debut, place: source?.type === 'bibliotheque' && source.ordre },
     }));

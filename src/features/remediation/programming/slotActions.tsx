@@ -53,7 +53,7 @@ const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenPro
 );
 
 /** The class journal takes a session that was held by its school week: where none is known, it is asked for. */
-export async function markSession(
+export async function setSlotStatus(
   { navigator }: App,
   context: ModuleScreenProps['context'],
   { id, donnees }: SessionRecord,

@@ -47,7 +47,7 @@ const statusLabels: Readonly<Record<Session['statut'], string>> = {
   non_realisee: 'non réalisée',
   reportee: 'reportée',
 };
-export const sessionStatusLabel = (status: string | undefined = ''): string =>
+export const slotStatusLabel = (status: string | undefined = ''): string =>
   statusLabels[status as Session['statut']] ?? status;
 
 export interface NewSession {
@@ -91,10 +91,10 @@ export interface LibrarySession {
   readonly levelGroup: string | undefined;
   /** The teacher's changes to what the guide plans. */
   readonly plan: JsonMap;
-  readonly sheet: SheetStatus;
+  readonly sheet: SheetPlanStatus;
 }
 /** Whether the sheet of a session must still be made, is as the guide gives it, or was changed by the teacher. */
-export type SheetStatus = 'aCreer' | 'aJour' | 'retouchee';
+export type SheetPlanStatus = 'aCreer' | 'aJour' | 'retouchee';
 
 export async function loadLibrarySessionsOfWeek(
   context: ModuleContext,
@@ -110,12 +110,12 @@ export async function loadLibrarySessionsOfWeek(
   return Promise.all(
     sessions.map(async ({ session, entry }) => ({
       ...entry,
-      sheet: statusOfSheet(await findSheetOf(context, session)),
+      sheet: sheetStatusOf(await findSheetOf(context, session)),
     })),
   );
 }
 
-export function statusOfSheet(sheet: ModuleRecord<'fiche'> | undefined): SheetStatus {
+export function sheetStatusOf(sheet: ModuleRecord<'fiche'> | undefined): SheetPlanStatus {
   if (!sheet) return 'aCreer';
   return Object.keys(sheet.donnees.modifications ?? {}).length > 0 ? 'retouchee' : 'aJour';
 }

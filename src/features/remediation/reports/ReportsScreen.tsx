@@ -12,7 +12,7 @@ import { createRecord, editRecords, isCpSupport, listRecords, type ModuleContext
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { useRecords } from '../module/useRecords';
 import { ofDiscipline } from '../records/history';
-import { listSessions, sessionStatusLabel, type SessionRecord } from '../records/sessions';
+import { listSessions, slotStatusLabel, type SessionRecord } from '../records/sessions';
 import css from './ReportsScreen.module.css';
 
 async function loadReports(context: ModuleContext, discipline: string) {
@@ -106,9 +106,7 @@ const SessionRow = ({ of: { donnees } }: { of: SessionRecord }) => (
       <p className="emphasis">
         {formatFullDate(donnees.date ?? '')} · {donnees.debut}
       </p>
-      <p className="body-text">
-        {[sessionStatusLabel(donnees.statut), donnees.observations].filter(Boolean).join(' · ')}
-      </p>
+      <p className="body-text">{[slotStatusLabel(donnees.statut), donnees.observations].filter(Boolean).join(' · ')}</p>
     </div>
   </li>
 );

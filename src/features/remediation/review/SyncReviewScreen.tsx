@@ -4,9 +4,9 @@ import { useApp, type App } from '../../../app';
 import { formatFullDate } from '../../../core/days';
 import { textOf } from '../../../data/json';
 import {
-  acceptServerCopy,
+  acceptServerVersion,
   keepLocalVersion,
-  operationsNeedingAttention,
+  listProblemOperations,
   type RecordToCheck,
 } from '../../../data/moduleRecords/decisions';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
@@ -31,7 +31,7 @@ async function loadReview(app: App) {
   ]);
   return {
     store,
-    blocked: await operationsNeedingAttention(store),
+    blocked: await listProblemOperations(store),
     pupils: entries.flatMap(({ record }) => record.eleves),
   };
 }
@@ -73,7 +73,7 @@ export default function SyncReviewScreen() {
                 icon={Cloud}
                 label="Garder la version enregistrée"
                 onTap={async () => {
-                  if (!onlyHere || (await confirmGivingUp(app, onlyHere))) await decide(acceptServerCopy, op_id)();
+                  if (!onlyHere || (await confirmGivingUp(app, onlyHere))) await decide(acceptServerVersion, op_id)();
                 }}
               />
             </div>

@@ -1,10 +1,10 @@
-import type { RemediationGuide } from '../guides/guide';
+import type { PnapasGuide } from '../guides/guide';
 import { guideGroups, levelGroupLabel } from '../guides/lookups';
 import type { PlanEdits } from './planEdits';
 import type { SheetGroup, SheetStep } from './sheetContent';
 
 interface AddedRows {
-  readonly guide: RemediationGuide;
+  readonly guide: PnapasGuide;
   readonly discipline: string;
   readonly edits: PlanEdits;
   /** Of the class; none where it follows a level group. */

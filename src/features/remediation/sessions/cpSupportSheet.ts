@@ -1,11 +1,11 @@
 import { RuleError } from '../../../core/errors';
-import type { CpSheetModel, RemediationGuide } from '../guides/guide';
+import type { CpSheetModel, PnapasGuide } from '../guides/guide';
 import { findCpAcquisition } from '../guides/lookups';
 import { disciplineLabel } from '../module/paths';
 import {
   assembleSheetContent,
   namesOfGroups,
-  type SessionSheet,
+  type PnapasSheetContent,
   type SheetGroup,
   type SheetRequest,
   type SheetStep,
@@ -13,15 +13,11 @@ import {
 import { dayOfHeader, documentReferencesText, materialText, provenanceMentions } from './sheetTexts';
 
 /** What a class of CP can be given for a discipline, in the guide's order. */
-export const cpSheetModels = (
-  { soutien }: RemediationGuide,
-  level: string,
-  discipline: string,
-): readonly CpSheetModel[] =>
+export const cpSheetModels = ({ soutien }: PnapasGuide, level: string, discipline: string): readonly CpSheetModel[] =>
   soutien.fiches.filter((model) => model.niveau === level.toUpperCase() && model.discipline === discipline);
 
 /** A model of the guide, with the groups of the class in place of its own. */
-export function buildCpSupportSheet(request: Omit<SheetRequest<CpSheetModel>, 'edits'>): SessionSheet {
+export function buildCpSupportSheet(request: Omit<SheetRequest<CpSheetModel>, 'edits'>): PnapasSheetContent {
   const { guide, discipline, level, header, groups, session: model } = request;
   if (level === 'CP2' && discipline === 'mathematiques')
     throw new RuleError('Mathématiques CP2 : aucune ressource documentée, aucune fiche ne peut être proposée.');

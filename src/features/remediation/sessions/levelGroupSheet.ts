@@ -4,11 +4,11 @@ import { levelGroupLabel } from '../guides/lookups';
 import { disciplineLabel } from '../module/paths';
 import { addedMaterials, teacherAddedRows } from './addedRows';
 import { MendedActivities, plannedLines, type PlannedLine } from './plannedLines';
-import { assembleSheetContent, type SessionSheet, type SheetRequest, type SheetStep } from './sheetContent';
+import { assembleSheetContent, type PnapasSheetContent, type SheetRequest, type SheetStep } from './sheetContent';
 import { closingStep, dayOfHeader, joinMaterials, provenanceMentions } from './sheetTexts';
 
 /** For pupils of one level, who come from several classes of the school. */
-export function buildLevelGroupSheet(request: Omit<SheetRequest<LevelGroupSession>, 'groups'>): SessionSheet {
+export function buildLevelGroupSheet(request: Omit<SheetRequest<LevelGroupSession>, 'groups'>): PnapasSheetContent {
   const { guide, discipline, level, header, edits, session } = request;
   const isMathematics = discipline === 'mathematiques';
   const levelGroup = session.groupe_niveau;

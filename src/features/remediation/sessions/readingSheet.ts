@@ -6,7 +6,7 @@ import type { LineEdit, PlanEdits } from './planEdits';
 import {
   assembleSheetContent,
   namesOfGroups,
-  type SessionSheet,
+  type PnapasSheetContent,
   type SheetRequest,
   type SheetStep,
 } from './sheetContent';
@@ -20,7 +20,7 @@ import {
 } from './sheetTexts';
 
 /** For a whole class: an activity together, then what the pupils of each of its levels do. */
-export function buildReadingSheet(request: SheetRequest<ReadingSession>): SessionSheet {
+export function buildReadingSheet(request: SheetRequest<ReadingSession>): PnapasSheetContent {
   const { guide, discipline, level, header, groups, edits, session } = request;
   const { activite_commune: common, objectif_commun: objective, provenance } = session;
   const taught = new Set(groups.flatMap(({ niveaux_ids }) => niveaux_ids));

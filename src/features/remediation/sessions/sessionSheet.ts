@@ -8,11 +8,14 @@ import { buildCpSupportSheet, cpSheetModels } from './cpSupportSheet';
 import { buildLevelGroupSheet } from './levelGroupSheet';
 import { readPlanEdits } from './planEdits';
 import { buildReadingSheet } from './readingSheet';
-import type { SessionSheet, SheetGroup } from './sheetContent';
+import type { PnapasSheetContent, SheetGroup } from './sheetContent';
 import { buildTwoGroupsMathSheet } from './twoGroupsMathSheet';
 
 /** Makes the sheet of a planned session, from the guide and with the teacher's changes to its plan. */
-export async function buildSessionSheet(context: ModuleContext, { donnees }: SessionRecord): Promise<SessionSheet> {
+export async function buildLibrarySessionSheet(
+  context: ModuleContext,
+  { donnees }: SessionRecord,
+): Promise<PnapasSheetContent> {
   const { guide, level } = context;
   const { discipline = '', source, date, semaine_scolaire } = donnees;
   const given = {

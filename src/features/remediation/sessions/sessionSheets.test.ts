@@ -3,14 +3,14 @@ import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import type { Level } from '../../../core/levels';
 import type { JsonMap } from '../../../data/json';
 import { createRemediationGroup } from '../groups/groups';
-import type { RemediationGuide } from '../guides/guide';
+import type { PnapasGuide } from '../guides/guide';
 import type { SessionSource } from '../module/contents';
 import { editRecords, updateRecord, type ModuleContext } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import type { SessionRecord } from '../records/sessions';
 import { cpPhaseSection } from './cpSupportSheet';
-import { sheetOfSession } from './openSessionSheet';
-import { buildSessionSheet } from './sessionSheet';
+import { saveSlotSheet } from './openSlotSheet';
+import { buildLibrarySessionSheet } from './sessionSheet';
 
 const openedFor = async (level: Level) => {
   const { app, place } = await phoneWithClass({ level });
@@ -26,9 +26,9 @@ const session = (discipline: string, source: Partial<SessionSource> & { ordre?: 
       source: { type: 'bibliotheque', id: '', ...source },
     },
   }) as unknown as SessionRecord;
-const build = (given: SessionRecord, to: ModuleContext = context) => buildSessionSheet(to, given);
+const build = (given: SessionRecord, to: ModuleContext = context) => buildLibrarySessionSheet(to, given);
 const phases = ({ deroulement }: Awaited<ReturnType<typeof build>>) => deroulement.map(({ phase }) => phase);
-const withGuide = (guide: Partial<RemediationGuide>): ModuleContext => ({
+const withGuide = (guide: Partial<PnapasGuide>): ModuleContext => ({
   ...context,
   guide: { ...context.guide, ...guide },
 });
@@ -161,13 +161,13 @@ test('the sheet of a session is made once, and again after it was deleted', asyn
   const { id } = await editRecords(context, (editing) =>
     editing.records.createRecord({ ...context.place, type: 'seance', donnees: donnees as JsonMap }),
   );
-  const open = () => editRecords(context, (editing) => sheetOfSession(editing, id));
+  const open = () => editRecords(context, (editing) => saveSlotSheet(editing, id));
   const [first, second] = await Promise.all([open(), open()]);
   expect(first).toBe(second);
   // a guide that has lost the session takes no sheet away
   await editRecords(
     { ...withGuide({}), guide: { ...context.guide, version: 'x', lecture: { ...context.guide.lecture, seances: [] } } },
-    async (editing) => expect(await sheetOfSession(editing, id)).toBe(first),
+    async (editing) => expect(await saveSlotSheet(editing, id)).toBe(first),
   );
   const kept = (await context.records.getRecord(first))!;
   expect(kept.donnees).toMatchObject({ seance_id: id, titre: 'REMÉDIATION PNAPAS – LECTURE CE2', modifications: {} });

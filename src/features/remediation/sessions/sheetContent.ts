@@ -1,6 +1,6 @@
 import type { Day } from '../../../core/clock';
 import type { PrimaryLevel } from '../../../core/levels';
-import type { RemediationGuide } from '../guides/guide';
+import type { PnapasGuide } from '../guides/guide';
 import type { RemediationPath } from '../module/paths';
 import type { PlanEdits } from './planEdits';
 
@@ -22,7 +22,7 @@ export interface SheetHeaderInfo {
 
 /** What every builder of a sheet is given. */
 export interface SheetRequest<Session> {
-  readonly guide: RemediationGuide;
+  readonly guide: PnapasGuide;
   readonly discipline: string;
   readonly level: PrimaryLevel;
   readonly header: SheetHeaderInfo;
@@ -69,7 +69,7 @@ export type SheetOrigin = {
 };
 
 /** The sheet of a session, with the keys of every lesson sheet: what shows, corrects and prints those does it here too. */
-export type SessionSheet = {
+export type PnapasSheetContent = {
   readonly modele: 'B_PNAPAS';
   readonly discipline: 'Mathematiques' | 'Francais';
   readonly sous_matiere: 'Lecture' | null;
@@ -94,7 +94,7 @@ export interface SheetParts {
   readonly origin: SheetOrigin;
 }
 
-export function assembleSheetContent({ level, title, header, skills, steps, origin }: SheetParts): SessionSheet {
+export function assembleSheetContent({ level, title, header, skills, steps, origin }: SheetParts): PnapasSheetContent {
   const isMathematics = origin.discipline === 'mathematiques';
   return {
     modele: 'B_PNAPAS',

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { applyDocumentaryCorrections } from '../guides/activities';
-import type { RemediationGuide } from '../guides/guide';
+import type { PnapasGuide } from '../guides/guide';
 import { teacherAddedRows } from './addedRows';
 import { readPlanEdits } from './planEdits';
-import { documentReferencesText, joinMaterials, provenanceMentions, shortDateOf } from './sheetTexts';
+import { documentReferencesText, joinMaterials, provenanceMentions, formatIsoDateShort } from './sheetTexts';
 
 const correction = {
   id: 'C1',
@@ -21,7 +21,7 @@ const guide = {
       { id: 'MAT-GT2', libelle: 'Groupe 2' },
     ],
   },
-} as unknown as RemediationGuide;
+} as unknown as PnapasGuide;
 
 test('a correction mends the first place only, and is told', () => {
   const { text, applied } = applyDocumentaryCorrections(guide, 'A', 'texte', 'la classe');
@@ -46,7 +46,7 @@ test('documents, materials and days are written as a teacher reads them', () => 
     'A p. 4, 12 ; B p. 3',
   );
   expect(joinMaterials(['Ardoises', 'Aucun', '', 'Ardoises', 'Craies'])).toBe('Ardoises ; Craies');
-  expect(['2025-11-03T08:00:00', '2025-11', undefined].map(shortDateOf)).toEqual(['03/11/25', '', '']);
+  expect(['2025-11-03T08:00:00', '2025-11', undefined].map(formatIsoDateShort)).toEqual(['03/11/25', '', '']);
 });
 
 test('the teacher’s own lines name their group, and leave out what is not written or damaged', () => {

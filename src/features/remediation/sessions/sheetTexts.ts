@@ -58,7 +58,8 @@ export const joinMaterials = (texts: readonly (string | undefined)[], none: read
   [...new Set(texts)].filter((text) => text && !none.includes(text)).join(' ; ');
 
 /** `03/11/25`; nothing for a text that is no day. */
-export const shortDateOf = (day: string | undefined): string => (day && day.length >= 10 ? formatShortDate(day) : '');
+export const formatIsoDateShort = (day: string | undefined): string =>
+  day && day.length >= 10 ? formatShortDate(day) : '';
 
 /** What the header says of the day, the same for all sheets. */
 export const dayOfHeader = ({
@@ -66,7 +67,7 @@ export const dayOfHeader = ({
   schoolWeek,
 }: SheetHeaderInfo): Pick<SheetHeader, 'Semaine' | 'Date' | 'NumeroFiche'> => ({
   Semaine: schoolWeek === undefined ? '' : String(schoolWeek),
-  Date: shortDateOf(date),
+  Date: formatIsoDateShort(date),
   NumeroFiche: '',
 });
 

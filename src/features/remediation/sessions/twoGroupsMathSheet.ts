@@ -3,11 +3,11 @@ import type { MathematicsSession } from '../guides/guideSessions';
 import { guideGroups } from '../guides/lookups';
 import { addedMaterials, teacherAddedRows } from './addedRows';
 import { MendedActivities, plannedLines, type PlannedLine } from './plannedLines';
-import { assembleSheetContent, namesOfGroups, type SessionSheet, type SheetRequest } from './sheetContent';
+import { assembleSheetContent, namesOfGroups, type PnapasSheetContent, type SheetRequest } from './sheetContent';
 import { closingStep, dayOfHeader, differentiatedHeading, joinMaterials, provenanceMentions } from './sheetTexts';
 
 /** For a class that its own teacher takes in two groups. */
-export function buildTwoGroupsMathSheet(request: SheetRequest<MathematicsSession>): SessionSheet {
+export function buildTwoGroupsMathSheet(request: SheetRequest<MathematicsSession>): PnapasSheetContent {
   const { guide, discipline, level, header, groups, edits, session } = request;
   const lines = plannedLines(session.lignes, edits);
   const activities = new MendedActivities(guide);

@@ -33,7 +33,7 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
     );
     if (classes.size === 0) return plan;
     const sessions = (await store.listRecordsOfType('seance')) as SessionRecord[];
-    const held = heldSessions(
+    const held = completedSlotRecords(
       sessions.filter(({ classroom_id }) => classes.has(classroom_id)),
       plan.week,
     );
@@ -49,7 +49,7 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
   }
 }
 
-const heldSessions = (sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] =>
+const completedSlotRecords = (sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] =>
   oneInEachSlot(sessions)
     .filter(({ donnees }) => donnees.statut === 'effectuee' && donnees.semaine_scolaire === week)
     .toSorted((one, other) => compareTexts(one.id, other.id));

@@ -5,7 +5,7 @@ import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession } from '../records/sessions';
-import { sheetOfSession } from '../sessions/openSessionSheet';
+import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { loadSlotsModel } from './loadSlotsModel';
 import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type SlotsModel } from './slots';
 import { addRemediationSessions } from './sessionsInJournal';
@@ -78,7 +78,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
         source: source(index + 1),
       });
       await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
-      if (discipline === 'mathematiques') await sheetOfSession(editing, id);
+      if (discipline === 'mathematiques') await saveSlotSheet(editing, id);
     }
   });
   expect((await addRemediationSessions(app, plan, 'CE1')).days[0]!.cells).toEqual({

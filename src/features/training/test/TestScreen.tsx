@@ -11,7 +11,7 @@ import { StepFoot } from '../StepFoot';
 import { training } from '../training';
 import { CountdownChip } from './CountdownChip';
 import { QuestionView } from './QuestionView';
-import { TestIntro } from './TestIntro';
+import { TestIntroView } from './TestIntroView';
 import { TestResultView } from './TestResultView';
 import { TrainingTest } from './TrainingTest';
 
@@ -87,7 +87,7 @@ export default function TestScreen({ id, title, course }: { id: string; title: s
         )
       }
     >
-      {phase === 'accueil' && <TestIntro title={title} test={course.test} message={message} onStart={test.start} />}
+      {phase === 'accueil' && <TestIntroView title={title} test={course.test} message={message} onStart={test.start} />}
       {phase === 'chargement' && <LoadingOrErrorPanel />}
       {answering && <QuestionView test={test} />}
       {phase === 'resultat' && result && (

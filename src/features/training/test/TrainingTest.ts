@@ -1,7 +1,7 @@
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { Platform } from '../../../platform/platform';
-import { TrainingRefusal, type Training } from '../training';
+import { TrainingRefusal, type TrainingService } from '../training';
 import type { Answers, Question, TestDraw, TestResult } from './testContent';
 
 export interface TestState {
@@ -29,7 +29,7 @@ export class TrainingTest {
   #left = false;
 
   constructor(
-    private readonly training: Pick<Training, 'startTest' | 'finishTest'>,
+    private readonly training: Pick<TrainingService, 'startTest' | 'finishTest'>,
     private readonly platform: Pick<Platform, 'clock' | 'lifecycle'>,
     private readonly course: string,
   ) {}

@@ -1,5 +1,5 @@
 import { showFileCreatedSheet } from '../../../documents';
-import { tablesFileName } from '../../documents/exportTables';
+import { kindergartenFileName } from '../../documents/exportKindergartenDocument';
 import type { KindergartenHome } from '../../home/KindergartenHome';
 import { sourceTitle } from '../../programme/sourceText';
 
@@ -7,12 +7,12 @@ import { sourceTitle } from '../../programme/sourceText';
 export async function savePupilSheet(home: KindergartenHome, asset: string): Promise<void> {
   const { app } = home;
   const { programme, section, discipline, lessonId } = home.state.value;
-  const lesson = programme?.lessonsOf(section, discipline).find(({ id }) => id === lessonId);
+  const lesson = programme?.lessonsOfSectionDiscipline(section, discipline).find(({ id }) => id === lessonId);
   const title = sourceTitle(lesson?.titre_source) || 'evaluation';
   // the programme names a file; what it shows is drawn here
   const sheet = asset.slice(asset.lastIndexOf('/') + 1).replace(/\.pdf$/, '');
   const bytes = await home.run(() => app.documents.build('pupilSheetPdf', sheet));
   if (!bytes || !home.isShown()) return;
-  const name = tablesFileName(`Feuille eleve ${section} ${title}`, 'pdf');
+  const name = kindergartenFileName(`Feuille eleve ${section} ${title}`, 'pdf');
   await showFileCreatedSheet(app, { name, bytes }, { subFolder: 'maternelle' });
 }

@@ -12,7 +12,7 @@ import {
   type TableOptions,
 } from '../../../../documents/pdf';
 import type { PlanRow } from '../planRow';
-import { dashed, dashedMaterials, planBandTitle, planPeriod } from '../planTexts';
+import { dashedText, dashedMaterials, planBandTitle, planPeriod } from '../planTexts';
 import { informationBox, sections } from './planSections';
 import type { PlanStyle } from './planStyle';
 import type { WeekPlanDocument } from './weekPlanPdf';
@@ -73,8 +73,8 @@ const innerTable = (rows: readonly (readonly Node[])[], { line }: PlanStyle): No
 const levelGroupDayRows = (rows: readonly PlanRow[], style: PlanStyle): Node =>
   innerTable(
     rows.map(({ objectif, activites, materiel, duree }) => [
-      style.cell(dashed(objectif), { size: 10.5 }),
-      style.cell(dashed(activites), { size: 10.5, face: 'medium' }),
+      style.cell(dashedText(objectif), { size: 10.5 }),
+      style.cell(dashedText(activites), { size: 10.5, face: 'medium' }),
       style.cell(dashedMaterials(materiel), { size: 10.5 }),
       style.cell(`${duree}'`, { size: 10.5, face: 'medium', align: 'center' }),
     ]),

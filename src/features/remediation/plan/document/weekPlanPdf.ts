@@ -1,13 +1,13 @@
 import { A4_LANDSCAPE, box, flex, flow, mm, row, space, text, type Node } from '../../../../documents/pdf';
 import type { PdfContent, Workshop } from '../../../../documents/builder';
 import { levelOfGroup, planBandTitle } from '../planTexts';
-import type { WeekPlan } from '../weekPlan';
+import type { WeeklySessionPlan } from '../weekPlan';
 import { levelGroupPages } from './levelGroupPages';
 import { planStyle } from './planStyle';
 import { twoGroupsPages } from './twoGroupsPages';
 
 export interface WeekPlanDocument {
-  readonly plan: WeekPlan;
+  readonly plan: WeeklySessionPlan;
   readonly header: {
     readonly school: string;
     readonly iep: string;

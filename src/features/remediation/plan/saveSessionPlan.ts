@@ -4,13 +4,17 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import type { SavedObjectives } from '../guides/weekObjectives';
 import { editRecords, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { loadClassConfig, loadSessionPlan, planWeekKey } from '../records/classConfiguration';
-import { findSession, findSheetOf, statusOfSheet, type SheetStatus } from '../records/sessions';
+import { findSession, findSheetOf, sheetStatusOf, type SheetPlanStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
-import { buildSessionSheet } from '../sessions/sessionSheet';
+import { buildLibrarySessionSheet } from '../sessions/sessionSheet';
 import type { PlanChange } from './planChanges';
 
 /** Keeps a change of a session's plan; its sheet follows, unless the teacher has corrected it by hand. */
-export async function savePlan(context: ModuleContext, sessionId: string, change: PlanChange): Promise<SheetStatus> {
+export async function saveSessionPlan(
+  context: ModuleContext,
+  sessionId: string,
+  change: PlanChange,
+): Promise<SheetPlanStatus> {
   const write = async (editing: ModuleEditing) => {
     const { donnees } = await findSession(editing, sessionId);
     const plan = change(readPlanEdits(donnees.plan));
@@ -19,7 +23,7 @@ export async function savePlan(context: ModuleContext, sessionId: string, change
   try {
     return await editRecords(context, async (editing) => {
       await write(editing);
-      return rebuildSheet(editing, sessionId);
+      return rebuildSheetFromPlan(editing, sessionId);
     });
   } catch (failure) {
     await editRecords(context, write); // the change counts more than its sheet
@@ -30,12 +34,16 @@ export async function savePlan(context: ModuleContext, sessionId: string, change
 }
 
 /** Makes the sheet of a session again from its plan, where it has one; `force` gives up what was corrected by hand. */
-export async function rebuildSheet(context: ModuleEditing, sessionId: string, force = false): Promise<SheetStatus> {
+export async function rebuildSheetFromPlan(
+  context: ModuleEditing,
+  sessionId: string,
+  force = false,
+): Promise<SheetPlanStatus> {
   const session = await findSession(context, sessionId);
   const sheet = await findSheetOf(context, session);
-  const status = statusOfSheet(sheet);
+  const status = sheetStatusOf(sheet);
   if (!sheet || (status === 'retouchee' && !force)) return status;
-  const contenu = await buildSessionSheet(context, session);
+  const contenu = await buildLibrarySessionSheet(context, session);
   await updateRecord<'fiche'>(context, sheet.id, { ...sheet.donnees, contenu, modifications: {} });
   return 'aJour';
 }

@@ -7,11 +7,11 @@ import { nextDayToAdd } from '../report/months';
 import { fundsInWords } from '../report/reportExport';
 import { CanteenDayRow } from './CanteenDayRow';
 import type { CanteenTabProps } from './canteenBook';
-import { KeyFigures } from './KeyFigures';
-import { Section } from './Section';
+import { CanteenKeyFigures } from './CanteenKeyFigures';
+import { CanteenSection } from './CanteenSection';
 
 /** « Saisie »: who ate on each day. */
-export function EntryTab({ book, report, month, result }: CanteenTabProps) {
+export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps) {
   const { changeMonth } = book;
   const change = useCallback(
     (day: CanteenDay, changes: Partial<CanteenDay> | undefined) =>
@@ -25,7 +25,7 @@ export function EntryTab({ book, report, month, result }: CanteenTabProps) {
   const funds = formatCanteenNumber(result.funds);
   return (
     <>
-      <Section
+      <CanteenSection
         title="Tableau 1 · Contributions communautaires"
         subtitle="Une ligne par jour de classe. Laissez les rationnaires vides si la cantine est fermée. Le plat du jour suit le cycle haricot / poisson."
       >
@@ -39,9 +39,9 @@ export function EntryTab({ book, report, month, result }: CanteenTabProps) {
           />
         ))}
         <BigButton secondary icon={Plus} label="Ajouter un jour" onTap={addDay} testId="cantine_ajouter_jour" />
-      </Section>
-      <Section>
-        <KeyFigures
+      </CanteenSection>
+      <CanteenSection>
+        <CanteenKeyFigures
           figures={[
             [String(result.schoolDays), "jours de fonctionnement de l'école"],
             [String(result.canteenDays), 'jours de fonctionnement de la cantine'],
@@ -53,7 +53,7 @@ export function EntryTab({ book, report, month, result }: CanteenTabProps) {
           <strong>Somme versée à l'IEP&nbsp;: </strong>
           {`${funds} F, soit ${fundsInWords(result.funds)}.`}
         </p>
-      </Section>
+      </CanteenSection>
     </>
   );
 }

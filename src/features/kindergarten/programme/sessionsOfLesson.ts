@@ -1,15 +1,15 @@
 import type { KindergartenLevel } from '../../../core/levels';
-import type { KindergartenProgramme, NamedSession } from './programme';
+import type { KindergartenReferential, NamedSession } from './programme';
 import { sourceTitle } from './sourceText';
 
 /** The sessions of a lesson in the order in which they are taught; without a lesson, all those of the discipline. */
-export function lessonSessions(
-  programme: KindergartenProgramme,
+export function sessionsOfLesson(
+  programme: KindergartenReferential,
   section: KindergartenLevel,
   discipline: string,
   lessonId?: string,
 ): readonly NamedSession[] {
-  const named = programme.baseOf(section, discipline)?.seances_explicitement_nommees ?? [];
+  const named = programme.baseOfSectionDiscipline(section, discipline)?.seances_explicitement_nommees ?? [];
   if (lessonId === undefined) return named;
   const proposed = new Set(
     (programme.documents.propositions.fiches ?? [])

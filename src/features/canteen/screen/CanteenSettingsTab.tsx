@@ -8,8 +8,8 @@ import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { NumberField } from './NumberField';
-import { Note, Section } from './Section';
-import css from './SettingsTab.module.css';
+import { Note, CanteenSection } from './CanteenSection';
+import css from './CanteenSettingsTab.module.css';
 
 const headerFields = [
   ['drena', 'DRENAET'],
@@ -27,7 +27,7 @@ const parameterFields = [
 ] as const;
 
 /** « Réglages »: the head of the report, rations and prices, and the order of the dishes. */
-export function SettingsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
+export function CanteenSettingsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
   const { header, parameters, months } = report;
   const setHeader = (changes: Partial<CanteenReportHeader>) =>
     book.change((known) => ({ ...known, header: { ...known.header, ...changes } }));
@@ -40,7 +40,7 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
   };
   return (
     <>
-      <Section title="En-tête du rapport">
+      <CanteenSection title="En-tête du rapport">
         {headerFields.map(([key, label]) => (
           <KeptText
             maxLength={160}
@@ -59,8 +59,8 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
           onChange={(source) => setHeader({ source })}
           testId="cantine_source"
         />
-      </Section>
-      <Section title="Paramètres" subtitle="Rations en kg par rationnaire et par jour.">
+      </CanteenSection>
+      <CanteenSection title="Paramètres" subtitle="Rations en kg par rationnaire et par jour.">
         <div className={css.pairs}>
           {parameterFields.map(([key, label, name]) => (
             <NumberField
@@ -82,8 +82,8 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
           testId="cantine_boite"
         />
         <Note text="Contribution par repas = prix × taux ÷ 100." />
-      </Section>
-      <Section
+      </CanteenSection>
+      <CanteenSection
         title="Cycle des plats"
         subtitle="Suite répétée sur les jours de cantine ouverts : haricot d'abord, puis poisson."
       >
@@ -103,8 +103,8 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
         </div>
         <CyclePosition book={book} month={month} result={result} monthKey={report.current} />
         <Note text="Quand le stock de poisson ne suffit plus pour une journée, ce jour passe au haricot." />
-      </Section>
-      <Section title="Données">
+      </CanteenSection>
+      <CanteenSection title="Données">
         <Note text="Les saisies restent enregistrées sur cet appareil, mois par mois. Une mise à jour de l'application ne les efface pas." />
         {!months[exampleMonth] && (
           <BigButton
@@ -115,7 +115,7 @@ export function SettingsTab({ book, report, month, result, onEnter }: CanteenTab
             testId="cantine_exemple"
           />
         )}
-      </Section>
+      </CanteenSection>
     </>
   );
 }

@@ -8,7 +8,7 @@ import type { SlotsModel } from '../weeks/slots';
 import { fillFreeSlots } from './fillFreeSlots';
 import { followTimetable } from './followTimetable';
 
-export interface Programming {
+export interface ProgrammingContext {
   /** The first day that is programmed; nothing until the teacher has chosen it. */
   readonly start: Day | undefined;
   readonly slots: SlotsModel;
@@ -18,12 +18,12 @@ export interface Programming {
 }
 
 /** Reads what a class has in its slots; `filled` remembers the dates for which its weeks were already filled. */
-export async function loadProgramming(
+export async function loadWeeklyProgramming(
   app: App,
   context: ModuleContext,
   discipline: string,
   filled: { current: string | undefined },
-): Promise<Programming> {
+): Promise<ProgrammingContext> {
   const { start, schoolReturn } = programmingDates(await loadClassConfig(context));
   const slots = await loadSlotsModel(app, context);
   const dates = `${start}|${schoolReturn}`;

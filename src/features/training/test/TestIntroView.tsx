@@ -6,7 +6,7 @@ import { MedalBadge } from '../../../ui/icons/MedalBadge';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { CourseTest } from '../course/course';
-import css from './TestIntro.module.css';
+import css from './TestIntroView.module.css';
 
 interface TestIntroProps {
   title: string;
@@ -17,7 +17,7 @@ interface TestIntroProps {
 }
 
 /** The rules of a test. */
-export const TestIntro = ({ title, test, message, onStart }: TestIntroProps) => (
+export const TestIntroView = ({ title, test, message, onStart }: TestIntroProps) => (
   <>
     <header className={css.header}>
       <MedalBadge earned icon={ClipboardCheck} size={64} />

@@ -4,15 +4,15 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { BalanceTable } from './BalanceTable';
+import { CanteenBalanceTable } from './CanteenBalanceTable';
 import type { CanteenTabProps } from './canteenBook';
 import { ClosingSection } from './ClosingSection';
-import { KeyFigures } from './KeyFigures';
-import { Section } from './Section';
+import { CanteenKeyFigures } from './CanteenKeyFigures';
+import { CanteenSection } from './CanteenSection';
 import { SharingSection } from './SharingSection';
 
 /** « Résultats »: what the month gives, and the ways to hand it on. */
-export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
+export function CanteenResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
   const { meals, canteenDays, consumption, endStock, fishRunOutDate } = result;
   const shown = formatCanteenNumber;
   const cycle =
@@ -21,8 +21,8 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
     `Haricot : ${result.beanDays} jours, ${shown(result.beanKg)} kg.`;
   return (
     <>
-      <Section>
-        <KeyFigures
+      <CanteenSection>
+        <CanteenKeyFigures
           figures={[
             [shown(result.funds), "à verser à l'IEP (FCFA)"],
             [shown(meals), 'repas servis'],
@@ -42,16 +42,16 @@ export function ResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
             message={`Poisson épuisé à partir du ${formatDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
           />
         )}
-      </Section>
-      <Section
+      </CanteenSection>
+      <CanteenSection
         title={`Tableau 4 · Consommation ${withDe(monthNameOf(report.current))}`}
         subtitle={meals < 1 ? "Saisissez les rationnaires dans l'onglet Saisie." : cycle}
       >
-        <BalanceTable rows={consumption} />
-      </Section>
-      <Section title="Tableau 5 · État des stocks à la fin du mois">
-        <BalanceTable rows={endStock} marksShortages />
-      </Section>
+        <CanteenBalanceTable rows={consumption} />
+      </CanteenSection>
+      <CanteenSection title="Tableau 5 · État des stocks à la fin du mois">
+        <CanteenBalanceTable rows={endStock} marksShortages />
+      </CanteenSection>
       <SharingSection report={report} />
       <ClosingSection key={report.current} book={book} report={report} onClosed={onEnter} />
     </>

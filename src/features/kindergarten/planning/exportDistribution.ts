@@ -1,7 +1,7 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { classDisplayName } from '../../schools';
-import { exportTables } from '../documents/exportTables';
+import { exportKindergartenDocument } from '../documents/exportKindergartenDocument';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
@@ -10,14 +10,19 @@ import { dayText, textIn } from '../recordTexts';
 import { doneDays, plannedSessions, weekOf } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */
-export async function printDistribution(home: KindergartenHome): Promise<void> {
+export async function exportDistribution(home: KindergartenHome): Promise<void> {
   const { records, section, current } = home.state.value;
-  await exportTables(home, 'repartition_maternelle', `Repartition_${current ? classDisplayName(current) : section}`, {
-    title: 'Répartition des séances',
-    subtitle: `Maternelle · ${section}`,
-    sections: [distributionTable(records)],
-    landscape: true,
-  });
+  await exportKindergartenDocument(
+    home,
+    'repartition_maternelle',
+    `Repartition_${current ? classDisplayName(current) : section}`,
+    {
+      title: 'Répartition des séances',
+      subtitle: `Maternelle · ${section}`,
+      sections: [distributionTable(records)],
+      landscape: true,
+    },
+  );
 }
 
 export function distributionTable(records: readonly StoredRecord[]): DocumentSection {

@@ -1,14 +1,14 @@
 import { canteenFoodstuffs, type CanteenMonth } from '../report/canteenReport';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
-import { Note, Section } from './Section';
-import { StockLineEditor } from './StockLineEditor';
+import { Note, CanteenSection } from './CanteenSection';
+import { CanteenStockLineEditor } from './CanteenStockLineEditor';
 
 /** « Stocks »: what the month began with, and what came. */
-export function StocksTab({ book, month, result }: CanteenTabProps) {
+export function CanteenStocksTab({ book, month, result }: CanteenTabProps) {
   const editors = (table: 's2' | 's3') =>
     canteenFoodstuffs.map((foodstuff) => (
-      <StockLineEditor
+      <CanteenStockLineEditor
         key={foodstuff.key}
         foodstuff={foodstuff}
         line={month[table][foodstuff.key]}
@@ -23,8 +23,8 @@ export function StocksTab({ book, month, result }: CanteenTabProps) {
     ));
   return (
     <>
-      <Section title={`Tableau 2 · Stock au ${result.stockDate}`}>{editors('s2')}</Section>
-      <Section title="Tableau 3 · Denrées reçues">
+      <CanteenSection title={`Tableau 2 · Stock au ${result.stockDate}`}>{editors('s2')}</CanteenSection>
+      <CanteenSection title="Tableau 3 · Denrées reçues">
         <KeptText
           maxLength={160}
           label="Mois de réception"
@@ -34,7 +34,7 @@ export function StocksTab({ book, month, result }: CanteenTabProps) {
           testId="cantine_recu"
         />
         {editors('s3')}
-      </Section>
+      </CanteenSection>
       <Note text="TSP et sel : laissez vide s'il n'y a pas eu de livraison, ils sont ignorés." />
     </>
   );

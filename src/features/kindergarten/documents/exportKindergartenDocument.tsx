@@ -7,12 +7,15 @@ import { askDocumentSignatures, showFileCreatedSheet, type SignatureKind } from 
 import { teacherProfile } from '../../profile';
 import { classDisplayName } from '../../schools';
 import type { KindergartenHome } from '../home/KindergartenHome';
-import type { TableDocument } from './tableDocument';
+import type { KindergartenTableDocument } from './tableDocument';
 
-export type TableContent = Pick<TableDocument, 'title' | 'subtitle' | 'sections' | 'landscape' | 'sectionPerPage'>;
+export type TableContent = Pick<
+  KindergartenTableDocument,
+  'title' | 'subtitle' | 'sections' | 'landscape' | 'sectionPerPage'
+>;
 
 /** Asks the format and who signs, makes the document, and offers to open or share it. */
-export async function exportTables(
+export async function exportKindergartenDocument(
   home: KindergartenHome,
   kind: SignatureKind,
   baseName: string,
@@ -25,12 +28,18 @@ export async function exportTables(
   app.documents.prepare(builder); // while the teacher says who signs
   const signatories = await askDocumentSignatures(app, kind);
   if (!signatories || !home.isShown()) return;
-  const bytes = await home.run(() => app.documents.build(builder, completed(home, content, signatories)));
+  const bytes = await home.run(() =>
+    app.documents.build(builder, buildKindergartenDocument(home, content, signatories)),
+  );
   if (!bytes || !home.isShown()) return;
-  await showFileCreatedSheet(app, { name: tablesFileName(baseName, format), bytes }, { subFolder: 'maternelle' });
+  await showFileCreatedSheet(app, { name: kindergartenFileName(baseName, format), bytes }, { subFolder: 'maternelle' });
 }
 
-function completed(home: KindergartenHome, content: TableContent, signatories: readonly Signatory[]): TableDocument {
+function buildKindergartenDocument(
+  home: KindergartenHome,
+  content: TableContent,
+  signatories: readonly Signatory[],
+): KindergartenTableDocument {
   const { current, section } = home.state.value;
   const teacher = home.app.service(teacherProfile).current.value;
   return {
@@ -45,7 +54,7 @@ function completed(home: KindergartenHome, content: TableContent, signatories: r
   };
 }
 
-export const tablesFileName = (baseName: string, extension: string): string =>
+export const kindergartenFileName = (baseName: string, extension: string): string =>
   `${baseName.replace(/[^A-Za-z0-9À-ÿ_-]+/g, '_').replace(/_+/g, '_')}.${extension}`;
 
 function FormatSheet() {

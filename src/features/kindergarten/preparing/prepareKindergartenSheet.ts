@@ -7,7 +7,7 @@ import { receiveSheet } from '../../sheetPreparation';
 import type { SheetSource } from '../../sheets';
 import type { HomeState, KindergartenHome } from '../home/KindergartenHome';
 import { dayText } from '../recordTexts';
-import { choicesFor, nextSheetNumber, type SheetChoice } from './sheetChoice';
+import { deriveSessionDefaults, suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
 
 export const changeSheet = (home: KindergartenHome, changes: Partial<SheetChoice>): void =>
   home.change({ sheet: { ...home.state.value.sheet, ...changes } });
@@ -16,8 +16,8 @@ export const changeSheet = (home: KindergartenHome, changes: Partial<SheetChoice
 export function chooseSession(home: KindergartenHome, sessionId: string): void {
   const { programme, section, discipline, sheet, lessonId } = home.state.value;
   if (!programme) return;
-  const found = choicesFor(programme, section, discipline, sessionId);
-  const isKnown = programme.lessonsOf(section, discipline).some(({ id }) => id === found.lessonId);
+  const found = deriveSessionDefaults(programme, section, discipline, sessionId);
+  const isKnown = programme.lessonsOfSectionDiscipline(section, discipline).some(({ id }) => id === found.lessonId);
   home.change({
     lessonId: isKnown ? found.lessonId : lessonId,
     sheet: {
@@ -33,7 +33,7 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
 }
 
 /** Asks the backend for the sheet and shows it; ready for the next session once the teacher comes back. */
-export const prepareSheet = (home: KindergartenHome): Promise<void> =>
+export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> =>
   home.run(async () => {
     const { app } = home;
     const wish = sheetWish(home.state.value, app.service(teacherProfile).current.value.school);
@@ -52,7 +52,7 @@ const kindergartenSheet = (app: App, wish: JsonMap): SheetSource => ({
 
 function sheetWish(state: HomeState, schoolOfTeacher: string): JsonMap {
   const { section, discipline, lessonId, current, sheet } = state;
-  const number = (sheet.number ?? nextSheetNumber(state)).trim();
+  const number = (sheet.number ?? suggestNextSheetNumber(state)).trim();
   const minutes = sheet.minutes.trim();
   if (!number || !/^\d+$/.test(minutes) || Number(minutes) === 0)
     throw new RuleError('Indiquez le N° de fiche et la durée en minutes.');

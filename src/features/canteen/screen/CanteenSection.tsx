@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import css from './Section.module.css';
+import css from './CanteenSection.module.css';
 
 interface SectionProps {
   title?: string;
@@ -9,7 +9,7 @@ interface SectionProps {
   children: ReactNode;
 }
 
-export const Section = ({ title = '', subtitle = '', children }: SectionProps) => (
+export const CanteenSection = ({ title = '', subtitle = '', children }: SectionProps) => (
   <SectionCard title={frenchSpaces(title)} subtitle={frenchSpaces(subtitle)}>
     <div className={css.rows}>{children}</div>
   </SectionCard>

@@ -3,7 +3,7 @@ import { formatCanteenNumber } from '../report/figures';
 import { linePackages } from '../report/reportExport';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { NumberField } from './NumberField';
-import css from './StockLineEditor.module.css';
+import css from './CanteenStockLineEditor.module.css';
 
 interface StockLineEditorProps {
   foodstuff: CanteenFoodstuff;
@@ -12,7 +12,7 @@ interface StockLineEditorProps {
   onChange: (changes: Partial<CanteenStockLine>) => void;
 }
 
-export function StockLineEditor({ foodstuff, line, table, onChange }: StockLineEditorProps) {
+export function CanteenStockLineEditor({ foodstuff, line, table, onChange }: StockLineEditorProps) {
   const packages = linePackages(line);
   const testId = (field: keyof CanteenStockLine) => `cantine_${table}_${foodstuff.key}_${field}`;
   return (

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { lessonSessions } from '../programme/lessonSessions';
-import { KindergartenProgramme, type NamedSession } from '../programme/programme';
-import { distributeSessions } from './distributeSessions';
+import { sessionsOfLesson } from '../programme/sessionsOfLesson';
+import { KindergartenReferential, type NamedSession } from '../programme/programme';
+import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
 import { guideProgression } from './guideProgression';
 import { proposedPeriod } from './proposedPeriod';
 
@@ -23,7 +23,7 @@ function programmeOf(
     discipline: discipline_code,
     lecon_id: 'M',
   }));
-  return new KindergartenProgramme({ referentiel: { bases: [base] }, propositions: { fiches } });
+  return new KindergartenReferential({ referentiel: { bases: [base] }, propositions: { fiches } });
 }
 const labelled = (labels: readonly string[]) => labels.map((libelle_source) => ({ libelle_source }));
 const monday = '2026-10-05';
@@ -35,7 +35,7 @@ test.each([
   [['S2', 'S2', 'S1'], 'S2, S2, S1'],
   [['Évaluation', 'S1', 'évaluation'], 'Évaluation, S1, évaluation'],
 ])('the sessions %j are taught in this order', (labels, taught) => {
-  const sessions = lessonSessions(programmeOf(labelled(labels)), 'PS', 'FR', 'L');
+  const sessions = sessionsOfLesson(programmeOf(labelled(labels)), 'PS', 'FR', 'L');
   expect(sessions.map((session) => session.libelle_source).join(', ')).toBe(taught);
 });
 
@@ -45,15 +45,21 @@ test.each([
   [2, monday, '1 1'],
   [2, '2026-10-02', ''],
 ])('%i sessions until %s go to the weeks %s', (count, end, weeks) => {
-  const placed = distributeSessions(programmeOf(Array.from({ length: count }, () => ({}))), 'PS', 'FR', monday, end);
+  const placed = distributeSessionsOverWeeks(
+    programmeOf(Array.from({ length: count }, () => ({}))),
+    'PS',
+    'FR',
+    monday,
+    end,
+  );
   expect(placed.map(({ week }) => week).join(' ')).toBe(weeks);
   expect(placed.at(-1)?.date.slice(0, 7) ?? '2026').toMatch(/^2026/);
 });
 
 test('a session of two lessons is planned once, with the first', () => {
   const programme = programmeOf([{}, { lecon_id: 'M' }], { lessons: ['L', 'M'], proposed: ['s0'] });
-  expect(lessonSessions(programme, 'PS', 'FR', 'M')).toHaveLength(2);
-  const placed = distributeSessions(programme, 'PS', 'FR', monday, '2026-10-16');
+  expect(sessionsOfLesson(programme, 'PS', 'FR', 'M')).toHaveLength(2);
+  const placed = distributeSessionsOverWeeks(programme, 'PS', 'FR', monday, '2026-10-16');
   expect(placed.map(({ lesson, session, date }) => [lesson.id, session.id, date])).toEqual([
     ['L', 's0', '2026-10-05'],
     ['M', 's1', '2026-10-12'],
@@ -65,7 +71,7 @@ test('physical education in MS follows the progression of the guide', () => {
   const inGuide = [...guide.keys()].reverse().map((id) => ({ id }));
   const given = { section: 'MS', discipline_code: 'EPS' };
   const weeksUntil = (end: string) => {
-    const placed = distributeSessions(programmeOf([{ id: 'x' }, ...inGuide], given), 'MS', 'EPS', monday, end);
+    const placed = distributeSessionsOverWeeks(programmeOf([{ id: 'x' }, ...inGuide], given), 'MS', 'EPS', monday, end);
     expect(placed.at(-1)!.session.id).toBe('x');
     return placed.map(({ session, week }) => `${guide.get(session.id)}:${week}`);
   };

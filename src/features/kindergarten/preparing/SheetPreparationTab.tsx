@@ -9,16 +9,16 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DayField } from '../home/DayField';
 import type { TabProps } from '../home/tabs';
 import { lessonLabel } from '../programme/lessonLabel';
-import { lessonSessions } from '../programme/lessonSessions';
+import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { sourceTitle } from '../programme/sourceText';
-import { addSectionClass } from './addSectionClass';
+import { addClassForSheet } from './addClassForSheet';
 import css from './preparing.module.css';
-import { changeSheet, chooseSession, prepareSheet } from './prepareSheet';
+import { changeSheet, chooseSession, prepareKindergartenSheet } from './prepareKindergartenSheet';
 import { SessionMaterial } from './SessionMaterial';
-import { nextSheetNumber, type SheetChoice } from './sheetChoice';
+import { suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
 
 /** The lesson sheet of one session of the programme. */
-export function PreparationTab({ home, state }: TabProps) {
+export function SheetPreparationTab({ home, state }: TabProps) {
   const { programme, section, discipline, current, store, lessonId, sheet, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
   const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
@@ -34,7 +34,7 @@ export function PreparationTab({ home, state }: TabProps) {
             label="Leçon"
             icon={BookOpen}
             options={programme
-              .lessonsOf(section, discipline)
+              .lessonsOfSectionDiscipline(section, discipline)
               .map((lesson) => ({ value: lesson.id, label: lessonLabel(lesson) }))}
             value={lessonId}
             onChange={(id) => home.change({ lessonId: id, sheet: { ...sheet, sessionId: undefined } })}
@@ -44,7 +44,7 @@ export function PreparationTab({ home, state }: TabProps) {
           <Select
             label="Séance"
             icon={ListChecks}
-            options={lessonSessions(programme, section, discipline, lessonId).map((session) => ({
+            options={sessionsOfLesson(programme, section, discipline, lessonId).map((session) => ({
               value: session.id,
               label: frenchSpaces(sourceTitle(session.libelle_source)),
             }))}
@@ -64,7 +64,7 @@ export function PreparationTab({ home, state }: TabProps) {
                 <TextField
                   label="N° de fiche"
                   keyboard="numeric"
-                  value={sheet.number ?? nextSheetNumber(state)}
+                  value={sheet.number ?? suggestNextSheetNumber(state)}
                   onChange={(number) => change({ number })}
                   testId="numero_fiche"
                 />
@@ -92,14 +92,14 @@ export function PreparationTab({ home, state }: TabProps) {
           icon={FilePenLine}
           label="Préparer la fiche"
           testId="preparer_fiche_maternelle"
-          onTap={current && complete && !busy ? () => prepareSheet(home) : undefined}
+          onTap={current && complete && !busy ? () => prepareKindergartenSheet(home) : undefined}
         />
       ) : (
         <BigButton
           icon={GraduationCap}
           label="Ajouter une classe avant de générer la fiche"
           testId="ajouter_classe_maternelle"
-          onTap={!busy ? () => addSectionClass(home) : undefined}
+          onTap={!busy ? () => addClassForSheet(home) : undefined}
         />
       )}
     </>

@@ -1,8 +1,8 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
 import type { KindergartenLevel } from '../../../core/levels';
-import { lessonSessions } from '../programme/lessonSessions';
-import type { KindergartenProgramme, Lesson, NamedSession } from '../programme/programme';
+import { sessionsOfLesson } from '../programme/sessionsOfLesson';
+import type { KindergartenReferential, Lesson, NamedSession } from '../programme/programme';
 import { guideProgression, guideWeeks } from './guideProgression';
 
 export interface SessionPlacement {
@@ -15,8 +15,8 @@ export interface SessionPlacement {
 }
 
 /** Spreads every session of a discipline over the weeks of a period, that of its first day and that of its last included. */
-export function distributeSessions(
-  programme: KindergartenProgramme,
+export function distributeSessionsOverWeeks(
+  programme: KindergartenReferential,
   section: KindergartenLevel,
   discipline: string,
   start: Day,
@@ -44,10 +44,10 @@ export function distributeSessions(
 type Taught = Pick<SessionPlacement, 'lesson' | 'session'>;
 
 /** A session that two lessons share is taught once, in the first of them. */
-function sessionsInOrder(programme: KindergartenProgramme, section: KindergartenLevel, discipline: string): Taught[] {
+function sessionsInOrder(programme: KindergartenReferential, section: KindergartenLevel, discipline: string): Taught[] {
   const taught = new Map<string, Taught>();
-  for (const lesson of programme.lessonsOf(section, discipline))
-    for (const session of lessonSessions(programme, section, discipline, lesson.id))
+  for (const lesson of programme.lessonsOfSectionDiscipline(section, discipline))
+    for (const session of sessionsOfLesson(programme, section, discipline, lesson.id))
       if (!taught.has(session.id)) taught.set(session.id, { lesson, session });
   return [...taught.values()];
 }

@@ -10,7 +10,7 @@ import css from './medals.module.css';
 import { training } from './training';
 
 /** The medals won in « Formation continue »; no room is taken before the first one. */
-export function MedalsCard() {
+export function TrainingMedalsCard() {
   const app = useApp();
   const { catalogue: kept } = app.service(training);
   const [catalogue, setCatalogue] = useState(kept.copy);

@@ -11,16 +11,25 @@ import { printPdf } from '../../module/printPdf';
 import { pupilsToOrient } from '../../organisation/organisation';
 import { loadSlotsModel } from '../../weeks/loadSlotsModel';
 import { moduleWeekNumber } from '../../weeks/slots';
-import type { WeekPlan } from '../weekPlan';
+import type { WeeklySessionPlan } from '../weekPlan';
 import type { GroupPupils, WeekPlanDocument } from './weekPlanPdf';
 
 /** With who is in each group, and who should change it after the last evaluations. */
-export const printWeekPlan = (app: App, context: ModuleContext, plan: WeekPlan, monday: Day): Promise<void> =>
+export const printSessionPlan = (
+  app: App,
+  context: ModuleContext,
+  plan: WeeklySessionPlan,
+  monday: Day,
+): Promise<void> =>
   printPdf(app, `Plan_de_session_${disciplineLabel(plan.discipline)}_${monday}`, async () =>
     app.documents.build('weekPlanPdf', await weekPlanDocument(app, context, plan)),
   );
 
-export async function weekPlanDocument(app: App, context: ModuleContext, plan: WeekPlan): Promise<WeekPlanDocument> {
+export async function weekPlanDocument(
+  app: App,
+  context: ModuleContext,
+  plan: WeeklySessionPlan,
+): Promise<WeekPlanDocument> {
   const profile = app.service(teacherProfile).current.value;
   const { className, schoolYear, schoolName } = context;
   const [slots, pupils] = await Promise.all([
@@ -42,7 +51,7 @@ interface PupilsOfPlan {
   readonly changes: readonly string[];
 }
 
-async function ofTwoGroups(context: ModuleContext, { discipline }: WeekPlan): Promise<PupilsOfPlan> {
+async function ofTwoGroups(context: ModuleContext, { discipline }: WeeklySessionPlan): Promise<PupilsOfPlan> {
   const { guide, pupils } = context;
   const [records, assignments, levels] = await Promise.all([
     listClassGroupRecords(context, discipline),
@@ -72,7 +81,7 @@ async function ofTwoGroups(context: ModuleContext, { discipline }: WeekPlan): Pr
 
 async function ofLevelGroup(
   context: ModuleContext,
-  { discipline }: WeekPlan,
+  { discipline }: WeeklySessionPlan,
   levelGroup: string,
 ): Promise<PupilsOfPlan> {
   const { guide, pupils } = context;

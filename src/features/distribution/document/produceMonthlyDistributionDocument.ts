@@ -17,7 +17,7 @@ interface PrintedDistribution {
 }
 
 /** The month as a document; the next distribution of the level goes on where this one ends. */
-export async function printDistribution(
+export async function produceMonthlyDistributionDocument(
   app: App,
   route: RouteInside,
   { distribution, level, format, onBusy, onMade }: PrintedDistribution,

@@ -3,12 +3,12 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { classDisplayName } from '../../schools';
-import { exportTables } from '../documents/exportTables';
+import { exportKindergartenDocument } from '../documents/exportKindergartenDocument';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { reportPeriods, reportSections, type ReportPeriod } from './observationReport';
 
 /** The observations of a term or of the year, a page for each pupil. */
-export async function printObservationReport(home: KindergartenHome): Promise<void> {
+export async function openObservationReport(home: KindergartenHome): Promise<void> {
   const schoolYear = home.state.value.current?.schoolYear ?? '';
   const periods = reportPeriods(schoolYear, home.app.platform.clock.today());
   const period = await home.app.navigator.show<ReportPeriod>(<PeriodSheet periods={periods} />);
@@ -19,7 +19,7 @@ export async function printObservationReport(home: KindergartenHome): Promise<vo
   const sections = reportSections(records, pupils, period, pupilId !== undefined);
   if (sections.length === 0) return home.tell('Aucune observation pour cette période.');
   const subject = pupilId === undefined ? (current && classDisplayName(current)) || section : pupils[0]!.name;
-  await exportTables(home, 'bilan_maternelle', `Bilan_${subject}`, {
+  await exportKindergartenDocument(home, 'bilan_maternelle', `Bilan_${subject}`, {
     title: 'Bilan des observations',
     subtitle: `Maternelle · ${section} · ${period.label}`,
     sections,

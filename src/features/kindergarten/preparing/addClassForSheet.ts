@@ -2,7 +2,7 @@ import { addClass, addSchool, classDisplayName, classHub } from '../../schools';
 import type { KindergartenHome } from '../home/KindergartenHome';
 
 /** Lets the teacher add the class that the section lacks, and goes on with it. */
-export async function addSectionClass(home: KindergartenHome): Promise<void> {
+export async function addClassForSheet(home: KindergartenHome): Promise<void> {
   const { app } = home;
   const { section } = home.state.value;
   const { schools } = await app.service(classHub).classes();

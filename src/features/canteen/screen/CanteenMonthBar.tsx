@@ -12,10 +12,10 @@ import type { CanteenMonthlyReport } from '../report/canteenReport';
 import { openCanteenMonth } from '../report/months';
 import { canteenMonthTitle } from '../report/wording';
 import type { CanteenBook } from './canteenBook';
-import css from './MonthBar.module.css';
+import css from './CanteenMonthBar.module.css';
 
 /** The month of the report; a tap leads to another one. */
-export function MonthBar({ book }: { book: CanteenBook }) {
+export function CanteenMonthBar({ book }: { book: CanteenBook }) {
   const { navigator, platform } = useApp();
   const { months, current } = useNotifier(book.report);
 

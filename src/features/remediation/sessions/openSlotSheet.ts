@@ -11,11 +11,11 @@ import {
   type ModuleEditing,
 } from '../module/moduleContext';
 import { findSession, findSheetOf, sheetName, type SessionRecord } from '../records/sessions';
-import { buildSessionSheet } from './sessionSheet';
+import { buildLibrarySessionSheet } from './sessionSheet';
 
 /** Shows the sheet of a session, made at the first opening; ends when it is closed. */
-export async function openSessionSheet(app: App, context: ModuleContext, sessionId: string): Promise<void> {
-  const recordId = await editRecords(context, (editing) => sheetOfSession(editing, sessionId));
+export async function openSlotSheet(app: App, context: ModuleContext, sessionId: string): Promise<void> {
+  const recordId = await editRecords(context, (editing) => saveSlotSheet(editing, sessionId));
   const source = phoneSheet(app, {
     ...{ store: context.store, recordId, mark: documentMarkOf(app, context) },
     onSaved: () => tellChange(context),
@@ -24,12 +24,12 @@ export async function openSessionSheet(app: App, context: ModuleContext, session
 }
 
 /** The sheet that is kept for a session is the teacher's: only where there is none, one is made. */
-export async function sheetOfSession(context: ModuleEditing, sessionId: string): Promise<string> {
+export async function saveSlotSheet(context: ModuleEditing, sessionId: string): Promise<string> {
   const session = await findSession(context, sessionId);
   const kept = await findSheetOf(context, session);
   if (kept) return keepSheetOf(context, session, kept.id);
   const { discipline = '', date = null } = session.donnees;
-  const contenu = await buildSessionSheet(context, session);
+  const contenu = await buildLibrarySessionSheet(context, session);
   const { niveau, titre_affiche: titre } = contenu;
   const { id } = await createRecord(context, {
     ...{ type: 'fiche', only: sheetName(sessionId) },

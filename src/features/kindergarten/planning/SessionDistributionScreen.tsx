@@ -10,12 +10,12 @@ import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { doneDays, plannedSessions, weekOf } from './plannedSessions';
-import { addSession, proposeDistribution } from './planningActions';
-import { printDistribution } from './printDistribution';
+import { addPlannedSession, proposeDistribution } from './planningActions';
+import { exportDistribution } from './exportDistribution';
 import { WeekCard } from './WeekCard';
 
 /** The sessions of the year, week by week, with those that were done. */
-export function PlanningTab({ home, state }: TabProps) {
+export function SessionDistributionScreen({ home, state }: TabProps) {
   const { programme, section, discipline, current, records, recordsRead, store, busy } = state;
   const planned = plannedSessions(records);
   const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
@@ -41,14 +41,18 @@ export function PlanningTab({ home, state }: TabProps) {
           icon={CalendarPlus}
           label="Ajouter une séance"
           testId="ajouter_seance"
-          onTap={canPlan && programme.baseOf(section, discipline) ? () => addSession(home) : undefined}
+          onTap={
+            canPlan && programme.baseOfSectionDiscipline(section, discipline)
+              ? () => addPlannedSession(home)
+              : undefined
+          }
         />
         <BigButton
           secondary
           icon={Printer}
           label="Imprimer la répartition"
           testId="imprimer_repartition"
-          onTap={!busy && planned.length > 0 ? () => printDistribution(home) : undefined}
+          onTap={!busy && planned.length > 0 ? () => exportDistribution(home) : undefined}
         />
       </div>
       {recordsRead && current && shown.length === 0 && (
@@ -65,7 +69,7 @@ export function PlanningTab({ home, state }: TabProps) {
           <Journal records={records} />
         </ExpandableSection>
         <ExpandableSection asCard icon={CalendarClock} title="Emploi du temps de la journée">
-          {programme.daysOf(section).map(({ jour, creneaux }) => (
+          {programme.sectionDayPlanning(section).map(({ jour, creneaux }) => (
             <ExpandableSection key={jour} title={jour}>
               <ul className={css.rows}>
                 {creneaux?.map(({ debut, fin, activite_source }) => (

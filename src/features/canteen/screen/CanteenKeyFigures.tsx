@@ -1,8 +1,8 @@
 import { FittedText } from '../../../ui/texts/FittedText';
-import css from './KeyFigures.module.css';
+import css from './CanteenKeyFigures.module.css';
 
 /** Figures in large type, two beside each other where there is room. */
-export const KeyFigures = ({ figures }: { figures: readonly (readonly [value: string, label: string])[] }) => (
+export const CanteenKeyFigures = ({ figures }: { figures: readonly (readonly [value: string, label: string])[] }) => (
   <dl className={css.tiles}>
     {figures.map(([value, label]) => (
       <div key={label} className={css.tile}>

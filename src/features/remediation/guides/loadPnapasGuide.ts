@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import { sha256 } from '../../../core/digest';
 import { NoConnectionError, RuleError } from '../../../core/errors';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../../data/json';
-import type { RemediationGuide } from './guide';
+import type { PnapasGuide } from './guide';
 
 /** A document of the guide is missing or altered on this phone. */
 export class GuideError extends RuleError {
@@ -10,11 +10,11 @@ export class GuideError extends RuleError {
 }
 
 /** `app.service(remediationGuide)()`: read once, and again after a failure. */
-export const remediationGuide = ({ platform }: App): (() => Promise<RemediationGuide>) => {
-  let guide: Promise<RemediationGuide> | undefined;
+export const remediationGuide = ({ platform }: App): (() => Promise<PnapasGuide>) => {
+  let guide: Promise<PnapasGuide> | undefined;
   return () => {
     if (!guide) {
-      guide = loadGuide((name) => platform.readAsset(name));
+      guide = loadPnapasGuide((name) => platform.readAsset(name));
       guide.catch(() => (guide = undefined));
     }
     return guide;
@@ -26,7 +26,7 @@ const folder = 'data/pnapas';
 const manifestFile = `${folder}/manifeste.json`;
 
 /** A teacher follows these texts in class: each must be the one that the manifest names, or there is no guide at all. */
-export async function loadGuide(readAsset: ReadAsset): Promise<RemediationGuide> {
+export async function loadPnapasGuide(readAsset: ReadAsset): Promise<PnapasGuide> {
   const manifest = readJsonMap(await readAsset(manifestFile).catch(unlessOffline));
   if (!manifest) throw new GuideError('Ressources PNAPAS absentes de cette installation.');
   const digests = new Map(
@@ -44,7 +44,7 @@ export async function loadGuide(readAsset: ReadAsset): Promise<RemediationGuide>
   return {
     version: textOf(manifest['version']) ?? '',
     ...{ lecture, mathematiques, soutien, corrections: corrections['corrections'] ?? [], printableActivities },
-  } as unknown as RemediationGuide;
+  } as unknown as PnapasGuide;
 }
 
 async function readDocument(readAsset: ReadAsset, name: string, digest: string | undefined): Promise<JsonMap> {

@@ -2,7 +2,7 @@ import { FittedText } from '../../../ui/texts/FittedText';
 import type { FoodstuffBalance } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import css from './BalanceTable.module.css';
+import css from './CanteenBalanceTable.module.css';
 
 interface BalanceTableProps {
   rows: readonly FoodstuffBalance[];
@@ -10,7 +10,7 @@ interface BalanceTableProps {
   marksShortages?: boolean;
 }
 
-export const BalanceTable = ({ rows, marksShortages }: BalanceTableProps) =>
+export const CanteenBalanceTable = ({ rows, marksShortages }: BalanceTableProps) =>
   rows.length === 0 ? (
     <p className="body-text">Aucune donnée.</p>
   ) : (

@@ -2,7 +2,7 @@ import type { Lesson } from './programme';
 import { cellText } from './sourceText';
 
 /** What the pupils learn in a lesson: each skill with its content, once. */
-export const lessonSkills = (lesson: Lesson): string[] => [
+export const lessonSkillsAndContents = (lesson: Lesson): string[] => [
   ...new Set(skillRows(lesson).map(([skill, content]) => `${skill} ${content}`.trim())),
 ];
 
