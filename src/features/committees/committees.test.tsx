@@ -37,6 +37,10 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   await tap(/^Président/);
   await type('membre_nom', ' KONE Awa ');
   await type('membre_contact', '+225 07-01');
+  await phone.clock.advance(500);
+  // the phone may end the application here
+  const { read, currentYear } = committeeBureaus(app, 'cooperative');
+  expect(read(currentYear)).toMatchObject([{ nom: 'KONE Awa', contact: '+225 0701' }, {}, {}]);
   await tap('Retour');
   await screen.findByText('+225 0701');
   await tap('Envoyer au directeur');

@@ -1,6 +1,6 @@
 import type { BureauMember } from '../../../core/committees';
 import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -18,11 +18,13 @@ import css from './BureauMemberScreen.module.css';
 interface BureauMemberScreenProps {
   member: BureauMember;
   showsClass: boolean;
+  /** Told while the screen is open too: the phone may end the application before it is left. */
+  onEdit?: (member: BureauMember) => void;
 }
 
 /** One member's name, contact and signature. However it is left, it answers the member as it stands. */
-export default function BureauMemberScreen({ member, showsClass }: BureauMemberScreenProps) {
-  const { navigator } = useApp();
+export default function BureauMemberScreen({ member, showsClass, onEdit }: BureauMemberScreenProps) {
+  const { navigator, platform } = useApp();
   const { close } = useRoute();
   const [nom, setName] = useState(member.nom);
   const [classe, setClass] = useState(member.classe);
@@ -33,6 +35,9 @@ export default function BureauMemberScreen({ member, showsClass }: BureauMemberS
     classe: showsClass ? classe.trim() : '',
   };
   useBackAnswer(edited);
+  const keep = useEffectEvent(() => onEdit?.(edited));
+  const written = JSON.stringify(edited);
+  useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);
 
   const sign = async () => {
     const title = [member.fonction, edited.nom].filter(Boolean).join(' — ');

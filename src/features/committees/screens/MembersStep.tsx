@@ -29,8 +29,10 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     );
   const edit = async (member: BureauMember) => {
     const showsClass = member.categorie === 'eleve' && committee !== 'meres_filles';
-    const edited = await navigator.open(routes.bureauMember, { member, showsClass });
-    if (edited) await change((before) => withReplacedMember(before, edited));
+    const keep = (edited: BureauMember) => change((before) => withReplacedMember(before, edited));
+    const given = { member, showsClass, onEdit: (next: BureauMember) => void keep(next) };
+    const edited = await navigator.open(routes.bureauMember, given);
+    if (edited) await keep(edited);
   };
   return (
     <>
