@@ -8,7 +8,6 @@ import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
-import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { BookmarkButton, useWordLists, WordRows } from '../words';
 import { ConjugationHome } from './ConjugationHome';
 import css from './ConjugationScreen.module.css';
@@ -81,14 +80,8 @@ export default function ConjugationScreen() {
       ) : group ? (
         <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={leaveGroup} />
       ) : (
-        <>
-          {text.trim() && <p className={css.nothing}>{frenchSpaces(nothingFound(text.trim()))}</p>}
-          <ConjugationHome conjugator={conjugator} lists={lists} onGroup={setGroup} onOpen={open} />
-        </>
+        <ConjugationHome conjugator={conjugator} lists={lists} onGroup={setGroup} onOpen={open} />
       )}
     </Page>
   );
 }
-
-const nothingFound = (typed: string) =>
-  `Aucun verbe trouvé pour « ${typed} ». Tapez l'infinitif seul, par exemple « laver ».`;

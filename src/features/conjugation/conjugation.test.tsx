@@ -38,9 +38,6 @@ test('a verb is found and its tenses copied, with the auxiliary that was chosen'
   fireEvent.click(screen.getByText('avoir'));
   expect(await copyPast()).toEqual(['descendre — Indicatif, Passé composé', "j'ai descendu"]);
 
-  fireEvent.change(field, { target: { value: 'se laver' } });
-  await screen.findByText(/^Aucun verbe trouvé pour/);
   fireEvent.change(field, { target: { value: '' } });
   await screen.findByText('Verbe du jour');
-  expect(screen.queryByText(/^Aucun verbe/)).toBeNull();
 });

@@ -1,5 +1,4 @@
 import type { App } from '../../app';
-import { normaliseSearchText } from '../../core/searchText';
 import type { Mood, Tense } from './tenses';
 
 /** An ending, or several of which the first is the usual one. */
@@ -28,8 +27,6 @@ const firstOf = <T>(value: T | readonly T[] | undefined): T | undefined => [valu
 /** Every form of a verb is its stem with an ending of its model, or an auxiliary with its participle. */
 export class Conjugator {
   readonly verbs: readonly string[];
-  /** The same as they are searched, from the first search on. */
-  #plain: readonly string[] | undefined;
 
   constructor(
     readonly known: Readonly<Record<string, Verb>>,
@@ -43,21 +40,11 @@ export class Conjugator {
 
   has = (verb: string): boolean => Object.hasOwn(this.known, normalise(verb));
 
-  /** Accents may be left out, as phones type: `etre` gives `être` first, then `étreindre`. */
   search(text: string): readonly string[] {
-    const typed = normalise(text);
-    const plain = normaliseSearchText(text);
-    if (!plain) return [];
-    this.#plain ??= this.verbs.map(normaliseSearchText);
-    const asTyped: string[] = [];
-    const whole: string[] = [];
-    const begun: string[] = [];
-    for (const [index, verb] of this.verbs.entries()) {
-      const other = this.#plain[index]!;
-      if (verb.startsWith(typed)) asTyped.push(verb);
-      else if (other.startsWith(plain)) (other === plain ? whole : begun).push(verb);
-    }
-    return [...asTyped, ...whole, ...begun].slice(0, mostFound);
+    const query = normalise(text);
+    const found: string[] = [];
+    if (query) for (const verb of this.verbs) if (verb.startsWith(query) && found.push(verb) === mostFound) break;
+    return found;
   }
 
   auxiliaries = (verb: string): readonly string[] => [this.known[verb]!.aux].flat();

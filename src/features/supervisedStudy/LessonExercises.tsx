@@ -6,7 +6,6 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { DateField } from '../../ui/dates/DateField';
 import { Select } from '../../ui/fields/Select';
 import { useNotifier } from '../../ui/navigator';
-import { nextClassWeek, useSchoolYear } from '../calendar';
 import { ExerciseCard } from './ExerciseCard';
 import css from './SupervisedStudy.module.css';
 import type { StudyCollection } from './studyCollection';
@@ -21,13 +20,10 @@ interface LessonExercisesProps {
 }
 const weeks = Array.from({ length: 30 }, (_, index) => ({ value: index + 1, label: `Semaine ${index + 1}` }));
 
-/** From a week, that of the classes to begin with, and a discipline to a lesson, and its exercises to tick. */
+/** From a week and a discipline to a lesson, and its exercises to tick. */
 export function LessonExercises({ collection, date, onDate, selection, busy }: LessonExercisesProps) {
-  const today = useApp().platform.clock.today();
-  const year = useSchoolYear(today);
-  const [place, setPlace] = useState<{ week: number; discipline?: string; lessonId?: string }>(() => ({
-    week: Math.min((year && nextClassWeek(year, today)) ?? 1, weeks.length),
-  }));
+  const { clock } = useApp().platform;
+  const [place, setPlace] = useState<{ week: number; discipline?: string; lessonId?: string }>({ week: 1 });
   const { week, discipline, lessonId } = place;
   const disciplines = [...new Set(collection.lessons.map((lesson) => lesson.discipline))];
   const lessons = collection.lessons.filter((lesson) => lesson.semaine === week && lesson.discipline === discipline);
@@ -43,7 +39,7 @@ export function LessonExercises({ collection, date, onDate, selection, busy }: L
             first="2000-01-01"
             last="2100-12-31"
             initial={date}
-            today={today}
+            today={clock.today()}
             value={date}
             onChange={onDate}
             disabled={busy}
