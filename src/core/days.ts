@@ -89,4 +89,4 @@ export const weekdayShortDate = (day: Day): string => `${weekdayName(day)} ${for
 export const frenchDayInYear = (day: Day): string => frenchWeekdayDate(day).toLowerCase();
 
 /** `jeudi 10 décembre 2026`, `lundi 1er mars 2027` */
-export const longFrenchDate = (day: Day): string => `${frenchDayInYear(day)} ${day.slice(0, 4)}`;
+export const formatLongFrenchDate = (day: Day): string => `${frenchDayInYear(day)} ${day.slice(0, 4)}`;

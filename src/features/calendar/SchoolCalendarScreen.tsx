@@ -2,7 +2,7 @@ import { CalendarDays, CircleCheck } from 'lucide';
 import { useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
-import { longFrenchDate } from '../../core/days';
+import { formatLongFrenchDate } from '../../core/days';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { Page } from '../../ui/pages/Page';
@@ -97,7 +97,7 @@ function EvaluationRow({ libelle, date, today, testId }: CalendarEvaluation & { 
       <AppIcon icon={past ? CircleCheck : CalendarDays} size={20} />
       <span className={css.texts}>
         <span className={css.name}>{libelle}</span>
-        <span className="body-text">{date ? longFrenchDate(date) : 'date à venir'}</span>
+        <span className="body-text">{date ? formatLongFrenchDate(date) : 'date à venir'}</span>
       </span>
     </li>
   );
@@ -113,7 +113,7 @@ const Periods = ({ periods, today }: { periods: readonly CalendarPeriod[]; today
             {period.nom}
             {running && '  · en cours'}
           </p>
-          <p className="body-text">{`du ${longFrenchDate(period.debut)} au ${longFrenchDate(period.fin)} inclus`}</p>
+          <p className="body-text">{`du ${formatLongFrenchDate(period.debut)} au ${formatLongFrenchDate(period.fin)} inclus`}</p>
         </li>
       );
     })}

@@ -13,10 +13,10 @@ const hasYears = (calendar: SchoolCalendar) => Object.keys(calendar).length > 0;
  */
 export function schoolCalendar({ platform: { preferences }, requests }: App) {
   let calendar: SchoolCalendar | undefined;
-  const changes = new Notifier(0);
+  const calendarChanges = new Notifier(0);
 
   const stored = (): SchoolCalendar => parseSchoolCalendar(readJsonMap(preferences.getText(storedKey)));
-  const refresh = async () => {
+  const refreshSchoolCalendar = async () => {
     const answer = await requests.sendForBytes('GET', '/calendrier-scolaire', undefined, 15);
     if (answer.status !== 200) return;
     const { data } = readUtf8(answer);
@@ -24,16 +24,16 @@ export function schoolCalendar({ platform: { preferences }, requests }: App) {
     // Kept first: a phone that cannot keep it goes on with the one it knows.
     if (!hasYears(received) || !(await preferences.setText(storedKey, JSON.stringify(data)))) return;
     calendar = received;
-    changes.value++;
+    calendarChanges.value++;
   };
   return {
     /** Counts the calendars received in this run: screens that show one read it again when it changes. */
-    changes,
+    calendarChanges,
     current(): SchoolCalendar {
       if (calendar) return calendar;
       const kept = stored();
       calendar = hasYears(kept) ? kept : defaultCalendar;
-      refresh().catch(() => {});
+      refreshSchoolCalendar().catch(() => {});
       return calendar;
     },
   };

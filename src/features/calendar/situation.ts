@@ -1,5 +1,5 @@
 import type { Day } from '../../core/clock';
-import { daysBetween, frenchDayInYear, longFrenchDate } from '../../core/days';
+import { daysBetween, frenchDayInYear, formatLongFrenchDate } from '../../core/days';
 import type { SchoolYearCalendar } from './schoolCalendar';
 import { classWeekNumber, holidayOn, nextEvaluationOfLevel, nextHoliday } from './schoolDays';
 
@@ -17,12 +17,12 @@ export function situationOf(year: SchoolYearCalendar, today: Day, level?: string
   const evaluation = level && nextEvaluationOfLevel(year, level, today);
   const next = holiday ? undefined : nextHoliday(year, today);
   return [
-    `Aujourd'hui, ${longFrenchDate(today)}`,
+    `Aujourd'hui, ${formatLongFrenchDate(today)}`,
     holiday
       ? `${holiday.nom} jusqu'au ${frenchDayInYear(holiday.fin)}.`
       : week
         ? `Semaine de classe n° ${week}.`
-        : today < year.rentree && `Rentrée le ${longFrenchDate(year.rentree)}.`,
+        : today < year.rentree && `Rentrée le ${formatLongFrenchDate(year.rentree)}.`,
     evaluation && `${evaluation.libelle} : ${dayAndDistance(evaluation.date, today)}.`,
     next && `${next.nom} à partir du ${dayAndDistance(next.debut, today)}.`,
   ].filter((line) => typeof line === 'string');

@@ -8,6 +8,6 @@ import { schoolYearForDate } from './schoolDays';
 /** The school year in force on a day, kept in step with the calendar that the backend sends. */
 export function useSchoolYear(day: Day): SchoolYearCalendar | undefined {
   const calendar = useApp().service(schoolCalendar);
-  useNotifier(calendar.changes);
+  useNotifier(calendar.calendarChanges);
   return schoolYearForDate(calendar.current(), day);
 }

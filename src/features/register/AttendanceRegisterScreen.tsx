@@ -10,8 +10,8 @@ import { activeClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
-import { DayList } from './day/DayList';
-import { DaySummary } from './day/DaySummary';
+import { DayPupilList } from './day/DayPupilList';
+import { DaySummaryCard } from './day/DaySummaryCard';
 import { MonthGridView } from './month/MonthGridView';
 import { MonthFigures } from './month/MonthFigures';
 import { MonthHeaderCard } from './month/MonthHeaderCard';
@@ -54,12 +54,12 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
         <div className={css.upper}>
           <RegisterTopBar schoolClass={schoolClass} {...given} />
           <div className={css.modes}>
-            <SegmentedChoice label="Vue" height={36} options={modes} value={shown.mode} onChange={shown.setMode} />
+            <SegmentedChoice label="Vue" height={36} options={modes} value={shown.mode} onChange={shown.setViewMode} />
           </div>
           {!view.loading && (
             <>
               {isDay ? <DayHeaderCard {...given} /> : <MonthHeaderCard {...given} />}
-              <Legend />
+              <RegisterLegend />
             </>
           )}
         </div>
@@ -70,19 +70,19 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
         ) : view.loading ? (
           <LoadingOrErrorPanel />
         ) : isDay ? (
-          <DayList {...given} />
+          <DayPupilList {...given} />
         ) : (
           <MonthGridView {...given} />
         )}
       </div>
       {!view.loading && (
-        <div className={css.lower}>{isDay ? <DaySummary {...given} /> : <MonthFigures {...given} />}</div>
+        <div className={css.lower}>{isDay ? <DaySummaryCard {...given} /> : <MonthFigures {...given} />}</div>
       )}
     </main>
   );
 }
 
-const Legend = () => (
+const RegisterLegend = () => (
   <ul className={css.legend} aria-label="Absences">
     <li className={css.legendTitle}>Absences</li>
     <li>

@@ -41,19 +41,19 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
           )}
         </p>
       </div>
-      <Action
+      <RegisterAction
         icon={UsersRound}
         short="Élèves"
         label="Élèves : entrées et sorties"
-        onTap={ready ? actions.openPupils : undefined}
+        onTap={ready ? actions.openRegisterPupils : undefined}
       />
-      <Action
+      <RegisterAction
         icon={ChartColumn}
         short="Bilan"
         label="Bilan des absences"
-        onTap={ready ? () => actions.openFigures(shown.monthOfFigures) : undefined}
+        onTap={ready ? () => actions.openMonthSummary(shown.monthOfFigures) : undefined}
       />
-      <Action
+      <RegisterAction
         icon={Printer}
         short="Imprimer"
         label="Imprimer le registre du mois"
@@ -63,7 +63,7 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
   );
 }
 
-const Action = ({ icon, short, label, onTap }: { icon: Icon; short: string; label: string; onTap?: Tap }) => (
+const RegisterAction = ({ icon, short, label, onTap }: { icon: Icon; short: string; label: string; onTap?: Tap }) => (
   <button
     type="button"
     className={css.action}

@@ -31,7 +31,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     }
   };
   return {
-    edit: (pupilId: string, day: Day) =>
+    editPupilDay: (pupilId: string, day: Day) =>
       telling(async () => {
         const { model } = entry.view.value;
         const kind = absenceKindOf(absenceAt(model, pupilId, day));
@@ -46,7 +46,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         if (chosen && chosen !== kind) await entry.setAbsence(pupilId, day, chosen);
       }),
 
-    justify: async (pupilId: string, day: Day): Promise<void> => {
+    toggleCellJustification: async (pupilId: string, day: Day): Promise<void> => {
       if (!absenceAt(entry.view.value.model, pupilId, day))
         return navigator.showTimedMessage("Saisissez d'abord une absence pour la justifier");
       const justified = await entry.toggleJustification(pupilId, day);
@@ -54,11 +54,11 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         navigator.showTimedMessage(justified ? 'Absence marquée justifiée' : 'Justification retirée');
     },
 
-    validate: (day: Day) => entry.validateCall(day),
+    validateSelectedDay: (day: Day) => entry.validateCall(day),
     reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),
 
     /** From the head of a day in the month's grid. */
-    openDayType: (day: Day) =>
+    openDayTypeSheet: (day: Day) =>
       telling(async () => {
         const { DayTypeSheet } = await import('./month/DayTypeSheet');
         const closed = entry.view.value.model.closedDays.has(day);
@@ -66,7 +66,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         if (chosen) await entry.applyDayType(day, chosen);
       }),
 
-    pickDay: (initial: Day): Promise<Day | undefined> =>
+    pickDayToShow: (initial: Day): Promise<Day | undefined> =>
       pickDate(navigator, {
         first: registerYear.firstDay,
         last: registerYear.lastDay,
@@ -75,12 +75,12 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         help: 'Jour à consulter',
       }),
 
-    openPupils: async (): Promise<void> => {
+    openRegisterPupils: async (): Promise<void> => {
       const { RegisterPupilsSheet } = await import('./pupils/RegisterPupilsSheet');
       await navigator.show(<RegisterPupilsSheet entry={entry} />);
     },
 
-    openFigures: async (month: YearMonth): Promise<void> => {
+    openMonthSummary: async (month: YearMonth): Promise<void> => {
       const { RegisterPresenceSheet } = await import('./figures/RegisterPresenceSheet');
       await navigator.show(<RegisterPresenceSheet entry={entry} month={month} />);
     },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { isClassDay } from '../../core/days';
 import {
   clampedRegisterMonth,
-  classDaysOfCivilMonth,
+  registerClassDaysOfMonth,
   classDaysOfWeek,
   isMonthExcluded,
   monthMondays,
@@ -17,7 +17,7 @@ test('a week belongs to the month of its Monday', () => {
   expect(monthMondays('2026-10')).toEqual(['2026-10-05', '2026-10-12', '2026-10-19', '2026-10-26']);
   expect(monthMondays('2026-11').at(-1)).toBe('2026-11-30');
   expect(monthMondays('2026-09')[0]).toBe('2026-08-31');
-  expect(classDaysOfCivilMonth('2026-10').slice(0, 3)).toEqual(['2026-10-01', '2026-10-02', '2026-10-05']);
+  expect(registerClassDaysOfMonth('2026-10').slice(0, 3)).toEqual(['2026-10-01', '2026-10-02', '2026-10-05']);
 });
 
 test.each([

@@ -78,7 +78,7 @@ export function neighbourClassDay(from: Day, direction: -1 | 1): Day | undefined
 }
 
 /** Every class day from the first to the last of a month, as it is printed. */
-export function classDaysOfCivilMonth(month: YearMonth): readonly Day[] {
+export function registerClassDaysOfMonth(month: YearMonth): readonly Day[] {
   const days: Day[] = [];
   for (let day = `${month}-01`; day <= lastDayOf(month); day = addDays(day, 1)) if (isClassDay(day)) days.push(day);
   return days;

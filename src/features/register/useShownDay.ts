@@ -46,8 +46,8 @@ export function useShownDay() {
     /** The month whose figures are shown. */
     monthOfFigures: shown.mode === 'jour' && isCountedDay(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
     goToDay,
-    setMode: (mode: RegisterViewMode) => setShown((was) => ({ ...was, mode, centred: was.centred + 1 })),
-    changeMonth: (direction: -1 | 1) => goToMonth(addMonths(shown.month, direction)),
+    setViewMode: (mode: RegisterViewMode) => setShown((was) => ({ ...was, mode, centred: was.centred + 1 })),
+    changeShownMonth: (direction: -1 | 1) => goToMonth(addMonths(shown.month, direction)),
     showCurrentMonth: () => goToMonth(clampedRegisterMonth(shown.today)),
   };
 }

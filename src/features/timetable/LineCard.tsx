@@ -4,7 +4,7 @@ import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useTap, type Tap } from '../../ui/useTap';
 import { disciplineIcon } from '../programme';
-import { activityTint } from './activityLook';
+import { activityColourFamily } from './activityLook';
 import { isRecreation } from './recreation';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import css from './LineCard.module.css';
@@ -45,7 +45,7 @@ export function LineCard({ line, minutes, onTap, children }: LineCardProps) {
 }
 
 const lookOfActivity = (activity: string) =>
-  ({ kind: 'activity', name: activity, icon: disciplineIcon(activity), tint: activityTint(activity) }) as const;
+  ({ kind: 'activity', name: activity, icon: disciplineIcon(activity), tint: activityColourFamily(activity) }) as const;
 const lookOfSection = (section: string) =>
   isRecreation(section)
     ? ({ kind: 'recreation', name: capitaliseFirst(section), icon: Coffee, tint: 'vert' } as const)

@@ -14,12 +14,12 @@ import { useSeen } from '../../ui/pages/useSeen';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { activeClass, NoActiveClass } from '../schools';
-import { DayLines } from './DayLines';
+import { DayLinesList } from './DayLinesList';
 import { editLine } from './editLines';
 import { capitaliseFirst } from './lineEntry';
 import { TimetableChoice } from './TimetableChoice';
 import css from './TimetableScreen.module.css';
-import { classDayKey, classDayKeys } from './timetable';
+import { weekdayToDayKey, classDayKeys } from './timetable';
 import { timetables } from './timetables';
 import { useTimetables, type LevelTimetable } from './useTimetables';
 
@@ -67,9 +67,9 @@ interface WeekScreenProps extends LevelTimetable {
 
 function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
   const app = useApp();
-  const [day, chooseDay] = useState(() => classDayKey(app.platform.clock.today()) ?? 'LUNDI');
+  const [day, chooseDay] = useState(() => weekdayToDayKey(app.platform.clock.today()) ?? 'LUNDI');
   const reset = async () => {
-    if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).reset(timetable);
+    if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).resetPersonalTimetable(timetable);
   };
   // The other days are drawn once this one is seen.
   const all = useSeen();
@@ -112,7 +112,7 @@ function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenPro
             content: (all || key === day) && (
               <>
                 {above}
-                <DayLines timetable={timetable} day={key} />
+                <DayLinesList timetable={timetable} day={key} />
               </>
             ),
           }))}

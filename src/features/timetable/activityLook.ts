@@ -16,7 +16,7 @@ const tints: readonly (readonly [Tint, readonly string[]])[] = [
 ];
 
 /** An activity without a known word has the same colour each time. */
-export function activityTint(activity: string): Tint {
+export function activityColourFamily(activity: string): Tint {
   const label = foldLabel(activity);
   return tints.find(([, words]) => words.some((word) => label.includes(word)))?.[0] ?? tintAt(label.length);
 }

@@ -8,7 +8,10 @@ type Lines = readonly TimetableLine[];
 function changeDay(app: App, timetable: Timetable, day: ClassDayKey, change: (lines: Lines) => Lines): void {
   const service = app.service(timetables);
   const current = service.own(timetable) ?? timetable;
-  const kept = service.save({ ...current, jours: { ...current.jours, [day]: change(current.jours[day] ?? []) } });
+  const kept = service.savePersonalTimetable({
+    ...current,
+    jours: { ...current.jours, [day]: change(current.jours[day] ?? []) },
+  });
   void kept.then((done) => done || app.navigator.showTimedMessage(notKept));
 }
 const notKept =
@@ -25,7 +28,7 @@ export async function editLine(app: App, timetable: Timetable, day: ClassDayKey,
   });
 }
 
-export function removeLine(app: App, timetable: Timetable, day: ClassDayKey, index: number): void {
+export function deleteLine(app: App, timetable: Timetable, day: ClassDayKey, index: number): void {
   const line = timetable.jours[day]?.[index];
   if (!line) return;
   changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 1));
@@ -38,5 +41,5 @@ export function removeLine(app: App, timetable: Timetable, day: ClassDayKey, ind
 }
 
 /** `to`: the place of the line once it has moved. */
-export const moveLine = (app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void =>
+export const reorderLines = (app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void =>
   changeDay(app, timetable, day, (lines) => lines.toSpliced(from, 1).toSpliced(to, 0, lines[from]!));

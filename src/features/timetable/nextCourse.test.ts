@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultCalendar, schoolYearForDate } from '../calendar';
-import { courseHoldsUntil, nextCourse } from './nextCourse';
+import { courseHoldsUntil, findNextCourse } from './nextCourse';
 import type { Timetable } from './timetable';
 
 const line = (debut: string, fin: string, activite: string) => ({ debut, fin, activite, duree_min: 0 });
@@ -22,7 +22,7 @@ const timetable: Timetable = {
 
 test('the course under way, or the next one within a week', () => {
   const seen = (moment: string) => {
-    const found = nextCourse(timetable, new Date(moment));
+    const found = findNextCourse(timetable, new Date(moment));
     return 'activity' in found
       ? [found.status, found.activity, found.start, found.dayLabel, found.today]
       : found.status;
@@ -36,9 +36,12 @@ test('the course under way, or the next one within a week', () => {
   };
   expect(Object.keys(cases).map(seen)).toEqual(Object.values(cases));
   const year = schoolYearForDate(defaultCalendar, '2026-12-17');
-  expect(nextCourse(timetable, new Date('2026-12-17T10:00'), year)).toEqual({ status: 'indisponible' });
-  expect(nextCourse(timetable, new Date('2027-01-01T10:00'), year)).toMatchObject({ dayLabel: 'Lundi', today: false });
-  expect(nextCourse({ ...timetable, jours: { MERCREDI: timetable.jours['LUNDI']! } }, new Date())).toEqual({
+  expect(findNextCourse(timetable, new Date('2026-12-17T10:00'), year)).toEqual({ status: 'indisponible' });
+  expect(findNextCourse(timetable, new Date('2027-01-01T10:00'), year)).toMatchObject({
+    dayLabel: 'Lundi',
+    today: false,
+  });
+  expect(findNextCourse({ ...timetable, jours: { MERCREDI: timetable.jours['LUNDI']! } }, new Date())).toEqual({
     status: 'indisponible',
   });
 });
@@ -46,7 +49,7 @@ test('the course under way, or the next one within a week', () => {
 test('the answer is looked for again when the course begins or ends, else at midnight', () => {
   const again = (moment: string) => {
     const now = new Date(moment);
-    return new Date(courseHoldsUntil(nextCourse(timetable, now), now)).toTimeString().slice(0, 5);
+    return new Date(courseHoldsUntil(findNextCourse(timetable, now), now)).toTimeString().slice(0, 5);
   };
   expect(['07:40', '08:15', '09:45'].map((time) => again(`2026-10-05T${time}`))).toEqual(['08:00', '09:00', '00:00']);
 });

@@ -21,7 +21,7 @@ export type NextCourse =
  * The first activity that has not ended, within a week and outside the holidays; the flag ceremony and transitions are no
  * course.
  */
-export function nextCourse(timetable: Timetable, now: Date, year?: SchoolYearCalendar): NextCourse {
+export function findNextCourse(timetable: Timetable, now: Date, year?: SchoolYearCalendar): NextCourse {
   const today = dayOf(now);
   const minute = now.getHours() * 60 + now.getMinutes();
   for (let offset = 0; offset <= 7; offset++) {

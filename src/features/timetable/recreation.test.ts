@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { activityTint } from './activityLook';
+import { activityColourFamily } from './activityLook';
 import { recreationSpan } from './recreation';
 
 const line = (debut: string, fin: string) => ({ debut, fin, activite: 'Lecture', duree_min: 0 });
@@ -28,4 +28,4 @@ test.each([
   ['Lecture d’art', 'miel'],
   ['Œuvre libre.', 'vert'],
   ['Œuvres libres', 'bleu'],
-])('%s is %s', (activity, tint) => expect(activityTint(activity)).toBe(tint));
+])('%s is %s', (activity, tint) => expect(activityColourFamily(activity)).toBe(tint));

@@ -33,7 +33,7 @@ export type ClassDayKey = (typeof classDayKeys)[number];
 const weekdayOfKey: Readonly<Record<ClassDayKey, number>> = { LUNDI: 1, MARDI: 2, JEUDI: 4, VENDREDI: 5 };
 
 /** `JEUDI`; nothing for a day without classes. */
-export const classDayKey = (day: Day): ClassDayKey | undefined =>
+export const weekdayToDayKey = (day: Day): ClassDayKey | undefined =>
   classDayKeys.find((key) => weekdayOfKey[key] === weekday(day));
 
 /** The number of days from a day to a class day of the same week. */
@@ -41,7 +41,7 @@ export const daysToClassDay = (from: Day, key: ClassDayKey): number => weekdayOf
 
 /** The activities of a day in their order, without headings and empty lines. */
 export const activitiesOn = ({ jours }: Timetable, day: Day): readonly TimetableActivity[] =>
-  (jours[classDayKey(day) ?? ''] ?? []).filter(
+  (jours[weekdayToDayKey(day) ?? ''] ?? []).filter(
     (line): line is TimetableActivity => !isSection(line) && line.activite.trim() !== '',
   );
 

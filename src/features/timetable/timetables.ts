@@ -6,7 +6,7 @@ import { setAsideDamaged } from '../../data/keptObject';
 import { referenceDocuments } from '../programme';
 import { readTimetable, type Timetable } from './timetable';
 
-const keyOf = ({ niveau, variante }: Pick<Timetable, 'niveau' | 'variante'>) =>
+const personalTimetableKey = ({ niveau, variante }: Pick<Timetable, 'niveau' | 'variante'>) =>
   `edt_perso_${niveau}_${variante ?? 'unique'}`;
 
 /**
@@ -20,7 +20,7 @@ export const timetables = (app: App) => {
   const read = new Map<string, { text: string; timetable: Timetable | undefined }>();
 
   const own = (grid: Pick<Timetable, 'niveau' | 'variante'>): Timetable | undefined => {
-    const key = keyOf(grid);
+    const key = personalTimetableKey(grid);
     const text = preferences.getText(key);
     if (text === undefined) return undefined;
     let known = read.get(key);
@@ -31,14 +31,14 @@ export const timetables = (app: App) => {
     /** Counts the changes to the teacher's own versions. */
     changes,
     /** One for the whole year, or one for each part of it; none where the level has none. */
-    async official(level: Level): Promise<readonly Timetable[]> {
+    async loadOfficialTimetables(level: Level): Promise<readonly Timetable[]> {
       const grids = await app.service(referenceDocuments).read('emploi_du_temps');
       return grids.map(readTimetable).filter((grid) => grid?.niveau === level) as Timetable[];
     },
     own,
     /** In use at once; answers whether the phone could keep it. */
-    save(timetable: Timetable): Promise<boolean> {
-      const key = keyOf(timetable);
+    savePersonalTimetable(timetable: Timetable): Promise<boolean> {
+      const key = personalTimetableKey(timetable);
       void setAsideDamaged(preferences, key, (text) => readTimetable(readJsonMap(text)));
       const text = JSON.stringify(timetable);
       read.set(key, { text, timetable });
@@ -47,8 +47,8 @@ export const timetables = (app: App) => {
       return kept;
     },
     /** Back to the official one. */
-    reset(timetable: Timetable): Promise<boolean> {
-      const gone = preferences.remove(keyOf(timetable));
+    resetPersonalTimetable(timetable: Timetable): Promise<boolean> {
+      const gone = preferences.remove(personalTimetableKey(timetable));
       changes.value++;
       return gone;
     },

@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { dayOf } from '../../core/clock';
 import type { Level } from '../../core/levels';
 import { useSchoolYear, type SchoolYearCalendar } from '../calendar';
-import { courseHoldsUntil, nextCourse, type NextCourse } from './nextCourse';
+import { courseHoldsUntil, findNextCourse, type NextCourse } from './nextCourse';
 import type { Timetable } from './timetable';
 import { useOnlyTimetable } from './useTimetables';
 
@@ -27,5 +27,5 @@ export function useNextCourse(level: Level | undefined): NextCourse | undefined 
 
 function courseOf(timetable: Timetable | 'several' | undefined, now: Date, year?: SchoolYearCalendar): NextCourse {
   if (timetable === 'several') return { status: 'plusieursGrilles' };
-  return timetable ? nextCourse(timetable, now, year) : { status: 'indisponible' };
+  return timetable ? findNextCourse(timetable, now, year) : { status: 'indisponible' };
 }

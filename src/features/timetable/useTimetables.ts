@@ -21,7 +21,7 @@ export interface LevelTimetables {
 export function useTimetables(level: Level | undefined): LevelTimetables {
   const service = useApp().service(timetables);
   useNotifier(service.changes);
-  const official = useReference(level, (of) => service.official(of));
+  const official = useReference(level, (of) => service.loadOfficialTimetables(of));
   return {
     grids: (level ? official.value : [])?.map((grid) => {
       const own = service.own(grid);

@@ -4,7 +4,7 @@ import { daysBetween, frenchDayInYear } from '../../../core/days';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { classWeekNumber, holidayOn, nextHoliday, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { activitiesOn, classDayKey, useOnlyTimetable, type TimetableActivity } from '../../timetable';
+import { activitiesOn, weekdayToDayKey, useOnlyTimetable, type TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { classSessions } from './slots';
 
@@ -27,7 +27,7 @@ export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): O
     week: year && classWeekNumber(year, today),
     free: holiday
       ? `${holiday.nom} jusqu’au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`
-      : classDayKey(today)
+      : weekdayToDayKey(today)
         ? undefined
         : 'Pas de classe aujourd’hui. Bonne journée !',
     holidaysSoon: soon ? `${next.nom} à partir du ${frenchDayInYear(next.debut)}` : undefined,

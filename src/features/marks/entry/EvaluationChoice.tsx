@@ -1,7 +1,7 @@
 import { CalendarDays } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { longFrenchDate } from '../../../core/days';
+import { formatLongFrenchDate } from '../../../core/days';
 import { compositionNamesForLevel, isMonthly, monthlyPrefix, narrowEvaluationLabel } from '../../../core/evaluations';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
 import { FittedLines } from '../../../ui/texts/FittedText';
@@ -56,7 +56,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
       >
         {({ label }) => <FittedLines text={label} />}
       </ChoiceGroup>
-      {date && <p className={css.date}>Date officielle : {longFrenchDate(date)}</p>}
+      {date && <p className={css.date}>Date officielle : {formatLongFrenchDate(date)}</p>}
     </div>
   );
 }

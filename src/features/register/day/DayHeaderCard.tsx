@@ -1,6 +1,6 @@
 import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lucide';
 import { frenchWeekdayDate, weekdayNames, weekday } from '../../../core/days';
-import { Badge, HeaderCard, NavButton } from '../HeaderCard';
+import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { neighbourClassDay } from '../registerYear';
 import { dayNumber } from '../wording';
@@ -13,11 +13,11 @@ export function DayHeaderCard({ shown, actions }: RegisterGiven) {
     return neighbour === undefined ? undefined : () => goToDay(neighbour);
   };
   const choose = async () => {
-    const chosen = await actions.pickDay(day);
+    const chosen = await actions.pickDayToShow(day);
     if (chosen) goToDay(chosen);
   };
   return (
-    <HeaderCard
+    <RegisterHeaderCard
       badge={
         <Badge
           top={`${weekdayNames[weekday(day) - 1]!.slice(0, 3).toUpperCase()}.`}
@@ -30,10 +30,12 @@ export function DayHeaderCard({ shown, actions }: RegisterGiven) {
       current={day === today && `Aujourd'hui · ${year}`}
       subtitle={day === today ? '' : year}
     >
-      {day !== today && <NavButton icon={CalendarCheck} label="Revenir à aujourd'hui" onTap={() => goToDay(today)} />}
-      <NavButton icon={ChevronLeft} label="Jour de classe précédent" onTap={goTo(-1)} />
-      <NavButton icon={ChevronRight} label="Jour de classe suivant" onTap={goTo(1)} />
-      <NavButton icon={CircleQuestionMark} label="Aide" onTap={actions.showHelp} />
-    </HeaderCard>
+      {day !== today && (
+        <RegisterNavButton icon={CalendarCheck} label="Revenir à aujourd'hui" onTap={() => goToDay(today)} />
+      )}
+      <RegisterNavButton icon={ChevronLeft} label="Jour de classe précédent" onTap={goTo(-1)} />
+      <RegisterNavButton icon={ChevronRight} label="Jour de classe suivant" onTap={goTo(1)} />
+      <RegisterNavButton icon={CircleQuestionMark} label="Aide" onTap={actions.showHelp} />
+    </RegisterHeaderCard>
   );
 }

@@ -10,7 +10,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceSymbol } from '../AbsenceCell';
 import type { RegisterPupil } from '../attendanceRegister';
-import { PupilName } from '../PupilName';
+import { PupilNameLabel } from '../PupilNameLabel';
 import type { AbsenceKind } from '../registerModel';
 import { kindLabels } from '../wording';
 import css from './PupilDaySheet.module.css';
@@ -36,7 +36,7 @@ export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps)
           <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={40} />
           <div className={css.texts}>
             <h2 className={css.name}>
-              <PupilName pupil={{ name, sex: pupil.sex }} />
+              <PupilNameLabel pupil={{ name, sex: pupil.sex }} />
             </h2>
             <p className={css.day}>
               {isToday && "Aujourd'hui, "}

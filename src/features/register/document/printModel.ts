@@ -4,7 +4,7 @@ import { AppError } from '../../../core/errors';
 import { daysWithCall, type AttendanceRegister } from '../attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { buildRegisterModel, isInClassOn, type ClosedDayType } from '../registerModel';
-import { classDaysOfCivilMonth, isCountedDay, isMonthExcluded } from '../registerYear';
+import { registerClassDaysOfMonth, isCountedDay, isMonthExcluded } from '../registerYear';
 import {
   computeStats,
   type AttendanceStats,
@@ -43,7 +43,7 @@ export function buildRegisterPrintModel(register: AttendanceRegister, month: Yea
   if (isMonthExcluded(month))
     throw new AppError(`le mois ${month} n'est pas compté dans le registre : rien à imprimer`);
   const called = daysWithCall(register);
-  const days = classDaysOfCivilMonth(month).map((date): RegisterPrintDay => {
+  const days = registerClassDaysOfMonth(month).map((date): RegisterPrintDay => {
     const open = called.has(date) ? 'renseigne' : isCountedDay(date) ? 'nonRenseigne' : 'horsRegistre';
     return { date, state: model.closedDays.get(date) ?? open };
   });

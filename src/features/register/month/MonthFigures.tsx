@@ -9,7 +9,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 /** The month in three figures; a tap opens all of them. */
 export function MonthFigures({ view, shown, actions }: RegisterGiven) {
   const { model } = view;
-  const open = useTap(() => actions.openFigures(shown.month));
+  const open = useTap(() => actions.openMonthSummary(shown.month));
   const summary = monthSummary(model, shown.month);
   if (summary.exclu || model.pupils.size === 0) return null;
   const figures = [

@@ -2,7 +2,7 @@ import { useLayoutEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../../core/days';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { noPupilText } from '../day/DayList';
+import { noPupilText } from '../day/DayPupilList';
 import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay } from '../monthGrid';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { classDaysOfWeek, monthMondays } from '../registerYear';
@@ -46,7 +46,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               Élèves
             </div>
             {days.map((day) => (
-              <DayHead key={day.date} day={day} isToday={day.date === today} onTap={actions.openDayType} />
+              <DayHead key={day.date} day={day} isToday={day.date === today} onTap={actions.openDayTypeSheet} />
             ))}
           </div>
           {rows.map((row) => (
@@ -55,8 +55,8 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               row={row}
               weeks={weeks}
               isLow={row.mois.assiduite !== null && row.mois.assiduite < model.threshold}
-              edit={actions.edit}
-              justify={actions.justify}
+              edit={actions.editPupilDay}
+              justify={actions.toggleCellJustification}
             />
           ))}
         </div>

@@ -4,7 +4,7 @@ import { capitaliseAllCapsName } from '../../../core/names';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
 import type { MonthGridCell, MonthGridRow, MonthGridWeek } from '../monthGrid';
-import { PupilName } from '../PupilName';
+import { PupilNameLabel } from '../PupilNameLabel';
 import type { AbsenceKind } from '../registerModel';
 import { kindLabels, rateText } from '../wording';
 import css from './MonthRow.module.css';
@@ -25,7 +25,7 @@ export const MonthRow = memo(
         <div className={css.pupil}>
           <PupilPhoto pupil={{ student_id: row.id, nom: row.nom_prenoms }} size={30} />
           <div className={css.texts}>
-            <PupilName pupil={{ name: row.nom_prenoms, sex: row.sexe }} />
+            <PupilNameLabel pupil={{ name: row.nom_prenoms, sex: row.sexe }} />
             <span className={css.rate} data-low={isLow || undefined}>
               {rateText(row.mois.assiduite)}
             </span>

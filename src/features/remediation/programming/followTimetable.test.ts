@@ -22,9 +22,12 @@ test('a lesson that is moved in the timetable keeps its session; one that is gon
   expect(before.map(({ place }) => place)).toEqual([1, 2, 3, 4, 5, 6].slice(0, before.length));
 
   const service = app.service(timetables);
-  const [official] = await service.official('CE1');
+  const [official] = await service.loadOfficialTimetables('CE1');
   const change = (day: string, changed: (line: TimetableLine) => TimetableLine[]) =>
-    service.save({ ...official!, jours: { ...official!.jours, [day]: official!.jours[day]!.flatMap(changed) } });
+    service.savePersonalTimetable({
+      ...official!,
+      jours: { ...official!.jours, [day]: official!.jours[day]!.flatMap(changed) },
+    });
   const isReading = (line: TimetableLine) => 'activite' in line && line.activite === 'Lecture (Remédiation)';
   await change('MARDI', (line) => [isReading(line) ? { ...line, debut: '14H05', fin: '14H35' } : line]);
   const tuesdays = before.filter(({ date }) => new Date(date!).getUTCDay() === 2);

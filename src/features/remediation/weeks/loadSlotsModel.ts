@@ -8,7 +8,10 @@ import type { SlotsModel } from './slots';
 /** With the teacher's own timetable where there is one, and the calendar in force today. */
 export async function loadSlotsModel(app: App, context: ModuleContext): Promise<SlotsModel> {
   const service = app.service(timetables);
-  const [official, config] = await Promise.all([service.official(context.level), loadClassConfig(context)]);
+  const [official, config] = await Promise.all([
+    service.loadOfficialTimetables(context.level),
+    loadClassConfig(context),
+  ]);
   return {
     path: context.path,
     timetables: official.map((grid) => service.own(grid) ?? grid),

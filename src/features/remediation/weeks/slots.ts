@@ -1,7 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
 import { classWeekNumber, isWithinSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { classDayKey, isSection, type ClassDayKey, type Timetable } from '../../timetable';
+import { weekdayToDayKey, isSection, type ClassDayKey, type Timetable } from '../../timetable';
 import type { Discipline, RemediationPath } from '../module/paths';
 
 /** What tells when a class has remediation. */
@@ -33,7 +33,7 @@ export const slotKey = ({ date, startTime, subjectLabel }: RemediationSlot): str
 export function remediationSlots(model: SlotsModel, from: Day, to: Day): readonly RemediationSlot[] {
   const slots: RemediationSlot[] = [];
   for (let date = from; date <= to; date = addDays(date, 1)) {
-    const dayName = classDayKey(date);
+    const dayName = weekdayToDayKey(date);
     if (!dayName) continue;
     const { timetables } = model;
     const timetable =

@@ -6,14 +6,14 @@ import { useTap } from '../../../ui/useTap';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { isCountedDay } from '../registerYear';
-import css from './DaySummary.module.css';
+import css from './DaySummaryCard.module.css';
 
 /** How many are absent on the day, and its validation. */
-export function DaySummary({ view, shown, actions }: RegisterGiven) {
+export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
   const { day, today, monthOfFigures } = shown;
   const { model } = view;
-  const openFigures = useTap(() => actions.openFigures(monthOfFigures));
-  const validate = useTap(() => actions.validate(day));
+  const openFigures = useTap(() => actions.openMonthSummary(monthOfFigures));
+  const validate = useTap(() => actions.validateSelectedDay(day));
   if (!isClassDay(day) || !isCountedDay(day) || model.closedDays.has(day)) return null;
   const absent = absentPupilsOn(model, day);
   const halfDays = absentHalfDaysOn(model, day);

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useTap, type Tap } from '../../ui/useTap';
-import css from './HeaderCard.module.css';
+import css from './RegisterHeaderCard.module.css';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 
-interface HeaderCardProps {
+interface RegisterHeaderCardProps {
   badge: ReactNode;
   title: string;
   /** In the colour that marks today, before the subtitle. */
@@ -13,7 +13,7 @@ interface HeaderCardProps {
 }
 
 /** The day or the month that is shown, and the way to others. */
-export const HeaderCard = ({ badge, title, current, subtitle, children }: HeaderCardProps) => (
+export const RegisterHeaderCard = ({ badge, title, current, subtitle, children }: RegisterHeaderCardProps) => (
   <div className={css.place}>
     <section className={css.card}>
       {badge}
@@ -54,7 +54,7 @@ export function Badge({ top, number, label, onTap }: BadgeProps) {
   );
 }
 
-export const NavButton = ({ icon, label, onTap }: { icon: Icon; label: string; onTap?: Tap }) => (
+export const RegisterNavButton = ({ icon, label, onTap }: { icon: Icon; label: string; onTap?: Tap }) => (
   <button type="button" className={css.nav} aria-label={label} title={label} disabled={!onTap} onClick={useTap(onTap)}>
     <AppIcon icon={icon} size={22} />
   </button>

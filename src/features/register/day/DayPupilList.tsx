@@ -11,17 +11,17 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
 import { daysWithCall, type RegisterPupil } from '../attendanceRegister';
-import { PupilName } from '../PupilName';
+import { PupilNameLabel } from '../PupilNameLabel';
 import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { isCountedDay } from '../registerYear';
 import { useLongPress } from '../useLongPress';
 import { kindLabels } from '../wording';
-import css from './DayList.module.css';
+import css from './DayPupilList.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The pupils of one day, and who of them is absent. */
-export function DayList({ view, shown, actions }: RegisterGiven) {
+export function DayPupilList({ view, shown, actions }: RegisterGiven) {
   const { day } = shown;
   const { model } = view;
   const [search, setSearch] = useState<string>();
@@ -90,12 +90,12 @@ export function DayList({ view, shown, actions }: RegisterGiven) {
                 day={day}
                 kind={absenceKindOf(absence)}
                 justified={absence?.justified ?? false}
-                edit={actions.edit}
-                justify={actions.justify}
+                edit={actions.editPupilDay}
+                justify={actions.toggleCellJustification}
               />
             );
           })}
-          <CallStatus view={view} shown={shown} actions={actions} />
+          <DayCallStatus view={view} shown={shown} actions={actions} />
         </div>
       )}
     </section>
@@ -126,7 +126,7 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowPro
   return (
     <div className={css.row}>
       <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={36} />
-      <PupilName pupil={pupil} />
+      <PupilNameLabel pupil={pupil} />
       <span className={css.absence}>
         <AbsenceCell
           {...cell}
@@ -140,7 +140,7 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowPro
 });
 
 /** Where the call of the day stands, as the phone keeps it. */
-function CallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
+function DayCallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
   const recorded = daysWithCall(view.stored).has(day);
   const icon = recorded ? CircleCheck : Clock;
   const text = recorded
@@ -155,7 +155,7 @@ function CallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
         {frenchSpaces(text)}
       </p>
       {!recorded && day <= today && (
-        <TextButton label="Valider l'appel" testId="valider_appel" onTap={() => actions.validate(day)} />
+        <TextButton label="Valider l'appel" testId="valider_appel" onTap={() => actions.validateSelectedDay(day)} />
       )}
     </footer>
   );

@@ -1,9 +1,9 @@
 import { useRoute } from '../../ui/navigator';
 import type { RegisterPupil } from './attendanceRegister';
-import css from './PupilName.module.css';
+import css from './PupilNameLabel.module.css';
 
 /** A tap shows a name whole that had to be shortened. */
-export function PupilName({ pupil }: { pupil: Pick<RegisterPupil, 'name' | 'sex'> }) {
+export function PupilNameLabel({ pupil }: { pupil: Pick<RegisterPupil, 'name' | 'sex'> }) {
   const { navigator } = useRoute();
   const showWhole = (name: HTMLElement) => {
     if (name.scrollHeight > name.clientHeight + 1) navigator.messages.show({ text: pupil.name, seconds: 3 });

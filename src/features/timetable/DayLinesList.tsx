@@ -6,21 +6,21 @@ import { ReorderableList } from '../../ui/lists/ReorderableList';
 import { MenuButton } from '../../ui/MenuButton';
 import type { MenuItem } from '../../ui/PopupMenu';
 import { AccentChip } from '../../ui/texts/AccentChip';
-import css from './DayLines.module.css';
+import css from './DayLinesList.module.css';
 import { recreationSpan } from './recreation';
-import { editLine, moveLine, removeLine } from './editLines';
+import { editLine, reorderLines, deleteLine } from './editLines';
 import { LineCard } from './LineCard';
 import { capitaliseFirst, normaliseClockText } from './lineEntry';
 import { daysToClassDay, isSection, type ClassDayKey, type Timetable, type TimetableLine } from './timetable';
 
-interface DayLinesProps {
+interface DayLinesListProps {
   timetable: Timetable;
   day: ClassDayKey;
 }
 type Action = 'edit' | 'up' | 'down' | 'remove';
 
 /** A day of the week as a line of time: what is on it is moved, changed and taken away here. */
-export const DayLines = memo(function DayLines({ timetable, day }: DayLinesProps) {
+export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLinesListProps) {
   const app = useApp();
   const [keyOf] = useState(lineKeys);
   const today = app.platform.clock.today();
@@ -29,8 +29,8 @@ export const DayLines = memo(function DayLines({ timetable, day }: DayLinesProps
     return <p className={css.empty}>{'Aucune ligne pour ce jour.\nAjoutez une activité avec le bouton ci-dessous.'}</p>;
   const act = (action: Action, index: number) => {
     if (action === 'edit') return editLine(app, timetable, day, lines[index]);
-    if (action === 'remove') return removeLine(app, timetable, day, index);
-    return moveLine(app, timetable, day, index, index + (action === 'up' ? -1 : 1));
+    if (action === 'remove') return deleteLine(app, timetable, day, index);
+    return reorderLines(app, timetable, day, index, index + (action === 'up' ? -1 : 1));
   };
   return (
     <div className={css.day}>
@@ -42,7 +42,7 @@ export const DayLines = memo(function DayLines({ timetable, day }: DayLinesProps
         items={lines}
         keyOf={keyOf}
         nameOf={nameOf}
-        onMove={(from, to) => moveLine(app, timetable, day, from, to)}
+        onMove={(from, to) => reorderLines(app, timetable, day, from, to)}
       >
         {(line, index, handle) => {
           const span = isSection(line) ? recreationSpan(lines, index) : undefined;
