@@ -1,7 +1,7 @@
-import { memberGroups } from '../../src/core/committees';
+import { committeeMemberGroups } from '../../src/core/committees';
 import { formatDateWithTime, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
-import { signatureFromStored } from '../../src/core/signature';
+import { readMemberSignature } from '../../src/core/signature';
 import type { committeeOffices } from './offices';
 import type { StaffList } from './staff';
 import type { SchoolDocument } from './tableFile';
@@ -85,8 +85,8 @@ export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof c
       { title: 'Signature', share: 1.6 },
     ],
     rows: membres.map(({ categorie, fonction, nom, classe, contact, signature }) => [
-      ...[memberGroups[categorie] ?? '', fonction, nom, classe, contact],
-      signatureFromStored(signature) ?? '',
+      ...[committeeMemberGroups[categorie] ?? '', fonction, nom, classe, contact],
+      readMemberSignature(signature) ?? '',
     ]),
   })),
 });

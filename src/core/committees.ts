@@ -14,7 +14,7 @@ export type CommitteeKind = keyof typeof committees;
 export const committeeKinds = Object.keys(committees) as readonly CommitteeKind[];
 
 /** Those named, each once; a key that names none is left out. */
-export function committeesInOrder(keys: readonly string[]): readonly CommitteeKind[] {
+export function committeesInKindOrder(keys: readonly string[]): readonly CommitteeKind[] {
   const named = new Set(keys);
   return committeeKinds.filter((kind) => named.has(kind));
 }
@@ -26,7 +26,7 @@ export const isCommitteeReady = (kind: CommitteeKind): boolean => kind !== 'spor
 export type MemberCategory = 'eleve' | 'parent' | 'encadreur';
 
 /** As a direction reads them, whatever the committee. */
-export const memberGroups: Readonly<Record<string, string>> = {
+export const committeeMemberGroups: Readonly<Record<string, string>> = {
   eleve: 'Bureau',
   parent: "Parents d'élèves",
   encadreur: 'Enseignants encadreurs',

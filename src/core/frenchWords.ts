@@ -30,23 +30,23 @@ export function amountInFrenchWords(amount: number): string {
   const thousands = Math.floor(amount / 1000);
   const rest = amount % 1000;
   const words = [
-    ...(thousands > 1 ? [belowThousand(thousands, false)] : []),
+    ...(thousands > 1 ? [frenchWordsBelowThousand(thousands, false)] : []),
     ...(thousands > 0 ? ['mille'] : []),
-    ...(rest > 0 ? [belowThousand(rest, true)] : []),
+    ...(rest > 0 ? [frenchWordsBelowThousand(rest, true)] : []),
   ];
   return words.join(' ');
 }
 
 /** `last`: nothing follows, so that « cents » and « quatre-vingts » take their s. */
-function belowThousand(value: number, last: boolean): string {
+function frenchWordsBelowThousand(value: number, last: boolean): string {
   const hundreds = Math.floor(value / 100);
   const rest = value % 100;
-  if (hundreds === 0) return belowHundred(rest, last);
+  if (hundreds === 0) return frenchWordsBelowHundred(rest, last);
   const words = hundreds === 1 ? 'cent' : `${small[hundreds]} cent${rest === 0 && last ? 's' : ''}`;
-  return rest === 0 ? words : `${words} ${belowHundred(rest, last)}`;
+  return rest === 0 ? words : `${words} ${frenchWordsBelowHundred(rest, last)}`;
 }
 
-function belowHundred(value: number, last: boolean): string {
+function frenchWordsBelowHundred(value: number, last: boolean): string {
   if (value < 20) return small[value]!;
   if (value === 80) return last ? 'quatre-vingts' : 'quatre-vingt';
   if (value > 80) return `quatre-vingt-${small[value - 80]}`;

@@ -14,11 +14,11 @@ export const signatureRatio = 2.6;
 export const isBlankSignature = ({ strokes }: Signature): boolean => strokes.every((stroke) => stroke.length === 0);
 
 /** Lists of numbers, as they are kept in JSON. */
-export const signatureToStored = ({ strokes }: Signature, decimals = 8): number[][][] =>
+export const signatureToJson = ({ strokes }: Signature, decimals = 8): number[][][] =>
   strokes.map((stroke) => stroke.map((point) => point.map((part) => Number(part.toFixed(decimals)))));
 
 /** Skips what is no stroke and no point; nothing where no point is left. */
-export function signatureFromStored(stored: unknown): Signature | undefined {
+export function readMemberSignature(stored: unknown): Signature | undefined {
   if (!Array.isArray(stored)) return undefined;
   const strokes = stored
     .filter((stroke): stroke is unknown[] => Array.isArray(stroke))

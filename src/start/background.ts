@@ -44,7 +44,7 @@ const services: readonly Start[] = [
   () => routes.classes.load(),
   async (app) => app.service((await import('../features/schools/classHub')).classHub).classes(),
   () => routes.mySheets.load(),
-  () => import('../features/home/menu/MainMenu'),
+  () => import('../features/home/menu/MainMenuDrawer'),
   () => routes.settings.load(),
   () => routes.search.load(),
 ];

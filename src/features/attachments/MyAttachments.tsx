@@ -3,12 +3,12 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type DirectorAnswer, type DirectorState } from '../director';
+import { directorStatus, type DirectorFetchResult, type DirectorState } from '../director';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
 interface MyAttachmentsProps {
-  state: Pick<DirectorAnswer<DirectorState>, 'data' | 'fromOfflineCopy'>;
+  state: Pick<DirectorFetchResult<DirectorState>, 'data' | 'fromOfflineCopy'>;
   onChanged: () => Promise<void>;
   /** The teacher directs the school as well. */
   directs?: boolean;

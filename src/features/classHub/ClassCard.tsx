@@ -9,7 +9,7 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap, type Tap } from '../../ui/useTap';
-import { classDisplayName, deleteClass, editClass, openClass, pupilCountOf, type ClassEntry } from '../schools';
+import { classDisplayName, deleteClass, editClass, openClassDetail, pupilCountOf, type ClassEntry } from '../schools';
 import css from './ClassCard.module.css';
 
 /** The active class: what it is, and the ways into it. */
@@ -17,8 +17,8 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
   const app = useApp();
   const name = classDisplayName(entry);
   const level = classLevelOf(entry.record);
-  const open = useTap(() => openClass(app, entry));
-  const askOptions = () => chooseOption(app, entry);
+  const open = useTap(() => openClassDetail(app, entry));
+  const askOptions = () => openClassOptions(app, entry);
   const options = useTap(askOptions);
   return (
     <section
@@ -43,16 +43,16 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
       </button>
       <div className={css.actions}>
         <div className={css.ways}>
-          <ClassAction
+          <ClassActionButton
             primary
             icon={UsersRound}
             label="Élèves"
             hint="Voir les élèves"
-            onTap={() => openClass(app, entry)}
+            onTap={() => openClassDetail(app, entry)}
             testId="bouton_eleves"
           />
 
-          <ClassAction
+          <ClassActionButton
             icon={FilePlus}
             label="Fiche"
             hint="Préparer une fiche"
@@ -60,15 +60,15 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
             testId="bouton_fiche"
           />
 
-          <ClassAction
+          <ClassActionButton
             icon={FolderOpen}
             label="Documents"
             hint="Documents de la classe"
-            onTap={() => openClass(app, entry, { documents: true })}
+            onTap={() => openClassDetail(app, entry, { documents: true })}
             testId="bouton_documents"
           />
         </div>
-        <ClassAction
+        <ClassActionButton
           icon={EllipsisVertical}
           hint="Modifier ou supprimer la classe"
           onTap={askOptions}
@@ -87,7 +87,7 @@ interface ClassActionProps {
   primary?: boolean;
   testId: string;
 }
-const ClassAction = ({ icon, label, hint, onTap, primary, testId }: ClassActionProps) => (
+const ClassActionButton = ({ icon, label, hint, onTap, primary, testId }: ClassActionProps) => (
   <button
     type="button"
     className={`ink ${css.action}`}
@@ -102,7 +102,7 @@ const ClassAction = ({ icon, label, hint, onTap, primary, testId }: ClassActionP
   </button>
 );
 
-async function chooseOption(app: App, entry: ClassEntry): Promise<void> {
+async function openClassOptions(app: App, entry: ClassEntry): Promise<void> {
   const chosen = await app.navigator.show<'modifier' | 'supprimer'>(<ClassOptionsSheet />);
   if (chosen === 'modifier') await editClass(app, entry);
   if (chosen === 'supprimer') await deleteClass(app, entry);

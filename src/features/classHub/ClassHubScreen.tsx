@@ -27,7 +27,7 @@ import {
 } from '../schools';
 import { SyncStatusRow } from '../synchronisation';
 import { ClassCard } from './ClassCard';
-import { ClassHubBar } from './ClassHubBar';
+import { ClassHubHeader } from './ClassHubHeader';
 import { ClassSwitcher } from './ClassSwitcher';
 import { DailyTiles, ResourcesCard } from './ClassTools';
 import { NextCourseBanner } from './NextCourseBanner';
@@ -45,7 +45,7 @@ export default function ClassHubScreen() {
   // The account has classes perhaps, as on a phone that has just joined it: who is told of none adds them a second time.
   const isUntold = failure && classes?.entries.length === 0 && !classes.offline;
   return (
-    <Page header={<ClassHubBar />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
+    <Page header={<ClassHubHeader />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
       {classes && <SyncStatusRow />}
       {classes && failure && (

@@ -74,7 +74,7 @@ test('bureaus: one from before the years moves to this one, a damaged one is set
   await preferences.setText('bureau_sport_v1', text);
   await preferences.setList('bureau_sport_annees_v2', ['2020-2021']);
   const bureaus = committeeBureaus(app, 'sport');
-  await bureaus.bringUndated();
+  await bureaus.migrateLegacyBureau();
   expect(bureaus.read(year)).toHaveLength(1);
   expect(bureaus.years()).toEqual([year, '2020-2021']);
   expect(preferences.getText('bureau_sport_v1')).toBeUndefined();

@@ -11,7 +11,7 @@ interface NeighbourBarProps {
 
 /** From the open word to those beside it in the dictionary. */
 export function NeighbourBar({ word, dictionary, onOpen }: NeighbourBarProps) {
-  const { previous, next } = dictionary.neighbours(word);
+  const { previous, next } = dictionary.neighbourWords(word);
   return (
     <footer className={css.bar}>
       <button type="button" className={css.step} disabled={!previous} onClick={() => onOpen(previous!)}>

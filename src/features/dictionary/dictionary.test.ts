@@ -29,8 +29,8 @@ test('words that begin with the text come before those that contain it, each in 
   expect(small.search('mai', 'nom')).toEqual(['mai', 'maison', 'semaine']);
   expect(small.search('  ')).toEqual([]);
   expect(small.wordsOf('autres')).toEqual(['hé']);
-  expect(small.neighbours('demain')).toEqual({ previous: undefined, next: 'hé' });
-  expect(small.neighbours('absent')).toEqual({});
+  expect(small.neighbourWords('demain')).toEqual({ previous: undefined, next: 'hé' });
+  expect(small.neighbourWords('absent')).toEqual({});
   expect(read.search('a')).toHaveLength(60);
 });
 

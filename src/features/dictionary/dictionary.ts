@@ -66,7 +66,7 @@ export class Dictionary {
     return found.flatMap(({ exact, others }) => [...exact, ...others]).slice(0, mostFound);
   }
 
-  neighbours(word: string): { previous?: string | undefined; next?: string | undefined } {
+  neighbourWords(word: string): { previous?: string | undefined; next?: string | undefined } {
     const place = this.words.indexOf(word);
     return place < 0 ? {} : { previous: this.words[place - 1], next: this.words[place + 1] };
   }

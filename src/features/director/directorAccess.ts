@@ -8,7 +8,7 @@ export const directorAccess = ({ platform: { preferences } }: App) => {
   const available = new Notifier(preferences.getFlag(storedKey) ?? false);
   return {
     available,
-    async set(value: boolean): Promise<void> {
+    async setDirectorAvailable(value: boolean): Promise<void> {
       available.value = value;
       await preferences.setFlag(storedKey, value);
     },

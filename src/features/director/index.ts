@@ -1,6 +1,6 @@
 export { directorAccess } from './directorAccess';
 export type { Direction, DirectorState, SharingConditions, TeacherAttachment } from './kept/directorState';
-export { directorStatus, endsAccess, type DirectorAnswer } from './kept/directorStatus';
+export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './kept/directorStatus';
 export { useDirectorAnswer } from './kept/useDirectorAnswer';
 export { useSending } from './role/useSending';
 export { DirectorNotice } from './shared/DirectorNotice';

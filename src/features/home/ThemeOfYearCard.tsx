@@ -3,7 +3,7 @@ import { HomeCard } from '../../ui/cards/HomeCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { Illustration } from '../../ui/icons/Illustration';
 import { useNotifier } from '../../ui/navigator';
-import { FoldButton } from './FoldButton';
+import { SectionFoldChevron } from './SectionFoldChevron';
 import { homeChoices } from './homeChoices';
 import css from './ThemeOfYearCard.module.css';
 
@@ -31,7 +31,7 @@ export function ThemeOfYearCard({ theme }: { theme: string }) {
             </span>
           </>
         )}
-        <FoldButton section={section} folded={folded} what="le thème de l'année" />
+        <SectionFoldChevron section={section} folded={folded} what="le thème de l'année" />
       </div>
     </HomeCard>
   );

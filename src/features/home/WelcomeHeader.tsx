@@ -6,9 +6,9 @@ import { useNotifier } from '../../ui/navigator';
 import { HeaderRoundButton } from '../../ui/pages/HeaderRoundButton';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap } from '../../ui/useTap';
-import { NotificationBell } from '../notifications';
+import { NotificationBellButton } from '../notifications';
 import { displayName } from '../profile';
-import { greetingLine } from './greeting';
+import { buildGreetingLine } from './greeting';
 import { openMainMenu } from './menu/openMainMenu';
 import { ProfileAvatar } from './ProfileAvatar';
 import { welcomeDay } from './welcomeDay';
@@ -24,7 +24,7 @@ export function WelcomeHeader() {
       <ProfileAvatar />
       <div className={css.greeting}>
         <h1 className={css.line} data-testid="salutation_accueil">
-          <FittedText>{greetingLine(greeting, firstName)}</FittedText>
+          <FittedText>{buildGreetingLine(greeting, firstName)}</FittedText>
         </h1>
         <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>
       </div>
@@ -33,7 +33,7 @@ export function WelcomeHeader() {
         <HeaderRoundButton label="Rechercher" onTap={() => app.navigator.open(routes.search)} testId="bouton_recherche">
           <AppIcon icon={Search} size={20} />
         </HeaderRoundButton>
-        <NotificationBell />
+        <NotificationBellButton />
       </span>
       <button type="button" className={`ink ${css.menu}`} aria-label="Menu" title="Menu" onClick={openMenu}>
         <AppIcon icon={Menu} size={21} />

@@ -1,7 +1,7 @@
 export const greetingForHour = (hour: number): 'Bonjour' | 'Bonsoir' => (hour > 4 && hour < 18 ? 'Bonjour' : 'Bonsoir');
 
 /** `Bonjour, Awa !` */
-export const greetingLine = (greeting: string, firstName: string | undefined): string =>
+export const buildGreetingLine = (greeting: string, firstName: string | undefined): string =>
   `${greeting}${firstName?.trim() ? `, ${firstName.trim()}` : ''} !`;
 
 /** Of the first two names of the profile, else of the first name; may be empty. */

@@ -1,4 +1,4 @@
-export { FoldButton } from './FoldButton';
+export { SectionFoldChevron } from './SectionFoldChevron';
 export { MainTabs } from './MainTabs';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';

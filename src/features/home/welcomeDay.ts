@@ -3,14 +3,17 @@ import { dayOf, type Day } from '../../core/clock';
 import { Notifier } from '../../core/notifier';
 import { greetingForHour } from './greeting';
 
-export interface WelcomeDay {
+export interface WelcomeDayState {
   readonly greeting: string;
   readonly today: Day;
 }
 
 /** The time as the welcome screen shows it, while it is seen: `app.service(welcomeDay)`. */
 export const welcomeDay = ({ platform: { clock, lifecycle } }: App) => {
-  const read = (now = clock.now()): WelcomeDay => ({ greeting: greetingForHour(now.getHours()), today: dayOf(now) });
+  const read = (now = clock.now()): WelcomeDayState => ({
+    greeting: greetingForHour(now.getHours()),
+    today: dayOf(now),
+  });
   const day = new Notifier(read());
   const now = new Notifier(clock.now());
   const refresh = (): void => {

@@ -17,12 +17,12 @@ export function HomeBannerSlot() {
   const app = useApp();
   const { today } = useNotifier(app.service(welcomeDay).day);
   const banner = useNotifier(app.service(homeBanner).banner);
-  if (banner && isShownOn(banner, today)) return <BannerCard key={banner.id} banner={banner} />;
+  if (banner && isShownOn(banner, today)) return <HomeBannerCard key={banner.id} banner={banner} />;
   if (today >= greetingEnds) return null;
   return <Picture source="/illustrations/carte_fetes_2027.webp" label={greetingText} testId="carte_fetes" />;
 }
 
-function BannerCard({ banner: { image, width, height, description, link } }: { banner: HomeBanner }) {
+function HomeBannerCard({ banner: { image, width, height, description, link } }: { banner: HomeBanner }) {
   const { outside } = useApp().platform;
   const picture = (
     <Picture

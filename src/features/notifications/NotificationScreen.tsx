@@ -13,7 +13,7 @@ import type { HomeNotice } from './announcements';
 import { deleteNotices } from './deleteNotices';
 import { noticeCategoryLabel, normaliseNoticeTitle } from './noticeTexts';
 import css from './NotificationScreen.module.css';
-import { runNoticeAction } from './runNoticeAction';
+import { runNotificationAction } from './runNotificationAction';
 
 /** One notification and what to do about it. */
 export default function NotificationScreen({ notice }: { notice: HomeNotice }) {
@@ -58,7 +58,7 @@ export default function NotificationScreen({ notice }: { notice: HomeNotice }) {
         <TextButton
           look="filled"
           label={notice.actionLabel ?? 'Ouvrir'}
-          onTap={() => runNoticeAction(app, screen, notice)}
+          onTap={() => runNotificationAction(app, screen, notice)}
         />
       )}
       <TextButton icon={Trash2} label="Supprimer cette notification" onTap={remove} testId="notification_supprimer" />

@@ -37,7 +37,7 @@ export default function NotificationsScreen() {
     return false;
   }, []);
   useLeaveGuard(selection !== undefined, endSelection);
-  useEffect(() => void service.build(), [service]);
+  useEffect(() => void service.buildHomeNotices(), [service]);
 
   // One that has gone meanwhile is no longer selected.
   const selected = notices.flatMap(({ key }) => (selection?.has(key) ? [key] : []));
@@ -51,7 +51,7 @@ export default function NotificationsScreen() {
     setSelection(next);
   };
   const open = (notice: HomeNotice) => {
-    void service.markRead(notice.key);
+    void service.markNoticeRead(notice.key);
     void app.navigator.open(routes.notification, { notice });
   };
 
@@ -82,7 +82,7 @@ export default function NotificationsScreen() {
           </PageFoot>
         )
       }
-      onRefresh={service.build}
+      onRefresh={service.buildHomeNotices}
     >
       {incomplete && !selection && (
         <NoticeCard
@@ -151,7 +151,7 @@ function Summary({ building, children }: { building: boolean; children: ReactNod
       {count > 0 && (
         <TextButton
           label="Tout marquer comme lu"
-          onTap={() => app.service(homeNotices).markAllRead()}
+          onTap={() => app.service(homeNotices).markAllNoticesRead()}
           testId="notifications_tout_lu"
         />
       )}

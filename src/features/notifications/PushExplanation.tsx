@@ -5,7 +5,7 @@ import { useRoute, type Navigator } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 
 /** Explains, then lets the phone ask. Ends when both are answered. */
-export const askForPush = (navigator: Navigator, push: Push): Promise<unknown> =>
+export const showPushExplanation = (navigator: Navigator, push: Push): Promise<unknown> =>
   navigator.show(<PushExplanation push={push} />);
 
 function PushExplanation({ push }: { push: Push }) {

@@ -13,7 +13,7 @@ test('a notice that was put away stays away until its cause is gone; a source th
   const { app, phone } = startServices(backend);
   const notices = app.service(homeNotices);
   const keys = () => notices.notices.value.map(({ key }) => key);
-  await notices.build();
+  await notices.buildHomeNotices();
   expect(keys()).toEqual([]);
 
   const sample = sampleSchool({ classes: { CM1: 3 } });
@@ -26,26 +26,26 @@ test('a notice that was put away stays away until its cause is gone; a source th
     for (const pupil of sample.pupils)
       await updatePupil(app.api, { schoolId: school_id, classId: classroom_id }, pupil.student_id, { contacts });
     await app.service(classHub).reread();
-    await notices.build();
+    await notices.buildHomeNotices();
   };
   await write('');
   expect(notices.notices.value.map(({ title, action }) => [title, action])).toEqual([
     ['Réunion', 'aucune'],
     ['3 élèves sans numéro de parent', 'ouvrirClasse'],
   ]);
-  await notices.markRead('annonce:A1');
+  await notices.markNoticeRead('annonce:A1');
   expect([keys(), app.service(unreadNotices).value.count]).toEqual([[`parents:${classroom_id}`, 'annonce:A1'], 1]);
 
   await notices.delete(`parents:${classroom_id}`);
   phone.offline = true;
-  await notices.build();
+  await notices.buildHomeNotices();
   expect(notices.incomplete.value).toBe(true);
   expect([keys(), app.service(unreadNotices).value.count]).toEqual([['annonce:A1'], 0]);
   await write('07 01 02 03 04');
   await write('');
   expect(keys()).toEqual([`parents:${classroom_id}`, 'annonce:A1']);
   app.service(newVersion).value = { versionCode: 2, version: '1.1.0' };
-  await notices.build();
+  await notices.buildHomeNotices();
   expect(keys()).toContain('maj:2');
 });
 
@@ -54,12 +54,12 @@ test('a new version that was read about stays so at the next start, until somebo
   const first = startServices(backend);
   const release = { versionCode: 2, version: '1.1.0' };
   first.app.service(newVersion).value = release;
-  await first.app.service(homeNotices).build();
-  await first.app.service(homeNotices).markAllRead();
+  await first.app.service(homeNotices).buildHomeNotices();
+  await first.app.service(homeNotices).markAllNoticesRead();
 
   const { app } = startServices(backend, first.kept);
-  await app.service(homeNotices).build();
+  await app.service(homeNotices).buildHomeNotices();
   app.service(newVersion).value = release;
-  await app.service(homeNotices).build();
+  await app.service(homeNotices).buildHomeNotices();
   expect(app.service(unreadNotices).value).toEqual({ count: 0, newVersion: false });
 });

@@ -34,7 +34,7 @@ class HomeNotices {
   }
 
   /** Gathers them anew. Whoever asks meanwhile gets one more turn after this one. */
-  build = async (): Promise<void> => {
+  buildHomeNotices = async (): Promise<void> => {
     if (this.building.value) {
       this.#again = true;
       return;
@@ -62,16 +62,17 @@ class HomeNotices {
       this.building.value = false;
       if (this.#again) {
         this.#again = false;
-        void this.build();
+        void this.buildHomeNotices();
       }
     }
   };
 
-  markRead = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#read.add(key)));
-  markAllRead = (): Promise<void> => this.markRead(...this.notices.value.map(({ key }) => key));
+  markNoticeRead = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#read.add(key)));
+  markAllNoticesRead = (): Promise<void> => this.markNoticeRead(...this.notices.value.map(({ key }) => key));
   delete = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.add(key)));
   /** As they were, read or not. */
-  restore = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#deleted.delete(key)));
+  restoreNotices = (...keys: string[]): Promise<void> =>
+    this.#change(() => keys.forEach((key) => this.#deleted.delete(key)));
 
   #change(change: () => void): Promise<void> {
     change();

@@ -1,4 +1,4 @@
 export { homeNotices } from './homeNotices';
 export { newVersion } from './newVersion';
-export { NotificationBell } from './NotificationBell';
+export { NotificationBellButton } from './NotificationBellButton';
 export { unreadNotices } from './unreadNotices';

@@ -8,7 +8,7 @@ const explainedKey = 'notifications_explication_vue';
 /** Lets the maker's messages reach this phone. Nothing of it is ever told as a failure: the bell has them all. */
 export async function startPush(app: App): Promise<void> {
   const { push } = app.platform;
-  const build = () => void app.service(homeNotices).build();
+  const build = () => void app.service(homeNotices).buildHomeNotices();
   const open = () => {
     build();
     void app.navigator.open(routes.notifications);
@@ -49,6 +49,6 @@ async function explainPush({ navigator, platform }: App): Promise<void> {
   await new Promise<void>((resolve) => clock.after(4000, resolve));
   if (navigator.routes.value.length > 0) return;
   void preferences.setFlag(explainedKey, true);
-  const { askForPush } = await import('./PushExplanation');
-  await askForPush(navigator, push);
+  const { showPushExplanation } = await import('./PushExplanation');
+  await showPushExplanation(navigator, push);
 }

@@ -8,7 +8,7 @@ import { homeNotices } from './homeNotices';
  */
 export function startHomeNotices(app: App): void {
   const { clock, lifecycle, network } = app.platform;
-  const build = () => void app.service(homeNotices).build();
+  const build = () => void app.service(homeNotices).buildHomeNotices();
   clock.after(4000, build);
   lifecycle.onResumed(build);
   network.onChange((connected) => connected && build());

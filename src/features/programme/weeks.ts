@@ -21,7 +21,7 @@ export const weekNumberOf = (label: string): number => Number(label.replace(/\D/
 export const weekLabel = (week: number): string => `Semaine ${twoDigits(week)}`;
 
 /** The last week of a level; 1 where no week has a number. */
-export const lastWeekOf = ({ entries }: LevelProgramme): number =>
+export const maxProgrammeWeek = ({ entries }: LevelProgramme): number =>
   Math.max(1, ...entries.map(({ semaine }) => weekNumberOf(semaine)));
 
 /** The weeks in their order, those without content among them. */

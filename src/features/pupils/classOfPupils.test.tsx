@@ -8,7 +8,7 @@ import { classHub } from '../schools';
 import { pupilPhotos } from '.';
 
 /** On the screen of an empty CM1. */
-async function openClass() {
+async function openClassDetail() {
   const backend = testBackend();
   const phone = await startApplication(backend);
   await phone.screen.findByText(/^Aucune école enregistrée/);
@@ -26,7 +26,7 @@ const spreadsheet = (...rows: unknown[][]) => {
 };
 
 test('a list is imported, a pupil corrected, photographed, put away and taken back', async () => {
-  const { backend, phone } = await openClass();
+  const { backend, phone } = await openClassDetail();
   const { screen, app } = phone;
   const names = () =>
     within(screen.getByRole('list', { name: 'Élèves' }))
@@ -92,7 +92,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
 });
 
 test('pupils are added one after the other, however slowly the list is read again', async () => {
-  const { phone } = await openClass();
+  const { phone } = await openClassDetail();
   const { screen, app } = phone;
   await phone.tap('Ajouter un élève');
   await phone.type('Nom', 'KONÉ');
@@ -105,7 +105,7 @@ test('pupils are added one after the other, however slowly the list is read agai
 });
 
 test('a pupil whose form the phone ended, as its camera does, is there again until it is added', async () => {
-  const { phone } = await openClass();
+  const { phone } = await openClassDetail();
   const { screen, app } = phone;
   const name = async () => (await screen.findByLabelText<HTMLInputElement>('Nom')).value;
   await phone.tap('Ajouter un élève');
@@ -124,7 +124,7 @@ test('a pupil whose form the phone ended, as its camera does, is there again unt
 });
 
 test('a file that brings nobody in changes nothing', async () => {
-  const { backend, phone } = await openClass();
+  const { backend, phone } = await openClassDetail();
   const importFile = async (file: { name: string; bytes: Uint8Array<ArrayBuffer> }) => {
     phone.phone.picks.push(file);
     await phone.tap('Importer depuis Excel');

@@ -11,14 +11,14 @@ import { fillFreeSlots } from './programming/fillFreeSlots';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
 import { findSession, listSessions } from './records/sessions';
 import { saveSlotSheet } from './sessions/openSlotSheet';
-import { loadSlotsModel } from './weeks/loadSlotsModel';
+import { loadTimetableContext } from './weeks/loadTimetableContext';
 
 const discipline = 'lecture';
 const today = '2026-10-05';
 
 /** What a teacher does on one phone while the other one is out of reach. */
 async function work(app: App, context: ModuleContext, held: number): Promise<void> {
-  await fillFreeSlots(context, { discipline, slots: await loadSlotsModel(app, context), start: today, today });
+  await fillFreeSlots(context, { discipline, slots: await loadTimetableContext(app, context), start: today, today });
   const session = (await listSessions(context, discipline))[held]!;
   await editRecords(context, async (editing) => {
     const { donnees } = await findSession(editing, session.id);

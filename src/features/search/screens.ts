@@ -12,7 +12,7 @@ import {
 import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
-import { homeTools } from '../tools';
+import { homeToolTiles } from '../tools';
 import type { Findable } from './results';
 
 type Screen = readonly [title: string, keywords: string, icon: Icon, to: Destination<object, unknown>];
@@ -40,6 +40,6 @@ const leadingTo = (category: string, title: string, icon: Icon, to: Screen[3], k
 
 /** The application's tools and main screens. */
 export const toolsAndScreens: readonly Findable[] = [
-  ...homeTools.map(({ label, icon, to }) => leadingTo('Outils', label, icon, to)),
+  ...homeToolTiles.map(({ label, icon, to }) => leadingTo('Outils', label, icon, to)),
   ...screens.map(([title, keywords, icon, to]) => leadingTo('Écrans', title, icon, to, keywords)),
 ];

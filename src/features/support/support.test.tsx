@@ -48,7 +48,7 @@ test('a message is sent once it can be answered; the reply comes to the form and
   replyToSupportMessage(backend.data, message!.record.id, 'Bonjour Awa.', phone.clock.now());
   open();
   await screen.findByText('Bonjour Awa.');
-  await app.service(homeNotices).build();
+  await app.service(homeNotices).buildHomeNotices();
   expect(app.service(homeNotices).notices.value[0]).toMatchObject({ text: 'Bonjour Awa.', read: false });
 });
 

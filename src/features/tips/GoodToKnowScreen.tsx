@@ -8,7 +8,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
-import { TutorialList } from '../tutorials';
+import { TutorialsScreen } from '../tutorials';
 import css from './GoodToKnowScreen.module.css';
 import { TipCard } from './TipCard';
 import { useTips } from './useTips';
@@ -36,7 +36,7 @@ export default function GoodToKnowScreen({ openTutorials = false }: { openTutori
         </>
       }
     >
-      {tab === 'tips' ? <Tips /> : <TutorialList />}
+      {tab === 'tips' ? <Tips /> : <TutorialsScreen />}
     </Page>
   );
 }

@@ -11,7 +11,7 @@ import { useTips } from './useTips';
 export default function TipDetailScreen({ tip }: { tip: TipEntry }) {
   const service = useApp().service(tips);
   const { state } = useTips();
-  useEffect(() => void service.markRead(tip.id), [service, tip]);
+  useEffect(() => void service.markTipRead(tip.id), [service, tip]);
   return (
     <Page header={<ScreenHeader title="Bon à savoir" />}>
       <ContentArticle

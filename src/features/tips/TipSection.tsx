@@ -6,7 +6,7 @@ import { HomeSection } from '../../ui/cards/HomeSection';
 import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
-import { FoldButton, homeChoices } from '../home';
+import { SectionFoldChevron, homeChoices } from '../home';
 import { useFirstWelcome } from './firstUse/useFirstWelcome';
 import { TipCard } from './TipCard';
 import css from './TipSection.module.css';
@@ -34,7 +34,7 @@ export function TipSection() {
               <span className={css.text}>{tipDisplayText(tip)}</span>
             </span>
           </TapArea>
-          <FoldButton section={section} folded what="la carte Bon à savoir" />
+          <SectionFoldChevron section={section} folded what="la carte Bon à savoir" />
         </div>
       </HomeCard>
     );

@@ -12,6 +12,6 @@ export async function openTip(app: App, tip: TipEntry): Promise<void> {
     await app.navigator.open(routes.tip, { tip }); // which marks it as read once it is seen
     return;
   }
-  void app.service(tips).markRead(tip.id);
+  void app.service(tips).markTipRead(tip.id);
   await (toPage ? openPageByRoute(app, tip.destination!) : app.navigator.show(<TipSheet tip={tip} />));
 }

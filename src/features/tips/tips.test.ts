@@ -34,10 +34,10 @@ test('the first reading of a tip counts, and what was read is kept', async () =>
   await preferences.setText('bon_a_savoir_lus', stored);
   const service = app.service(tips);
   await service.ensureLoaded();
-  await service.markRead('expression_quand_quant');
+  await service.markTipRead('expression_quand_quant');
   await phone.clock.advance(day);
-  await service.markRead('expression_leur_leurs');
-  await service.markRead('expression_quand_quant');
+  await service.markTipRead('expression_leur_leurs');
+  await service.markTipRead('expression_quand_quant');
   const restarted = startServices(testBackend(), kept).app.service(tips);
   await restarted.ensureLoaded();
   const newestFirst = ['expression_leur_leurs', 'expression_quand_quant', 'expression_er_ou_e'];
@@ -49,7 +49,7 @@ test('a damaged list of readings is set aside before it is written over', async 
   const { app, phone } = startServices(testBackend());
   await phone.preferences.setText('bon_a_savoir_lus', '[{"id":"expr');
   await app.service(tips).ensureLoaded();
-  await app.service(tips).markRead('expression_er_ou_e');
+  await app.service(tips).markTipRead('expression_er_ou_e');
   expect(phone.preferences.getText('bon_a_savoir_lus_illisible')).toBe('[{"id":"expr');
 });
 

@@ -36,7 +36,7 @@ class Tips {
   }
 
   /** The first reading counts. */
-  async markRead(id: string): Promise<void> {
+  async markTipRead(id: string): Promise<void> {
     const state = this.state.value;
     if (!state || state.read.some((tip) => tip.id === id)) return;
     const { clock, preferences } = this.app.platform;

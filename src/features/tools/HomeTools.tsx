@@ -6,7 +6,7 @@ import { HomeSection } from '../../ui/cards/HomeSection';
 import { useLikelyScreens, useNotifier } from '../../ui/navigator';
 import { homeChoices } from '../home';
 import { homeToolsChoice, resolveHomeTools } from './choice';
-import { HomeToolGrid } from './HomeToolGrid';
+import { HomeToolsGrid } from './HomeToolsGrid';
 
 const section = 'outils_pedagogiques';
 
@@ -27,7 +27,7 @@ export function HomeTools() {
       onLink={() => void app.navigator.open(routes.tools)}
       testId={section}
     >
-      <HomeToolGrid tools={tools} />
+      <HomeToolsGrid tools={tools} />
     </HomeSection>
   );
 }

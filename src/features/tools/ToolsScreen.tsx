@@ -14,14 +14,14 @@ import { TextButton } from '../../ui/TextButton';
 import { homeToolsChoice, resolveHomeTools } from './choice';
 import { openHomeToolsChooser } from './chooser';
 import { findTools } from './groups';
-import type { HomeTool } from './homeTools';
+import type { HomeTool } from './homeToolTiles';
 import css from './ToolsScreen.module.css';
 
 /** Every tool, and which of them stand on the welcome screen. */
 export default function ToolsScreen() {
   const app = useApp();
   const [text, setText] = useState('');
-  const { choice, toggle } = app.service(homeToolsChoice);
+  const { choice, toggleHomeTool } = app.service(homeToolsChoice);
   const atHome = resolveHomeTools(useNotifier(choice));
   const groups = findTools(normaliseSearchText(text));
   return (
@@ -53,7 +53,7 @@ export default function ToolsScreen() {
                 tool={tool}
                 position={position}
                 atHome={atHome.includes(tool)}
-                onToggle={() => toggle(tool.label)}
+                onToggle={() => toggleHomeTool(tool.label)}
               />
             ))}
           </div>

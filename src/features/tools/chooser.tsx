@@ -7,17 +7,17 @@ import { DraggableSheet } from '../../ui/DraggableSheet';
 import { TextButton } from '../../ui/TextButton';
 import { homeToolsChoice, mostHomeTools, resolveHomeTools, type ToolChoice } from './choice';
 import css from './chooser.module.css';
-import { homeTools } from './homeTools';
+import { homeToolTiles } from './homeToolTiles';
 
-export const openHomeToolsChooser = (app: App): void => void app.navigator.show(<HomeToolsChooser />);
+export const openHomeToolsChooser = (app: App): void => void app.navigator.show(<HomeToolsChooserSheet />);
 
 /** Nothing is kept before one of its buttons is tapped. */
-function HomeToolsChooser() {
-  const { choice, save } = useApp().service(homeToolsChoice);
+function HomeToolsChooserSheet() {
+  const { choice, saveHomeToolsChoice } = useApp().service(homeToolsChoice);
   const { close } = useRoute();
   const [chosen, setChosen] = useState(() => resolveHomeTools(choice.value).map(({ label }) => label));
   const keep = (labels: ToolChoice) => () => {
-    save(labels);
+    saveHomeToolsChoice(labels);
     close();
   };
   return (
@@ -25,7 +25,7 @@ function HomeToolsChooser() {
       <p className="body-text" data-testid="compteur_outils">
         Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
       </p>
-      {homeTools.map(({ label, icon }) => {
+      {homeToolTiles.map(({ label, icon }) => {
         const place = chosen.indexOf(label);
         return (
           <CheckRow

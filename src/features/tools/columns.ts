@@ -26,12 +26,17 @@ export function chooseToolColumns(
   for (const columns of [4, 3, 2])
     for (const size of sizes) {
       const found = withColumns(columns, size);
-      if (labels.every((label) => labelFits(label, found, measure))) return found;
+      if (labels.every((label) => labelFitsTile(label, found, measure))) return found;
     }
   return withColumns(2, 12.5);
 }
 
-export function labelFits(label: string, { textWidth, textSize }: ToolColumns, measure: Measure, lines = 2): boolean {
+export function labelFitsTile(
+  label: string,
+  { textWidth, textSize }: ToolColumns,
+  measure: Measure,
+  lines = 2,
+): boolean {
   const fits = (text: string) => measure(text, textSize) <= textWidth;
   let used = 1;
   let line = '';
@@ -48,7 +53,7 @@ export function labelFits(label: string, { textWidth, textSize }: ToolColumns, m
 }
 
 /** Broken where both lines are most alike: « Textes / de dictée ». */
-export function splitInTwoLines(label: string): string {
+export function splitLabelInTwoLines(label: string): string {
   const words = label.split(' ');
   const splits = words
     .slice(1)

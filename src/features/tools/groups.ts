@@ -1,5 +1,5 @@
 import { normaliseSearchText } from '../../core/searchText';
-import { homeTools, type HomeTool } from './homeTools';
+import { homeToolTiles, type HomeTool } from './homeToolTiles';
 
 const groups: readonly { title: string; labels: readonly string[] }[] = [
   {
@@ -31,7 +31,7 @@ const groups: readonly { title: string; labels: readonly string[] }[] = [
 /** The groups that have a tool whose name contains the text, which is given as `normaliseSearchText` leaves it. */
 export const findTools = (
   text: string,
-  tools: readonly HomeTool[] = homeTools,
+  tools: readonly HomeTool[] = homeToolTiles,
 ): { title: string; tools: readonly HomeTool[] }[] =>
   groups
     .map(({ title, labels }) => ({

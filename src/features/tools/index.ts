@@ -3,7 +3,7 @@ import type { App } from '../../app';
 import { homeSections } from '../home';
 import { HomeTools } from './HomeTools';
 
-export { homeTools } from './homeTools';
+export { homeToolTiles } from './homeToolTiles';
 
 export const showHomeTools = (app: App): void =>
   app.service(homeSections).put('outils_pedagogiques', createElement(HomeTools));

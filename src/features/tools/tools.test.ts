@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { normaliseSearchText } from '../../core/searchText';
-import { completeHomeTools, resolveHomeTools } from './choice';
-import { chooseToolColumns, splitInTwoLines } from './columns';
+import { completeHomeToolsChoice, resolveHomeTools } from './choice';
+import { chooseToolColumns, splitLabelInTwoLines } from './columns';
 import { findTools } from './groups';
-import { homeTools } from './homeTools';
+import { homeToolTiles } from './homeToolTiles';
 
-const labels = (choice?: readonly string[]) => resolveHomeTools(choice, homeTools).map(({ label }) => label);
+const labels = (choice?: readonly string[]) => resolveHomeTools(choice, homeToolTiles).map(({ label }) => label);
 
 test('the home screen has eight usual tools, or those that were chosen and still exist', () => {
   const usual = labels();
@@ -14,8 +14,8 @@ test('the home screen has eight usual tools, or those that were chosen and still
   expect(labels([])).toEqual(usual);
   expect(labels(['Ancien outil'])).toEqual(usual);
   expect(labels(['Conversions', 'Ancien outil', 'Programme'])).toEqual(['Conversions', 'Programme']);
-  expect(labels(homeTools.map(({ label }) => label))).toHaveLength(8);
-  expect(completeHomeTools(['Documents', 'Dictionnaire'])).toEqual([
+  expect(labels(homeToolTiles.map(({ label }) => label))).toHaveLength(8);
+  expect(completeHomeToolsChoice(['Documents', 'Dictionnaire'])).toEqual([
     'Mes documents',
     'Dictionnaire',
     'Emploi du temps',
@@ -36,17 +36,14 @@ test('no name of a tool is broken inside a word', () => {
   expect(columns(314, 1, 'Programmes')).toMatchObject({ columns: 4, textSize: 12 });
   expect(columns(314, 1.06, 'Programmes')).toMatchObject({ columns: 3, textSize: 12.5 });
   expect(columns(292, 2, 'Dictionnaires')).toMatchObject({ columns: 2, textSize: 12.5 });
-  expect(['Répartition mensuelle', "Registre d'appel", 'Textes de dictée', 'Exercices'].map(splitInTwoLines)).toEqual([
-    'Répartition\nmensuelle',
-    "Registre\nd'appel",
-    'Textes\nde dictée',
-    'Exercices',
-  ]);
+  expect(
+    ['Répartition mensuelle', "Registre d'appel", 'Textes de dictée', 'Exercices'].map(splitLabelInTwoLines),
+  ).toEqual(['Répartition\nmensuelle', "Registre\nd'appel", 'Textes\nde dictée', 'Exercices']);
 });
 
 test('the page of tools groups all of them and finds them by their names', () => {
-  const found = (text: string) => findTools(normaliseSearchText(text), homeTools).flatMap(({ tools }) => tools);
-  expect(new Set(found(' '))).toEqual(new Set(homeTools));
+  const found = (text: string) => findTools(normaliseSearchText(text), homeToolTiles).flatMap(({ tools }) => tools);
+  expect(new Set(found(' '))).toEqual(new Set(homeToolTiles));
   expect([' conj ', 'dictee', 'ETUDES', 'ecole'].map((text) => found(text).map(({ label }) => label))).toEqual([
     ['Conjugueur'],
     ['Textes de dictée'],

@@ -7,7 +7,7 @@ import { useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 import { openPageByRoute } from '../home';
 import type { Tutorial } from './catalogue';
-import { StepCapture } from './StepCapture';
+import { TutorialStepCapture } from './TutorialStepCapture';
 import css from './TutorialScreen.module.css';
 import { tutorials } from './tutorials';
 
@@ -19,7 +19,7 @@ export default function TutorialScreen({ tutorial }: { tutorial: Tutorial }) {
   const { id, titre, etapes, destination } = tutorial;
   const last = current === etapes.length - 1;
   useEffect(() => {
-    if (last) void app.service(tutorials).markSeen(id);
+    if (last) void app.service(tutorials).markTutorialSeen(id);
   }, [app, id, last]);
   const end = () => {
     close();
@@ -47,7 +47,7 @@ export default function TutorialScreen({ tutorial }: { tutorial: Tutorial }) {
             key: String(at),
             content: (
               <section className={css.step}>
-                <StepCapture step={step} number={at + 1} />
+                <TutorialStepCapture step={step} number={at + 1} />
                 <div className={css.card}>
                   <p className={css.place}>
                     Étape {at + 1} sur {etapes.length}

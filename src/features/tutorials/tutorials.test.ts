@@ -51,7 +51,7 @@ test('screens that the teacher opens and tutorials that were seen are kept; the 
   expect(today()).toBe('creer_sa_classe');
   void app.navigator.open(routes.search);
   void app.navigator.open(routes.timetable);
-  await service.markSeen('creer_sa_classe');
+  await service.markTutorialSeen('creer_sa_classe');
   expect(today()).toBe('creer_sa_classe');
   phone.hide();
   phone.resume();

@@ -36,7 +36,7 @@ class Tutorials {
   }
 
   /** The tutorial of the day stays, as seen, until the application is opened again. */
-  async markSeen(id: string): Promise<void> {
+  async markTutorialSeen(id: string): Promise<void> {
     const { preferences } = this.app.platform;
     const seen = new Set(preferences.getList(keys.seen));
     if (seen.has(id)) return;

@@ -32,7 +32,7 @@ export function announceUpdates(app: App): void {
     const newer = newerRelease(controller.state.value) ?? null;
     if (newer?.versionCode === notice.value?.versionCode && notice.value !== undefined) return;
     notice.value = newer;
-    void app.service(homeNotices).build();
+    void app.service(homeNotices).buildHomeNotices();
   };
   cover();
   void begin();

@@ -38,11 +38,11 @@ export const ActivityTile = ({ icon, tint, title, subtitle, soon, onTap, quickAd
       </span>
       {!soon && <AppIcon icon={ArrowRight} size={18} />}
     </button>
-    {quickAdd && <QuickAdd {...quickAdd} />}
+    {quickAdd && <ActivityQuickAddTile {...quickAdd} />}
   </div>
 );
 
-const QuickAdd = ({ label, onTap }: { label: string; onTap: Tap }) => (
+const ActivityQuickAddTile = ({ label, onTap }: { label: string; onTap: Tap }) => (
   <button
     type="button"
     className={css.add}

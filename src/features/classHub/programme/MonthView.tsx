@@ -8,7 +8,7 @@ import { chipsOf } from './lessonTexts';
 import css from './MonthView.module.css';
 import { MoreButtonRow } from './MoreButtonRow';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
-import { calendarWeekOf, monthsOfSchoolYear, weekDates, weeksOfMonth } from './schoolMonths';
+import { calendarWeekOfProgrammeWeek, monthsOfSchoolYear, weekDates, weeksOfMonth } from './schoolMonths';
 
 interface Period {
   readonly title: string;
@@ -59,7 +59,7 @@ export function MonthView(shown: HubProgramme) {
 
 /** The month chosen, else that of the week shown. */
 function monthOf({ year, week, month, onMonth }: HubProgramme, months: readonly string[], today: string): Period {
-  const shown = month ?? calendarWeekOf(year!, week)?.firstClassDay.slice(0, 7) ?? today;
+  const shown = month ?? calendarWeekOfProgrammeWeek(year!, week)?.firstClassDay.slice(0, 7) ?? today;
   const index = Math.max(0, months.indexOf(shown));
   const weeks = weeksOfMonth(year!, months[index]!);
   const [first, last] = [weeks[0], weeks.at(-1)];

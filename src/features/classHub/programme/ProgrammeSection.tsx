@@ -10,7 +10,7 @@ import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { classWeekNumber, nextClassWeek, useSchoolYear } from '../../calendar';
-import { lastWeekOf, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
+import { maxProgrammeWeek, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
 import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
 import { MonthView } from './MonthView';
 import css from './ProgrammeSection.module.css';
@@ -62,7 +62,7 @@ function ProgrammeByWeek({ classId, level }: ProgrammeSectionProps) {
     <section data-testid="programme_de_la_classe">
       <div className={css.head}>
         <SectionTitle text={level ? `Programme du ${level}` : 'Programme'} />
-        {programme && <span className="body-text">{lastWeekOf(programme)} semaines</span>}
+        {programme && <span className="body-text">{maxProgrammeWeek(programme)} semaines</span>}
       </div>
       <SurfaceCard>
         <SegmentedChoice label="Vue du programme" options={views} value={view} onChange={setView} />
@@ -108,7 +108,7 @@ function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps)
   const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
   const shown: HubProgramme = {
     ...{ level, programme, year, currentWeek, usedWeek },
-    lastWeek: lastWeekOf(programme),
+    lastWeek: maxProgrammeWeek(programme),
     // In the holidays the teacher prepares the week after them.
     week: clampWeek(programme, wanted ?? usedWeek ?? (year && nextClassWeek(year, today)) ?? 1),
     month: chosen.month,

@@ -6,7 +6,7 @@ import { entriesOfWeek, type HubProgramme } from './hubProgramme';
 import { lessonLines, shortDisciplineLabel } from './lessonTexts';
 import { MoreButtonRow } from './MoreButtonRow';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
-import { calendarWeekOf, weekDates } from './schoolMonths';
+import { calendarWeekOfProgrammeWeek, weekDates } from './schoolMonths';
 import css from './WeekView.module.css';
 
 /** As many disciplines are seen at once. */
@@ -47,7 +47,7 @@ export function WeekView(shown: HubProgramme) {
 
 /** When the week is taught, and why it is the one shown. */
 function situationOf({ year, week, currentWeek, usedWeek }: HubProgramme): string {
-  const dates = year && calendarWeekOf(year, week);
+  const dates = year && calendarWeekOfProgrammeWeek(year, week);
   const reason =
     week === currentWeek
       ? 'cette semaine'

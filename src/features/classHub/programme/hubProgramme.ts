@@ -1,6 +1,6 @@
 import type { Level } from '../../../core/levels';
 import type { SchoolYearCalendar } from '../../calendar';
-import { lastWeekOf, weekNumberOf, type LevelProgramme, type ProgrammeEntry } from '../../programme';
+import { maxProgrammeWeek, weekNumberOf, type LevelProgramme, type ProgrammeEntry } from '../../programme';
 
 export type ProgrammeView = 'semaine' | 'mois' | 'annee';
 
@@ -25,7 +25,7 @@ export interface HubProgramme {
 }
 
 export const clampWeek = (programme: LevelProgramme, week: number): number =>
-  Math.max(1, Math.min(week, lastWeekOf(programme)));
+  Math.max(1, Math.min(week, maxProgrammeWeek(programme)));
 
 export const entriesOfWeek = ({ entries }: LevelProgramme, week: number): readonly ProgrammeEntry[] =>
   entries.filter(({ semaine }) => weekNumberOf(semaine) === week);

@@ -13,7 +13,7 @@ export const weeksOfMonth = (year: SchoolYearCalendar, month: string): readonly 
   classWeeksOfMonth(year, Number(month.slice(5)));
 
 /** When the class works on a week of the programme. */
-export function calendarWeekOf(year: SchoolYearCalendar, week: number): ClassWeek | undefined {
+export function calendarWeekOfProgrammeWeek(year: SchoolYearCalendar, week: number): ClassWeek | undefined {
   for (const month of monthsOfSchoolYear(year)) {
     const found = weeksOfMonth(year, month).find(({ number }) => number === week);
     if (found) return found;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { BureauMember } from '../../../core/committees';
 import { readJsonMap, type JsonMap } from '../../../data/json';
-import { withNewMember, type Bureau } from './bureau';
-import { bureauForDirection, bureauFromJson, bureauToJson } from './storedBureau';
+import { withAddedMember, type Bureau } from './bureau';
+import { bureauToDirectionContent, parseBureauJson, bureauToJson } from './storedBureau';
 import { bureauSummary, completenessLine, lostWith, sendingQuestion } from './wording';
 
 const now = new Date('2026-10-06T08:00:00Z');
@@ -18,7 +18,7 @@ test('pupils come by their office, whatever the order of ticking; each has an id
     ['eleve', 'Trésorier(ère) général(e)'],
     ['eleve', 'Chargé(e) des sports'],
     ['eleve', 'Président(e)'],
-  ].reduce<Bureau>((before, [kind, fonction]) => withNewMember(before, kind as 'eleve', fonction!, now), []);
+  ].reduce<Bureau>((before, [kind, fonction]) => withAddedMember(before, kind as 'eleve', fonction!, now), []);
   expect(bureau.map(({ fonction }) => fonction)).toEqual([
     'Président(e)',
     'Trésorier(ère) général(e)',
@@ -32,21 +32,21 @@ test('a bureau comes back as it was stored; the direction receives it without id
   const bureau = [member('a', { nom: 'KONE Awa', signature }), member('b', { categorie: 'parent' })];
   const stored = readJsonMap(JSON.stringify(bureauToJson(bureau)))!;
   expect(stored).toMatchObject({ version: 1, membres: [{ id: 'a', signature: [[[0.1235, 1]]] }, { id: 'b' }] });
-  expect(bureauFromJson(stored)).toEqual([{ ...bureau[0], signature: { strokes: [[[0.1235, 1]]] } }, bureau[1]]);
-  expect(bureauForDirection(bureau).membres[1]).toEqual({
+  expect(parseBureauJson(stored)).toEqual([{ ...bureau[0], signature: { strokes: [[[0.1235, 1]]] } }, bureau[1]]);
+  expect(bureauToDirectionContent(bureau).membres[1]).toEqual({
     ...{ fonction: 'Président(e)', categorie: 'parent', nom: '', classe: '', contact: '' },
   });
 });
 
 test('what is no member, no category and no signature is passed over; a damaged signature is not', () => {
-  const read = (...membres: JsonMap[]) => bureauFromJson({ membres });
+  const read = (...membres: JsonMap[]) => parseBureauJson({ membres });
   expect(read({ id: '', fonction: 'x' }, { id: 'a' }, { id: 'b', fonction: 'x', categorie: 'maire' })).toEqual([
     member('b', { fonction: 'x' }),
   ]);
   for (const blank of [[], [[]], [[[0.5]]], 'texte'])
     expect(read({ id: 'a', fonction: 'x', signature: blank })![0]).not.toHaveProperty('signature');
   expect(read({ id: 'a', fonction: 'x', signature: [[['a', 1]]] })).toBeUndefined();
-  expect(bureauFromJson({})).toBeUndefined();
+  expect(parseBureauJson({})).toBeUndefined();
 });
 
 test('sentences count in the singular and in the plural', () => {

@@ -22,27 +22,30 @@ const rankOf = ({ fonction }: BureauMember) => {
 };
 
 export const isMemberComplete = ({ nom, signature }: BureauMember): boolean => nom.trim() !== '' && !!signature;
-export const completeCount = (bureau: Bureau): number => bureau.filter(isMemberComplete).length;
+export const completeMemberCount = (bureau: Bureau): number => bureau.filter(isMemberComplete).length;
 
-export const membersOf = (bureau: Bureau, category: MemberCategory): Bureau =>
+export const membersOfCategory = (bureau: Bureau, category: MemberCategory): Bureau =>
   bureau.filter(({ categorie }) => categorie === category);
 
 /** Pupils by their office, those of a bureau's own making after them; then parents, then teachers. */
-export const inBureauOrder = (bureau: Bureau): Bureau => [
-  ...membersOf(bureau, 'eleve').toSorted((one, other) => rankOf(one) - rankOf(other)),
-  ...membersOf(bureau, 'parent'),
-  ...membersOf(bureau, 'encadreur'),
+export const normaliseBureauOrder = (bureau: Bureau): Bureau => [
+  ...membersOfCategory(bureau, 'eleve').toSorted((one, other) => rankOf(one) - rankOf(other)),
+  ...membersOfCategory(bureau, 'parent'),
+  ...membersOfCategory(bureau, 'encadreur'),
 ];
 
-export const withNewMember = (bureau: Bureau, categorie: MemberCategory, fonction: string, now: Date): Bureau =>
-  inBureauOrder([...bureau, { id: newMemberId(bureau, now), fonction, categorie, nom: '', classe: '', contact: '' }]);
+export const withAddedMember = (bureau: Bureau, categorie: MemberCategory, fonction: string, now: Date): Bureau =>
+  normaliseBureauOrder([
+    ...bureau,
+    { id: newBureauMemberId(bureau, now), fonction, categorie, nom: '', classe: '', contact: '' },
+  ]);
 
 export const withReplacedMember = (bureau: Bureau, member: BureauMember): Bureau =>
   bureau.map((other) => (other.id === member.id ? member : other));
 
 export const withoutMember = (bureau: Bureau, id: string): Bureau => bureau.filter((member) => member.id !== id);
 
-function newMemberId(bureau: Bureau, now: Date): string {
+function newBureauMemberId(bureau: Bureau, now: Date): string {
   const moment = (now.getTime() * 1000).toString(36);
   for (let count = 0; ; count++) {
     const id = moment + count.toString(36);

@@ -5,7 +5,7 @@ import { currentSchoolYearLabel } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
 import { teacherProfile } from '../../profile';
 import type { Bureau } from './bureau';
-import { bureauFromJson, bureauToJson } from './storedBureau';
+import { parseBureauJson, bureauToJson } from './storedBureau';
 
 export interface OpenedBureau {
   readonly current: Notifier<Bureau>;
@@ -20,11 +20,11 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
   const keyOf = (year: string) => `bureau_${committee}_${year}_v2`;
   const currentYear = currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, clock.today());
   const storedYears = () => preferences.getList(yearsKey) ?? [];
-  const addYear = (year: string) =>
+  const addBureauYear = (year: string) =>
     storedYears().includes(year)
       ? Promise.resolve(true)
       : preferences.setList(yearsKey, [...storedYears(), year].toSorted());
-  const kept = (year: string) => keptObject(preferences, keyOf(year), bureauFromJson);
+  const kept = (year: string) => keptObject(preferences, keyOf(year), parseBureauJson);
   const read = (year: string): Bureau => kept(year).read() ?? [];
 
   return {
@@ -33,13 +33,13 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
     years: (): string[] => [...new Set([...storedYears(), currentYear])].toSorted().toReversed(),
     read,
     /** A bureau from before they were kept by year becomes that of this year. It is removed only once it is copied. */
-    async bringUndated(): Promise<void> {
+    async migrateLegacyBureau(): Promise<void> {
       const undated = `bureau_${committee}_v1`;
       const text = preferences.getText(undated);
       if (text === undefined) return;
       const isFree = preferences.getText(keyOf(currentYear)) === undefined;
       const copied = await preferences.setText(isFree ? keyOf(currentYear) : `${undated}_ancien`, text);
-      if (copied && (!isFree || (await addYear(currentYear)))) await preferences.remove(undated);
+      if (copied && (!isFree || (await addBureauYear(currentYear)))) await preferences.remove(undated);
     },
     open(year: string): OpenedBureau {
       const current = new Notifier(read(year));
@@ -47,7 +47,7 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
         current,
         async change(edit) {
           current.value = edit(current.value);
-          await Promise.all([kept(year).save(bureauToJson(current.value)), addYear(year)]);
+          await Promise.all([kept(year).save(bureauToJson(current.value)), addBureauYear(year)]);
         },
       };
     },

@@ -1,13 +1,13 @@
 import type { BureauMember } from '../../../core/committees';
-import { signatureFromStored, signatureToStored } from '../../../core/signature';
+import { readMemberSignature, signatureToJson } from '../../../core/signature';
 import { isJsonMap, listIn, textOf, type JsonMap } from '../../../data/json';
-import { inBureauOrder, type Bureau } from './bureau';
+import { normaliseBureauOrder, type Bureau } from './bureau';
 
 /** Nothing where it is damaged; what is no member is left out. */
-export function bureauFromJson({ membres }: JsonMap): Bureau | undefined {
+export function parseBureauJson({ membres }: JsonMap): Bureau | undefined {
   if (!Array.isArray(membres) || membres.some((member) => isJsonMap(member) && isDamaged(member['signature'])))
     return undefined;
-  return inBureauOrder(membres.flatMap(readMember));
+  return normaliseBureauOrder(membres.flatMap(readBureauMember));
 }
 
 export const bureauToJson = (bureau: Bureau) => ({
@@ -16,20 +16,20 @@ export const bureauToJson = (bureau: Bureau) => ({
 });
 
 /** What the direction receives. */
-export const bureauForDirection = (bureau: Bureau) => ({ membres: bureau.map(sentMember) });
+export const bureauToDirectionContent = (bureau: Bureau) => ({ membres: bureau.map(sentMember) });
 
 const sentMember = ({ fonction, categorie, nom, classe, contact, signature }: Omit<BureauMember, 'id'>) => ({
   ...{ fonction, categorie, nom, classe, contact },
-  ...(signature && { signature: signatureToStored(signature, 4) }),
+  ...(signature && { signature: signatureToJson(signature, 4) }),
 });
 
-function readMember(value: unknown): readonly BureauMember[] {
+function readBureauMember(value: unknown): readonly BureauMember[] {
   if (!isJsonMap(value)) return [];
   const text = (field: string) => textOf(value[field]) ?? '';
   const [id, fonction, category] = [text('id'), text('fonction'), text('categorie')];
   if (!id || !fonction) return [];
   const categorie = category === 'parent' || category === 'encadreur' ? category : 'eleve';
-  const signature = signatureFromStored(value['signature']);
+  const signature = readMemberSignature(value['signature']);
   const member = {
     id,
     fonction,

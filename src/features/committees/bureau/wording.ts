@@ -1,18 +1,18 @@
 import type { CommitteeKind, BureauMember, MemberCategory } from '../../../core/committees';
-import { completeCount, isMemberComplete, type Bureau } from './bureau';
+import { completeMemberCount, isMemberComplete, type Bureau } from './bureau';
 
 const plural = (count: number, many = 's', one = ''): string => (count > 1 ? many : one);
 
 /** `3 fonctions · 1 complétée` */
 export function bureauSummary(bureau: Bureau): string {
   if (bureau.length === 0) return "Aucun membre : choisissez d'abord les fonctions.";
-  const complete = completeCount(bureau);
+  const complete = completeMemberCount(bureau);
   return `${bureau.length} fonction${plural(bureau.length)} · ${complete} complétée${plural(complete)}`;
 }
 
 /** `1 sur 3 membres complété (nom et signature).` */
 export function completenessLine(bureau: Bureau): string {
-  const complete = completeCount(bureau);
+  const complete = completeMemberCount(bureau);
   return `${complete} sur ${bureau.length} membre${plural(bureau.length)} complété${plural(complete)} (nom et signature).`;
 }
 

@@ -22,7 +22,7 @@ export default function CommitteeScreen({ committee }: { committee: CommitteeKin
   const [year, setYear] = useState(bureaus.currentYear);
   const [isLoaded, setLoaded] = useState(false);
   const [, readAgain] = useReducer((times: number) => times + 1, 0);
-  useEffect(() => void bureaus.bringUndated().finally(() => setLoaded(true)), [bureaus]);
+  useEffect(() => void bureaus.migrateLegacyBureau().finally(() => setLoaded(true)), [bureaus]);
 
   const bureau = isLoaded ? bureaus.read(year) : undefined;
   const openBureau = async () => {

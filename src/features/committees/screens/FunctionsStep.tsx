@@ -8,7 +8,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { IconButton } from '../../../ui/IconButton';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';
-import { membersOf, standardFunctions, withNewMember, withoutMember } from '../bureau/bureau';
+import { membersOfCategory, standardFunctions, withAddedMember, withoutMember } from '../bureau/bureau';
 import { lostWith, sectionTitle } from '../bureau/wording';
 import { AddBureauEntryDialog, type AddedEntry } from './AddBureauEntryDialog';
 import css from './BureauScreen.module.css';
@@ -17,7 +17,7 @@ import type { BureauStepProps } from './BureauScreen';
 export function FunctionsStep({ committee, bureau, change, onOther }: BureauStepProps) {
   const { navigator, platform } = useApp();
   const add = (category: MemberCategory, fonction: string) =>
-    change((before) => withNewMember(before, category, fonction, platform.clock.now()));
+    change((before) => withAddedMember(before, category, fonction, platform.clock.now()));
   const remove = async (member: BureauMember) => {
     const text = lostWith(member);
     const title = `Retirer « ${member.fonction} » ?`;
@@ -28,7 +28,7 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
     const fonction = await navigator.show<string>(<AddBureauEntryDialog {...entries[category]} />);
     if (fonction?.trim()) await add(category, fonction.trim());
   };
-  const pupils = membersOf(bureau, 'eleve');
+  const pupils = membersOfCategory(bureau, 'eleve');
   const section = (category: MemberCategory, members: readonly BureauMember[]) => (
     <>
       {members.map((member) => (
@@ -64,13 +64,13 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
         )}
       </SectionCard>
       <SectionCard title={sectionTitle('parent', committee)} subtitle="Facultatif : parents associés au bureau.">
-        {section('parent', membersOf(bureau, 'parent'))}
+        {section('parent', membersOfCategory(bureau, 'parent'))}
       </SectionCard>
       <SectionCard
         title={sectionTitle('encadreur', committee)}
         subtitle="Facultatif : enseignants qui encadrent l'activité."
       >
-        {section('encadreur', membersOf(bureau, 'encadreur'))}
+        {section('encadreur', membersOfCategory(bureau, 'encadreur'))}
       </SectionCard>
       <BigButton
         icon={ArrowRight}

@@ -9,8 +9,8 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { TextButton } from '../../../ui/TextButton';
-import { membersOf, withReplacedMember } from '../bureau/bureau';
-import { bureauForDirection } from '../bureau/storedBureau';
+import { membersOfCategory, withReplacedMember } from '../bureau/bureau';
+import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
 import { BureauMemberRow } from './BureauMemberRow';
 import css from './BureauScreen.module.css';
@@ -38,7 +38,7 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     <>
       <p className="body-text">{completenessLine(bureau)}</p>
       {categories.map((category) => {
-        const members = membersOf(bureau, category);
+        const members = membersOfCategory(bureau, category);
         return (
           members.length > 0 && (
             <SectionCard key={category} title={sectionTitle(category, committee)}>
@@ -79,7 +79,7 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
     try {
       const { etablissement } = await new DirectorApi(requests).sendToDirection({
         ...{ type: 'BUREAU', activite: committee, annee_scolaire: year },
-        contenu: bureauForDirection(bureau),
+        contenu: bureauToDirectionContent(bureau),
       });
       const school = typeof etablissement === 'string' && etablissement ? etablissement : 'la direction';
       navigator.showTimedMessage(`Bureau envoyé à ${school}.`);

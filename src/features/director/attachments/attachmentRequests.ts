@@ -15,7 +15,7 @@ export interface AttachmentEntry {
   readonly consentement_valide?: boolean;
 }
 
-export const attachmentTeacher = ({ nom_enseignant, civilite_enseignant }: AttachmentEntry): string =>
+export const attachmentTeacherName = ({ nom_enseignant, civilite_enseignant }: AttachmentEntry): string =>
   teacherText({ enseignant: nom_enseignant, civilite_enseignant });
 
 export const requestsOf = (entries: readonly AttachmentEntry[]): readonly AttachmentEntry[] =>

@@ -7,7 +7,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { SchoolCalendarCard } from '../../calendar';
 import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView } from '../kept/DirectorCachedView';
-import type { DirectorAnswer } from '../kept/directorStatus';
+import type { DirectorFetchResult } from '../kept/directorStatus';
 import { dateTimeLabel } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { SyncStatusChip } from '../shared/SyncStatusChip';
@@ -38,7 +38,7 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
 }
 
 interface DashboardProps {
-  answer: DirectorAnswer<DashboardAnswer>;
+  answer: DirectorFetchResult<DashboardAnswer>;
   reload: () => Promise<void>;
   onPeriod: (type: string) => void;
 }

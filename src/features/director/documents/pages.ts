@@ -3,7 +3,7 @@ import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Navigator } from '../../../ui/navigator';
 import type { Establishment } from '../kept/directorState';
-import type { StaffExportButtonsProps } from './StaffExportButtons';
+import type { StaffExportButtonsProps } from './PersonnelExportButtons';
 
 interface DocumentsPage {
   readonly icon: Icon;

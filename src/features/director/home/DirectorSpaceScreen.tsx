@@ -13,7 +13,7 @@ import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorRoleCard } from '../role/DirectorRoleCard';
 import { DirectorHelp } from '../shared/DirectorHelp';
 import { DirectorNotice } from '../shared/DirectorNotice';
-import { DirectorHome } from './DirectorHome';
+import { DirectorHomeBody } from './DirectorHomeBody';
 import { directorTabs } from './tabs';
 
 const nothingKept = "L'Espace Directeur n'est pas encore disponible, ou aucune donnée n'est gardée sur cet appareil.";
@@ -54,7 +54,7 @@ export default function DirectorSpaceScreen() {
         <DirectorNotice icon={School} text={error ?? nothingKept} />
       ) : direction ? (
         <PulledViews value={pulled}>
-          <DirectorHome {...{ state, direction, tab }} onChanged={refresh} onCounted={update} onTab={setTab} />
+          <DirectorHomeBody {...{ state, direction, tab }} onChanged={refresh} onCounted={update} onTab={setTab} />
         </PulledViews>
       ) : (
         <>

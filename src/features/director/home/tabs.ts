@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react';
-import { AttachmentRequestsTab } from '../attachments/AttachmentRequestsTab';
+import { AttachmentRequestsScreen } from '../attachments/AttachmentRequestsScreen';
 import { AttachedClassesTab } from '../classes/AttachedClassesTab';
 import { DirectorDashboardTab } from '../dashboard/DirectorDashboardTab';
-import { DirectorDocumentsTab } from '../documents/DirectorDocumentsTab';
-import { JournalsToVisaTab } from '../journals/JournalsToVisaTab';
+import { DirectorExportsScreen } from '../documents/DirectorExportsScreen';
+import { JournalsToVisaScreen } from '../journals/JournalsToVisaScreen';
 import type { Direction } from '../kept/directorState';
 
 export interface DirectorTabProps {
@@ -31,8 +31,8 @@ export const directorTabs: readonly DirectorTab[] = [
   {
     key: 'journaux',
     label: ({ journaux_a_viser: count }) => (Number(count) > 0 ? `Journaux (${count})` : 'Journaux'),
-    Content: JournalsToVisaTab,
+    Content: JournalsToVisaScreen,
   },
-  { key: 'enseignants', label: () => 'Enseignants', Content: AttachmentRequestsTab },
-  { key: 'documents', label: () => 'Documents', Content: DirectorDocumentsTab },
+  { key: 'enseignants', label: () => 'Enseignants', Content: AttachmentRequestsScreen },
+  { key: 'documents', label: () => 'Documents', Content: DirectorExportsScreen },
 ];

@@ -11,7 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus, type DirectorAnswer } from '../kept/directorStatus';
+import { directorStatus, type DirectorFetchResult } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import { FreshnessLine } from '../shared/FreshnessLine';
@@ -57,7 +57,7 @@ export default function JournalToVisaScreen({ establishment, journal, attachment
   );
 }
 
-function Journal({ answer }: { answer: DirectorAnswer<JournalAnswer> }) {
+function Journal({ answer }: { answer: DirectorFetchResult<JournalAnswer> }) {
   const { data } = answer;
   const { semaine, version = 1, registre } = data;
   const content = data.contenu ?? {};

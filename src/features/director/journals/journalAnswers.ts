@@ -53,9 +53,9 @@ export interface JournalDay {
 }
 
 export const weekTitle = ({ semaine, lundi }: WeekOfJournals): string =>
-  `Semaine ${semaine}${lundi ? ` · lundi ${mondayText(lundi)}` : ''}`;
+  `Semaine ${semaine}${lundi ? ` · lundi ${formatMondayDate(lundi)}` : ''}`;
 
-const mondayText = (monday: string) => (/^\d{4}-\d\d-\d\d/.test(monday) ? formatShortDate(monday) : monday);
+const formatMondayDate = (monday: string) => (/^\d{4}-\d\d-\d\d/.test(monday) ? formatShortDate(monday) : monday);
 
 export const weekCounts = ({ a_viser, visees, non_soumis }: WeekOfJournals): string =>
   `${a_viser ?? 0} à viser · ${visees ?? 0} visé(s) · ${non_soumis ?? 0} non soumis`;

@@ -5,7 +5,7 @@ import type { JsonObject } from '../../../api/exchange';
 import { useApp } from '../../../app';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { DirectorNotice } from '../shared/DirectorNotice';
-import { directorStatus, type DirectorAnswer } from './directorStatus';
+import { directorStatus, type DirectorFetchResult } from './directorStatus';
 import { useDirectorAnswer } from './useDirectorAnswer';
 
 type Reload = () => Promise<void>;
@@ -17,7 +17,7 @@ interface DirectorCachedViewProps<Data> {
   /** Under which the answer is kept. */
   entry: string;
   fetch: (api: DirectorApi) => Promise<JsonObject>;
-  children: (answer: DirectorAnswer<Data>, reload: Reload) => ReactNode;
+  children: (answer: DirectorFetchResult<Data>, reload: Reload) => ReactNode;
   /** Below the reason why nothing came: the way to something that may. */
   otherwise?: ReactNode;
 }

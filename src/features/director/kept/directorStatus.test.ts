@@ -57,7 +57,7 @@ test('the end of the role or of the space empties the phone', async () => {
   await phone.preferences.setText(await status.directorCacheKey(school.id, 'code'), 'ABCD');
   // An answer that was under way when the role ended is not kept.
   const late = results();
-  await status.purge();
+  await status.purgeCache();
   await late;
   expect(kept()).toEqual(['etat']);
 

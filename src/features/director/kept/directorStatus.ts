@@ -10,7 +10,7 @@ import type { Direction, DirectorState } from './directorState';
 import { nominativeCopies } from './nominativeCopies';
 
 /** What a screen of the director's space shows, and since when it stands. */
-export interface DirectorAnswer<Data = JsonObject> {
+export interface DirectorFetchResult<Data = JsonObject> {
   readonly data: Data;
   readonly receivedAt: Date;
   /** The backend is out of reach: nothing may be decided on it. */
@@ -22,7 +22,7 @@ export const directorStatus = (app: App) => new DirectorStatus(app);
 
 const askedAgainAfter = 600_000;
 /** A refusal after which the teacher directs this school no more. */
-export const endsAccess = (failure: unknown): boolean =>
+export const isAccessRefusal = (failure: unknown): boolean =>
   failure instanceof ServerRefusal &&
   ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'].includes(failure.code ?? '');
 
@@ -52,19 +52,19 @@ export class DirectorStatus {
   }
 
   /** The account's state; nothing where the space is closed, or no copy of it lies on this phone. */
-  async load(): Promise<DirectorAnswer<DirectorState> | undefined> {
+  async load(): Promise<DirectorFetchResult<DirectorState> | undefined> {
     const access = this.app.service(directorAccess);
     const key = await this.#key('_', 'etat');
     try {
       const data = await this.api.fetchState();
-      const forget = data['directeur'] ? this.#forgetNames(data) : this.purge();
-      await Promise.all([access.set(true), this.#keep(key, data), forget]);
+      const forget = data['directeur'] ? this.#purgeNominativeResults(data) : this.purgeCache();
+      await Promise.all([access.setDirectorAvailable(true), this.#saveCachedCopy(key, data), forget]);
       return this.#fresh(data);
     } catch (failure) {
-      if (failure instanceof NoConnectionError) return this.#copy(key);
+      if (failure instanceof NoConnectionError) return this.#readCachedCopy(key);
       if (!(failure instanceof ServerRefusal && failure.code === 'FONCTION_INACTIVE')) throw failure;
-      await access.set(false);
-      await this.purge({ withState: true });
+      await access.setDirectorAvailable(false);
+      await this.purgeCache({ withState: true });
       return undefined;
     }
   }
@@ -77,7 +77,7 @@ export class DirectorStatus {
     establishment: string,
     entry: string,
     fetch: (api: DirectorApi) => Promise<JsonObject>,
-  ): Promise<DirectorAnswer<Data>> {
+  ): Promise<DirectorFetchResult<Data>> {
     const purges = this.#purges;
     const key = await this.directorCacheKey(establishment, entry);
     try {
@@ -85,24 +85,24 @@ export class DirectorStatus {
       const [kind, attachment] = entry.split('|');
       if (kind === 'resultats' && data['nominatif'] !== true)
         await this.#removeAll(await this.directorCacheKey(establishment, `resultats|${attachment}|`));
-      if (purges === this.#purges) await this.#keep(key, data);
+      if (purges === this.#purges) await this.#saveCachedCopy(key, data);
       return this.#fresh(data);
     } catch (failure) {
       if (failure instanceof NoConnectionError) {
-        const copy = this.#copy<Data>(key);
+        const copy = this.#readCachedCopy<Data>(key);
         if (copy) return copy;
         const message = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";
         throw new ServerRefusal(0, 'AUCUNE_COPIE_LOCALE', message);
       }
-      if (endsAccess(failure)) await this.purge();
+      if (isAccessRefusal(failure)) await this.purgeCache();
       throw failure;
     }
   }
 
   /** What the phone keeps of the two, to be read while the backend is asked. */
-  keptState = async () => this.#copy<DirectorState>(await this.#key('_', 'etat'));
+  keptState = async () => this.#readCachedCopy<DirectorState>(await this.#key('_', 'etat'));
   keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
-    this.#copy<Data>(await this.#key(establishment, entry));
+    this.#readCachedCopy<Data>(await this.#key(establishment, entry));
 
   /** Where the phone keeps something of one school: whatever lies under such a key goes with the role. */
   directorCacheKey = (establishment: string, entry: string): Promise<string> => this.#key(establishment, entry);
@@ -112,21 +112,21 @@ export class DirectorStatus {
     this.app.platform.preferences.getText(await this.#key(String(etablissement.id), 'code'));
 
   /** Deletes all that this phone keeps of the director's space, but the state itself. */
-  async purge({ withState = false } = {}): Promise<void> {
+  async purgeCache({ withState = false } = {}): Promise<void> {
     this.#purges++;
     await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.#key('_', 'etat'));
   }
 
-  #fresh<Data>(data: JsonObject): DirectorAnswer<Data> {
+  #fresh<Data>(data: JsonObject): DirectorFetchResult<Data> {
     return { data: data as Data, receivedAt: this.app.platform.clock.now(), fromOfflineCopy: false };
   }
 
-  async #keep(key: string, donnees: JsonObject): Promise<void> {
+  async #saveCachedCopy(key: string, donnees: JsonObject): Promise<void> {
     const le = this.app.platform.clock.now().toISOString();
     await this.app.platform.preferences.setText(key, JSON.stringify({ le, donnees }));
   }
 
-  #copy<Data>(key: string): DirectorAnswer<Data> | undefined {
+  #readCachedCopy<Data>(key: string): DirectorFetchResult<Data> | undefined {
     // One that cannot be read is none: the next answer takes its place.
     const { le, donnees } = readJsonMap(this.app.platform.preferences.getText(key)) ?? {};
     const receivedAt = safeParse(String(le));
@@ -135,7 +135,7 @@ export class DirectorStatus {
   }
 
   /** Names that a teacher no longer shares leave this phone. */
-  async #forgetNames(state: DirectorState): Promise<void> {
+  async #purgeNominativeResults(state: DirectorState): Promise<void> {
     const { etablissement, rattachements_nominatifs } = state.directeur ?? {};
     if (!etablissement?.id || !Array.isArray(rattachements_nominatifs)) return;
     const school = await this.#key(String(etablissement.id), '');
@@ -143,7 +143,7 @@ export class DirectorStatus {
     const outdated = nominativeCopies({
       entries: preferences.keys(school).map((key) => key.slice(school.length)),
       shared: new Set(rattachements_nominatifs.map(String)),
-      read: (entry) => this.#copy<JsonObject>(school + entry)?.data,
+      read: (entry) => this.#readCachedCopy<JsonObject>(school + entry)?.data,
     });
     await Promise.all(outdated.map((entry) => preferences.remove(school + entry)));
   }

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { newest } from '../../../core/newest';
-import type { DirectorAnswer } from './directorStatus';
+import type { DirectorFetchResult } from './directorStatus';
 
 interface Loaded<T> {
   /** The last one that came: it stays while another is loading, and where that fails. */
@@ -70,4 +70,4 @@ export function useDirectorAnswer<T>(load: () => Promise<T>, name = '', kept?: (
 
 const patience = 2000;
 
-const isCopy = (value: unknown) => (value as Partial<DirectorAnswer<unknown>> | null)?.fromOfflineCopy === true;
+const isCopy = (value: unknown) => (value as Partial<DirectorFetchResult<unknown>> | null)?.fromOfflineCopy === true;

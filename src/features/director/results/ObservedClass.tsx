@@ -2,13 +2,13 @@ import { formatShortDate } from '../../../core/days';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { appreciationLabel } from '../../kindergarten';
-import type { DirectorAnswer } from '../kept/directorStatus';
+import type { DirectorFetchResult } from '../kept/directorStatus';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { fullName, type ClassResultsAnswer } from './classResults';
 import css from './results.module.css';
 
 /** A kindergarten class: what was observed, without marks or ranks. */
-export function ObservedClass({ answer }: { answer: DirectorAnswer<ClassResultsAnswer> }) {
+export function ObservedClass({ answer }: { answer: DirectorFetchResult<ClassResultsAnswer> }) {
   const { nombre_observations = 0, nominatif, observations = [], derniere_synchro } = answer.data;
   return (
     <>

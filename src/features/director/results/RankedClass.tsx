@@ -6,14 +6,14 @@ import { RankedRow } from '../../../ui/lists/RankedRow';
 import { useRows } from '../../../ui/lists/useRows';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DirectorAnswer } from '../kept/directorStatus';
+import type { DirectorFetchResult } from '../kept/directorStatus';
 import { formatFigure } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
 import { PupilMarksSheet } from './PupilMarksSheet';
 
 /** A primary class: its figures, and its pupils where the teacher shares their names. */
-export function RankedClass({ answer }: { answer: DirectorAnswer<ClassResultsAnswer> }) {
+export function RankedClass({ answer }: { answer: DirectorFetchResult<ClassResultsAnswer> }) {
   const { data } = answer;
   const freshness = <FreshnessLine answer={answer} classesUntil={data.derniere_synchro} />;
   if (data.donnees_disponibles !== true)

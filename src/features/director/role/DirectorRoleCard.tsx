@@ -7,13 +7,13 @@ import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorState, RoleRequest } from '../kept/directorState';
-import { directorStatus, type DirectorAnswer } from '../kept/directorStatus';
+import { directorStatus, type DirectorFetchResult } from '../kept/directorStatus';
 import { dateTimeLabel } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import css from './role.module.css';
 
 interface DirectorRoleCardProps {
-  state: DirectorAnswer<DirectorState>;
+  state: DirectorFetchResult<DirectorState>;
   onChanged: () => Promise<void>;
 }
 

@@ -1,12 +1,12 @@
 import { CloudOff, RefreshCw } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DirectorAnswer } from '../kept/directorStatus';
+import type { DirectorFetchResult } from '../kept/directorStatus';
 import { dateTimeLabel } from './formats';
 import css from './shared.module.css';
 
 interface FreshnessLineProps {
-  answer: Pick<DirectorAnswer, 'receivedAt' | 'fromOfflineCopy'>;
+  answer: Pick<DirectorFetchResult, 'receivedAt' | 'fromOfflineCopy'>;
   /** Up to when the classes' own data go. */
   classesUntil?: unknown;
 }

@@ -1,14 +1,14 @@
 import { Info, Users } from 'lucide';
 import { Fragment } from 'react';
 import { useApp } from '../../../app';
-import { memberGroups } from '../../../core/committees';
-import { signatureFromStored, signatureRatio } from '../../../core/signature';
+import { committeeMemberGroups } from '../../../core/committees';
+import { readMemberSignature, signatureRatio } from '../../../core/signature';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
-import { StaffExportButtons } from '../documents/StaffExportButtons';
+import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import type { Establishment } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
@@ -45,7 +45,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
       {!data && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />)}
       {data && (
         <SectionCard title={`Documents ${year}`}>
-          <StaffExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />
+          <PersonnelExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />
         </SectionCard>
       )}
       {data && offices.length === 0 && (
@@ -62,7 +62,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
           {(office.membres ?? []).map((member, place, members) => (
             <Fragment key={place}>
               {member.categorie !== members[place - 1]?.categorie && (
-                <h3 className={`title ${css.group}`}>{memberGroups[member.categorie ?? ''] ?? ''}</h3>
+                <h3 className={`title ${css.group}`}>{committeeMemberGroups[member.categorie ?? ''] ?? ''}</h3>
               )}
               <MemberRow member={member} />
             </Fragment>
@@ -74,7 +74,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
 }
 
 function MemberRow({ member: { fonction, nom, classe, contact, signature: stored } }: { member: Member }) {
-  const signature = signatureFromStored(stored);
+  const signature = readMemberSignature(stored);
   const details = [classe, contact].filter(Boolean).join(' · ');
   return (
     <div className={css.member}>

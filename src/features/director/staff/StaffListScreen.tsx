@@ -7,7 +7,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { StaffExportButtons } from '../documents/StaffExportButtons';
+import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import type { Establishment } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
@@ -32,7 +32,7 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
         <>
           <SchoolHeaderCard staff={staff} onChanged={update} />
           <SectionCard title={`Documents ${staff.annee_scolaire ?? ''}`}>
-            <StaffExportButtons
+            <PersonnelExportButtons
               document="liste_nominative"
               formats={['PDF', 'XLSX', 'DOCX']}
               school={school}

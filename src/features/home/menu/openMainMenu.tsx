@@ -2,6 +2,6 @@ import type { App } from '../../../app';
 
 /** Above any screen; its code is fetched at the first tap. */
 export async function openMainMenu({ navigator }: App): Promise<void> {
-  const { MainMenu } = await import('./MainMenu');
-  void navigator.show(<MainMenu />);
+  const { MainMenuDrawer } = await import('./MainMenuDrawer');
+  void navigator.show(<MainMenuDrawer />);
 }

@@ -9,12 +9,12 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { activeClass, homeClassCard } from '../../schools';
-import { FoldButton } from '../FoldButton';
+import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
-import { dayAtAGlance, isLesson } from './slots';
+import { dayAtAGlance, isTeachingSlot } from './slots';
 import css from './TodayCard.module.css';
 import { TodaySlots } from './TodaySlots';
 import { TodayTile } from './TodayTile';
@@ -49,7 +49,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const ready = useReadySheets(day);
   const date = frenchDayInYear(today);
-  const fold = <FoldButton section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
+  const fold = <SectionFoldChevron section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
     return (
       <HomeCard testId="carte_aujourdhui_repliee">
@@ -151,7 +151,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
 /** Nothing on a day without lessons, or before the sheets are read. */
 function useReadySheets({ free, slots }: SchoolDay) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(isLesson);
+  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(isTeachingSlot);
   return lessons.length > 0 ? sheets?.ready(lessons) : undefined;
 }
 

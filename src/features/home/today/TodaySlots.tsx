@@ -8,7 +8,7 @@ import { welcomeDay } from '../welcomeDay';
 import { DayBand } from './DayBand';
 import type { SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
-import { dayAtAGlance, isLesson, slotCountText, type SeenSlot } from './slots';
+import { dayAtAGlance, isTeachingSlot, slotCountText, type SeenSlot } from './slots';
 import css from './TodaySlots.module.css';
 
 interface Given {
@@ -43,7 +43,7 @@ function Slots({ slots, onTimetable }: { slots: readonly TimetableActivity[] } &
           <DayBand slots={slots} minute={minute} />
           <ol>
             {rows.map((row) => (
-              <SlotRow key={row.slot.debut + row.slot.activite} {...row} />
+              <TodaySlotRow key={row.slot.debut + row.slot.activite} {...row} />
             ))}
           </ol>
         </>
@@ -58,9 +58,9 @@ function Slots({ slots, onTimetable }: { slots: readonly TimetableActivity[] } &
   );
 }
 
-function SlotRow({ slot, position, state }: SeenSlot) {
+function TodaySlotRow({ slot, position, state }: SeenSlot) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const isAhead = isLesson(slot) && state !== 'past';
+  const isAhead = isTeachingSlot(slot) && state !== 'past';
   return (
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
       <span className={css.start}>{slot.debut.replace('H', 'h')}</span>

@@ -28,7 +28,7 @@ export async function exportKindergartenDocument(
   app.documents.prepare(builder); // while the teacher says who signs
   const signatories = await askDocumentSignatures(app, kind);
   if (!signatories || !home.isShown()) return;
-  const bytes = await home.run(() =>
+  const bytes = await home.runBusy(() =>
     app.documents.build(builder, buildKindergartenDocument(home, content, signatories)),
   );
   if (!bytes || !home.isShown()) return;

@@ -37,7 +37,7 @@ test('records that come for a class chosen before are not shown', async () => {
     records.createRecord({ type: 'journal', school_id: place.schoolId, classroom_id: place.classId, donnees }),
   );
   const shown: number[] = [];
-  const late = home.reload();
+  const late = home.reloadKindergartenRecords();
   const chosen = home.chooseSection('PS');
   const stop = home.state.subscribe(() => shown.push(home.state.value.records.length));
   await Promise.all([late, chosen]);
@@ -72,9 +72,9 @@ test('a section chosen while the classes are read stays, and nothing is called e
 
 test('one action at a time, whose failure is told', async () => {
   const { home } = await openHome();
-  const failing = home.run(() => Promise.reject(new Error('Le téléphone est plein.')));
+  const failing = home.runBusy(() => Promise.reject(new Error('Le téléphone est plein.')));
   let began = false;
-  await home.run(async () => void (began = true));
+  await home.runBusy(async () => void (began = true));
   await failing;
   expect(began).toBe(false);
   expect(home.state.value).toMatchObject({ busy: false, error: 'Le téléphone est plein.' });

@@ -108,14 +108,14 @@ export class KindergartenHome {
       const current = this.#classToShow(classes, now === before ? section : now);
       const shown = sectionOf(current && classLevelOf(current.record)) ?? now;
       this.change({ store, classes, section: shown, current, pupils: pupilsOf(current) });
-      await this.reload();
+      await this.reloadKindergartenRecords();
     } catch (failure) {
       this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
     }
   }
 
   /** Shows the records as they are now: after each change of them, or of the class. */
-  async reload(): Promise<void> {
+  async reloadKindergartenRecords(): Promise<void> {
     const { store, section, current } = this.state.value;
     if (!store) return;
     const read = current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche');
@@ -138,7 +138,7 @@ export class KindergartenHome {
   }
 
   /** The one way to begin an action: does nothing while another one is under way, and tells its failure. */
-  async run<T>(action: () => Promise<T>): Promise<T | undefined> {
+  async runBusy<T>(action: () => Promise<T>): Promise<T | undefined> {
     if (this.state.value.busy) return undefined;
     this.change({ busy: true, error: undefined, info: undefined });
     try {
@@ -152,7 +152,7 @@ export class KindergartenHome {
   }
 
   readonly synchronise = (): Promise<void> =>
-    this.run(async () => this.tell(moduleSyncSentence(kindergarten, await this.#exchange({ retry: true }))));
+    this.runBusy(async () => this.tell(moduleSyncSentence(kindergarten, await this.#exchange({ retry: true }))));
 
   /** Brings what another phone of the teacher has written, and speaks only of what waits for a decision. */
   async receive(): Promise<void> {
@@ -167,7 +167,7 @@ export class KindergartenHome {
       classroom_id: record.classroom_id,
     }));
     const result = await this.app.service(kindergartenRecords).synchronise(places, how);
-    await this.reload();
+    await this.reloadKindergartenRecords();
     return result;
   }
 
@@ -181,7 +181,9 @@ export class KindergartenHome {
     const ofBefore = { pupilId: undefined, serverSheets: undefined, info: undefined, error: undefined };
     const noRecords = { records: [], recordsRead: false };
     this.change({ ...ofBefore, ...noRecords, current, pupils: pupilsOf(current), sheetsFailed: false });
-    return this.reload().catch((failure: unknown) => this.change({ error: networkErrorMessage(failure) }));
+    return this.reloadKindergartenRecords().catch((failure: unknown) =>
+      this.change({ error: networkErrorMessage(failure) }),
+    );
   };
 
   readonly chooseDiscipline = (discipline: string): void => {

@@ -96,7 +96,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     }
     begun.forget();
     close();
-    await home.run(() => home.reload());
+    await home.runBusy(() => home.reloadKindergartenRecords());
     home.tell(`${observed.size} observation(s) enregistrée(s).`);
   };
 

@@ -32,7 +32,7 @@ export function ObservationsTab({ home, state }: TabProps) {
   const observeOne = async (corrected?: StoredRecord) => {
     const lessons = lessonsOfSectionDiscipline((corrected && textIn(corrected, 'discipline')) || discipline);
     const kept = await navigator.show(<ObservationDialog home={home} lessons={lessons} corrected={corrected} />);
-    if (kept) await home.run(() => home.reload());
+    if (kept) await home.runBusy(() => home.reloadKindergartenRecords());
   };
   const observeAll = () =>
     navigator.open(routes.classObservation, { home, lessons: lessonsOfSectionDiscipline(discipline) });

@@ -14,7 +14,7 @@ async function openPlan() {
   const home = new KindergartenHome(app, {}, () => true);
   await home.load();
   const planned = async () => {
-    await home.reload();
+    await home.reloadKindergartenRecords();
     return plannedSessions(home.state.value.records);
   };
   const { programme, store } = home.state.value as { programme: NonNullable<typeof home.state.value.programme> } & {
@@ -40,7 +40,7 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   const [done] = french as [(typeof french)[0]];
   await createJournalEntry(home, done, '2026-10-06');
   await createJournalEntry(home, done, '2026-10-09');
-  await home.reload();
+  await home.reloadKindergartenRecords();
   expect([...doneDays(home.state.value.records)]).toEqual([[done.id, '2026-10-06']]);
   // given up in the review of what was refused, then noted again
   const [entry] = await store.listRecordsOfType('journal');
@@ -63,7 +63,7 @@ test('a year that two phones proposed apart from each other, and sessions done o
   const phones = [app, await secondPhone(backend, app)] as const;
   const homes = phones.map((phone) => new KindergartenHome(phone, {}, () => true));
   const planned = async (home: KindergartenHome) => {
-    await home.reload();
+    await home.reloadKindergartenRecords();
     return plannedSessions(home.state.value.records).map(({ id }) => id);
   };
   const exchange = async () => {
@@ -101,7 +101,7 @@ test('the printed plan counts the weeks that have sessions', async () => {
   const { home, planned, add } = await openPlan();
   for (const date of ['2026-10-23', '2026-10-05', 'demain']) await add(date);
   await createJournalEntry(home, (await planned())[0]!, '2026-11-14');
-  await home.reload();
+  await home.reloadKindergartenRecords();
   const { rows } = distributionTable(home.state.value.records);
   const session = ['Français', 'Se présenter et présenter un ami', 'S1 : Faire l’interview d’un ami'];
   expect(rows).toEqual([

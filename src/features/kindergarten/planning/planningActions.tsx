@@ -32,9 +32,9 @@ export async function proposeDistribution(home: KindergartenHome): Promise<void>
     />,
   );
   if (!proposal || !home.isShown()) return;
-  await home.run(async () => {
+  await home.runBusy(async () => {
     const count = await applyDistributionProposal(home, proposal, proposal.disciplines);
-    await home.reload();
+    await home.reloadKindergartenRecords();
     const [start, end] = [formatShortDate(proposal.start), formatShortDate(proposal.end)];
     home.tell(`${count} séances réparties du ${start} au ${end}.`);
   });
@@ -75,8 +75,8 @@ export async function markSessionDone(home: KindergartenHome, session: StoredRec
 
 async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<void> {
   if (!home.isShown()) return;
-  await home.run(async () => {
+  await home.runBusy(async () => {
     await change();
-    await home.reload();
+    await home.reloadKindergartenRecords();
   });
 }

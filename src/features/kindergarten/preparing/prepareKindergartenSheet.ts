@@ -34,12 +34,12 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
 
 /** Asks the backend for the sheet and shows it; ready for the next session once the teacher comes back. */
 export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> =>
-  home.run(async () => {
+  home.runBusy(async () => {
     const { app } = home;
     const wish = sheetWish(home.state.value, app.service(teacherProfile).current.value.school);
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish) });
     changeSheet(home, { number: undefined, sessionId: undefined });
-    await Promise.all([home.reload(), home.loadSheets()]);
+    await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
   });
 
 const kindergartenSheet = (app: App, wish: JsonMap): SheetSource => ({

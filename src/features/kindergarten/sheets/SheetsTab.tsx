@@ -18,9 +18,9 @@ export function SheetsTab({ home, state }: TabProps) {
   const kept = records.filter(({ type }) => type === 'fiche');
 
   const open = (source: SheetSource) =>
-    home.run(async () => {
+    home.runBusy(async () => {
       await app.navigator.open(routes.sheet, { source });
-      await Promise.all([home.reload(), home.loadSheets()]);
+      await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
     });
   const openKept = (recordId: string) => {
     const teacher = app.service(teacherProfile).current.value;

@@ -197,7 +197,7 @@ test('what the phone cannot store is told; a damaged entry is set aside; nothing
 
   const endRole: Fault = async (handle) => {
     const answer = await handle();
-    await status.purge();
+    await status.purgeCache();
     return answer;
   };
   backend.trouble.once(endRole, reading);

@@ -6,7 +6,7 @@ import { AppError, NoConnectionError, RuleError, ServerRefusal } from '../../../
 import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
-import { directorStatus, endsAccess, type Direction } from '../../director';
+import { directorStatus, isAccessRefusal, type Direction } from '../../director';
 import {
   mapItemsOnly,
   normalizeReportContent,
@@ -215,7 +215,7 @@ export class DirectorReportStore {
 
   async #notAccepted(month: YearMonth, failure: unknown): Promise<MonthlyReportLoadResult> {
     if (failure instanceof NoConnectionError) return this.#result(month, { offline: true });
-    if (!(failure instanceof ServerRefusal) || endsAccess(failure)) throw failure;
+    if (!(failure instanceof ServerRefusal) || isAccessRefusal(failure)) throw failure;
     const { code = '', message } = failure;
     if (code !== 'CONFLIT_REVISION' && code !== 'RAPPORT_FINALISE') {
       await this.#change(month, (entry) => ({ ...entry, erreur: message }));

@@ -10,7 +10,7 @@ import { ratingOffer } from '../../reviews';
 import { loadPreparation } from '../../sheetPreparation';
 import { sheetList } from '../list/sheetList';
 import { lastWork } from './lastWork';
-import { LastWorkRow } from './LastWorkRow';
+import { LatestSheetCard } from './LatestSheetCard';
 
 const section = 'dernier_travail';
 
@@ -43,7 +43,7 @@ export function LastWorkSection() {
       onLink={() => void openMainScreen(navigator, routes.mySheets)}
       testId={section}
     >
-      <LastWorkRow work={isKnown ? work : undefined} onChange={look} />
+      <LatestSheetCard work={isKnown ? work : undefined} onChange={look} />
     </HomeSection>
   );
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { listedSheet } from '../list/sheetTexts';
-import { isRecent, lastWork, progressOf } from './lastWork';
+import { isWithinLatestSheetWindow, lastWork, preparationProgress } from './lastWork';
 
 const now = new Date('2026-10-05T18:00:00Z');
 
@@ -9,7 +9,9 @@ test.each([
   ['2026-10-05T10:00:00', false],
   ['2026-10-05T18:04:00', true],
   ['2026-10-05T18:06:00', false],
-])('a sheet of %s is recent: %s', (moment, recent) => expect(isRecent(new Date(`${moment}Z`), now)).toBe(recent));
+])('a sheet of %s is recent: %s', (moment, recent) =>
+  expect(isWithinLatestSheetWindow(new Date(`${moment}Z`), now)).toBe(recent),
+);
 
 test('a preparation comes first, until its sheet is made', () => {
   const begun = { niveau: 'CM1', discipline: 'EDHC', position: 'Le drapeau', enregistre_le: '2026-10-05T17:00:00Z' };
@@ -26,10 +28,10 @@ test('a preparation comes first, until its sheet is made', () => {
 });
 
 test('how far a preparation is', () => {
-  expect(progressOf({ niveau: 'CM1', discipline: 'Francais' })).toEqual({
+  expect(preparationProgress({ niveau: 'CM1', discipline: 'Francais' })).toEqual({
     ...{ title: 'Français', status: 'En cours 2/3', action: 'Continuer', done: 2 / 3 },
   });
-  expect(progressOf({ niveau: 'CM1', discipline: 'EPS', position: 'La course' })).toEqual({
+  expect(preparationProgress({ niveau: 'CM1', discipline: 'EPS', position: 'La course' })).toEqual({
     ...{ title: 'EPS · La course', status: 'Fiche à générer', action: 'Reprendre' },
   });
 });

@@ -5,7 +5,7 @@ import type { ListedSheet } from '../list/sheetTexts';
 const minutes = 60_000;
 
 /** Of the last 8 hours; the clocks of phone and backend may differ by some minutes. */
-export function isRecent(moment: Date | undefined, now: Date): boolean {
+export function isWithinLatestSheetWindow(moment: Date | undefined, now: Date): boolean {
   if (!moment) return false;
   const age = now.getTime() - moment.getTime();
   return age > -5 * minutes && age < 8 * 60 * minutes;
@@ -24,10 +24,14 @@ export function lastWork(
   now: Date,
 ): LastWork {
   const sheets = known ?? [];
-  if (begun && isRecent(storedMoment(begun.enregistre_le), now) && !sheets.some((sheet) => isMadeFrom(sheet, begun)))
+  if (
+    begun &&
+    isWithinLatestSheetWindow(storedMoment(begun.enregistre_le), now) &&
+    !sheets.some((sheet) => isMadeFrom(sheet, begun))
+  )
     return { preparation: begun };
   const newest = sheets
-    .filter(({ generated }) => isRecent(generated, now))
+    .filter(({ generated }) => isWithinLatestSheetWindow(generated, now))
     .toSorted((one, other) => other.generated!.getTime() - one.generated!.getTime())[0];
   return newest ? { sheet: newest } : { never: known?.length === 0 };
 }
@@ -47,7 +51,7 @@ export interface Progress {
   /** From 0 to 1; nothing once the sheet can be generated. */
   readonly done?: number;
 }
-export function progressOf({ niveau, discipline, position }: SavedPreparation): Progress {
+export function preparationProgress({ niveau, discipline, position }: SavedPreparation): Progress {
   const named = [discipline && disciplineName(discipline), position].filter(Boolean).join(' · ');
   const count = [niveau, discipline, position].filter(Boolean).length;
   if (count === 3) return { title: named, status: 'Fiche à générer', action: 'Reprendre' };

@@ -3,7 +3,7 @@ import { sheetsOfDay } from '../../home';
 import { activeClass } from '../../schools';
 import type { TimetableActivity } from '../../timetable';
 import { sheetList } from '../list/sheetList';
-import { SlotButton } from './SlotButton';
+import { SlotSheetButton } from './SlotSheetButton';
 import css from './slotSheets.module.css';
 import { sheetsForSlot } from './slotSheets';
 
@@ -27,7 +27,7 @@ export function showSheetsOfDay(app: App): void {
       }),
       status: (lesson) => statusOf(of(lesson).length),
       button: (lesson, position) => (
-        <SlotButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
+        <SlotSheetButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
       ),
     };
   };

@@ -1,5 +1,5 @@
 import type { App } from '../../../app';
-import { committeesInOrder, type CommitteeKind } from '../../../core/committees';
+import { committeesInKindOrder, type CommitteeKind } from '../../../core/committees';
 import { Notifier } from '../../../core/notifier';
 import { profileNotKept } from '../teacherProfile';
 
@@ -9,7 +9,7 @@ const none = '-';
 
 /** The committees that the teacher follows, and the one that the welcome screen shows. */
 export const extraActivities = ({ platform: { preferences } }: App) => {
-  const stored = committeesInOrder(preferences.getList(followedKey) ?? []);
+  const stored = committeesInKindOrder(preferences.getList(followedKey) ?? []);
   const chosen = preferences.getText(homeKey);
   const followed = new Notifier(stored);
   const atHome = new Notifier<CommitteeKind | undefined>(
@@ -24,7 +24,7 @@ export const extraActivities = ({ platform: { preferences } }: App) => {
     atHome,
     /** The one on the welcome screen stays where it is still followed. */
     async follow(kinds: readonly CommitteeKind[]): Promise<void> {
-      const next = committeesInOrder(kinds);
+      const next = committeesInKindOrder(kinds);
       followed.value = next;
       const writes = [
         preferences.setList(followedKey, next),

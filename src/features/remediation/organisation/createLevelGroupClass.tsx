@@ -4,7 +4,7 @@ import { RuleError } from '../../../core/errors';
 import { schoolYearOfDate } from '../../../core/schoolYears';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classHub, makeClass, openClass } from '../../schools';
+import { classHub, makeClass, openClassDetail } from '../../schools';
 import { levelGroupsOf } from '../guides/lookups';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -51,5 +51,5 @@ export async function createLevelGroupClass(
   });
   const { entries } = await app.service(classHub).classes();
   const entry = entries.find(({ record }) => record.classroom_id === made.classroom_id);
-  if (open && entry) await openClass(app, entry);
+  if (open && entry) await openClassDetail(app, entry);
 }

@@ -6,14 +6,14 @@ import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession, listSessions } from '../records/sessions';
-import { loadSlotsModel } from '../weeks/loadSlotsModel';
+import { loadTimetableContext } from '../weeks/loadTimetableContext';
 import { remediationSlots } from '../weeks/slots';
 import { fillFreeSlots, sessionInSlot } from './fillFreeSlots';
 
 async function programmedClass(level: Level = 'CE1') {
   const { app, place } = await phoneWithClass({ level });
   const context = await openClassModule(app, place.classId);
-  const slots = await loadSlotsModel(app, context);
+  const slots = await loadTimetableContext(app, context);
   const fill = (today: string, start = '2026-10-05', discipline = 'lecture') =>
     fillFreeSlots(context, { discipline, slots, start, today });
   const planned = async (discipline = 'lecture') =>

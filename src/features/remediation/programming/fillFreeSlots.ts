@@ -6,12 +6,12 @@ import { editRecords, isCpSupport, type ModuleContext } from '../module/moduleCo
 import { loadOrganisation } from '../records/classConfiguration';
 import { ofDiscipline } from '../records/history';
 import { createSession, listSessions, type NewSession } from '../records/sessions';
-import { remediationSlots, slotKey, type RemediationSlot, type SlotsModel } from '../weeks/slots';
+import { remediationSlots, slotKey, type RemediationSlot, type TimetableContext } from '../weeks/slots';
 import { nextLibrarySession, takenPlaces } from './library';
 
 interface Filling {
   readonly discipline: string;
-  readonly slots: SlotsModel;
+  readonly slots: TimetableContext;
   /** The first day that is programmed. */
   readonly start: Day;
   readonly today: Day;

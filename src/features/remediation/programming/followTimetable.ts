@@ -2,14 +2,14 @@ import type { Day } from '../../../core/clock';
 import { addDays, mondayOf } from '../../../core/days';
 import { editRecords, updateRecord, type ModuleContext } from '../module/moduleContext';
 import { listSessions, type SessionRecord } from '../records/sessions';
-import { remediationSlots, slotKey, type RemediationSlot, type SlotsModel } from '../weeks/slots';
+import { remediationSlots, slotKey, type RemediationSlot, type TimetableContext } from '../weeks/slots';
 
 /**
  * A teacher who moves or renames a lesson in the timetable keeps what is programmed in it, this week and the next: else the
  * session would be seen nowhere, while its place in the guide stays taken. Where the day has no such lesson left, what
  * was programmed by itself gives its place back.
  */
-export async function followTimetable(context: ModuleContext, slots: SlotsModel, today: Day): Promise<void> {
+export async function followTimetable(context: ModuleContext, slots: TimetableContext, today: Day): Promise<void> {
   if ((await lostSessions(context, slots, today)).length === 0) return;
   await editRecords(context, async (editing) => {
     for (const [{ id, donnees }, slot] of await lostSessions(editing, slots, today)) {
@@ -26,7 +26,7 @@ export async function followTimetable(context: ModuleContext, slots: SlotsModel,
 /** The sessions to change, each with its new slot; without one it is to be withdrawn. */
 async function lostSessions(
   context: ModuleContext,
-  slots: SlotsModel,
+  slots: TimetableContext,
   today: Day,
 ): Promise<readonly (readonly [SessionRecord, RemediationSlot | undefined])[]> {
   const [from, to] = [mondayOf(today), addDays(mondayOf(today), 13)];

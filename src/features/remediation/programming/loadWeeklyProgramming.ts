@@ -3,15 +3,15 @@ import type { Day } from '../../../core/clock';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, loadOrganisation, programmingDates } from '../records/classConfiguration';
 import { listSessions, type SessionRecord } from '../records/sessions';
-import { loadSlotsModel } from '../weeks/loadSlotsModel';
-import type { SlotsModel } from '../weeks/slots';
+import { loadTimetableContext } from '../weeks/loadTimetableContext';
+import type { TimetableContext } from '../weeks/slots';
 import { fillFreeSlots } from './fillFreeSlots';
 import { followTimetable } from './followTimetable';
 
 export interface ProgrammingContext {
   /** The first day that is programmed; nothing until the teacher has chosen it. */
   readonly start: Day | undefined;
-  readonly slots: SlotsModel;
+  readonly slots: TimetableContext;
   /** Of all disciplines: they share slots. */
   readonly sessions: readonly SessionRecord[];
   readonly levelGroup: string | undefined;
@@ -25,7 +25,7 @@ export async function loadWeeklyProgramming(
   filled: { current: string | undefined },
 ): Promise<ProgrammingContext> {
   const { start, schoolReturn } = programmingDates(await loadClassConfig(context));
-  const slots = await loadSlotsModel(app, context);
+  const slots = await loadTimetableContext(app, context);
   const dates = `${start}|${schoolReturn}`;
   if (start && filled.current !== dates) {
     filled.current = dates;

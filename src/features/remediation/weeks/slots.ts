@@ -5,7 +5,7 @@ import { weekdayToDayKey, isSection, type ClassDayKey, type Timetable } from '..
 import type { Discipline, RemediationPath } from '../module/paths';
 
 /** What tells when a class has remediation. */
-export interface SlotsModel {
+export interface TimetableContext {
   readonly path: RemediationPath;
   /** One for the whole year, or one for each part of it. */
   readonly timetables: readonly Timetable[];
@@ -30,7 +30,7 @@ export const slotKey = ({ date, startTime, subjectLabel }: RemediationSlot): str
   `${date}|${startTime}|${subjectLabel}`;
 
 /** The slots from one day to another, both included. */
-export function remediationSlots(model: SlotsModel, from: Day, to: Day): readonly RemediationSlot[] {
+export function remediationSlots(model: TimetableContext, from: Day, to: Day): readonly RemediationSlot[] {
   const slots: RemediationSlot[] = [];
   for (let date = from; date <= to; date = addDays(date, 1)) {
     const dayName = weekdayToDayKey(date);
@@ -50,7 +50,7 @@ export function remediationSlots(model: SlotsModel, from: Day, to: Day): readonl
 }
 
 /** The week of the school calendar since the return; without a calendar for that day, weeks are simply counted. */
-export function moduleWeekNumber({ calendar, schoolReturn }: SlotsModel, date: Day): number | undefined {
+export function moduleWeekNumber({ calendar, schoolReturn }: TimetableContext, date: Day): number | undefined {
   if (calendar && isWithinSchoolYear(calendar, date)) return classWeekNumber(calendar, date, schoolReturn);
   if (!schoolReturn) return undefined;
   const days = daysBetween(mondayOf(schoolReturn), date);
@@ -58,7 +58,7 @@ export function moduleWeekNumber({ calendar, schoolReturn }: SlotsModel, date: D
 }
 
 /** Of several timetables, the one whose weeks hold the day: « Semaines 9 - 32 ». */
-export function timetableForDate(model: SlotsModel, date: Day): Timetable | undefined {
+export function timetableForDate(model: TimetableContext, date: Day): Timetable | undefined {
   const { timetables } = model;
   if (timetables.length === 1) return timetables[0];
   const week = moduleWeekNumber(model, date);

@@ -6,18 +6,18 @@ import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession } from '../records/sessions';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
-import { loadSlotsModel } from './loadSlotsModel';
-import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type SlotsModel } from './slots';
+import { loadTimetableContext } from './loadTimetableContext';
+import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type TimetableContext } from './slots';
 import { addRemediationSessions } from './sessionsInJournal';
 
 const calendar = defaultCalendar['2026-2027'];
 const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
-const model = (given: Partial<SlotsModel>): SlotsModel => ({
+const model = (given: Partial<TimetableContext>): TimetableContext => ({
   ...{ path: 'soutien_cp', timetables: [], calendar, schoolReturn: undefined, ...given },
 });
 
 test('weeks are counted from the return of the class, with the holidays of the calendar where it is known', () => {
-  const week = (date: string, given: Partial<SlotsModel>) => moduleWeekNumber(model(given), date);
+  const week = (date: string, given: Partial<TimetableContext>) => moduleWeekNumber(model(given), date);
   expect(week('2026-11-02', {})).toBe(7);
   expect(week('2026-11-02', { schoolReturn: '2026-09-21' })).toBe(6);
   expect(week('2026-10-27', {})).toBeUndefined();
@@ -28,7 +28,7 @@ test('weeks are counted from the return of the class, with the holidays of the c
 
 test('a level with several timetables follows the one of the week', () => {
   const timetables = [grid('Semaines 1 - 8'), grid('Semaines 9 - 32')];
-  const on = (date: string, given: Partial<SlotsModel> = {}) =>
+  const on = (date: string, given: Partial<TimetableContext> = {}) =>
     timetableForDate(model({ timetables, ...given }), date)?.variante;
   expect([on('2026-09-14'), on('2026-11-16'), on('2026-10-27')]).toEqual([
     'Semaines 1 - 8',
@@ -41,7 +41,7 @@ test('a level with several timetables follows the one of the week', () => {
 test('the slots of a week are the timetable’s remediation lessons', async () => {
   const { app, place } = await phoneWithClass({ level: 'CE1' });
   const context = await openClassModule(app, place.classId);
-  const slots = remediationSlots(await loadSlotsModel(app, context), '2026-10-05', '2026-10-11');
+  const slots = remediationSlots(await loadTimetableContext(app, context), '2026-10-05', '2026-10-11');
   expect(slots.map(({ date, discipline }) => `${date} ${discipline}`)).toEqual([
     '2026-10-05 lecture',
     '2026-10-05 mathematiques',

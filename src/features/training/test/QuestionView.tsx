@@ -12,7 +12,7 @@ export function QuestionView({ test }: { test: TrainingTest }) {
   const { question } = test;
   if (!question) return null;
   const ticked = answers.get(question.number) ?? new Set<number>();
-  const toggle = (choice: number) => test.toggle(choice);
+  const toggle = (choice: number) => test.toggleChoice(choice);
   const rows = question.choices.map((choice, value) => ({
     value,
     label: frenchSpaces(choice),

@@ -30,14 +30,14 @@ async function begin({ seconds = 0, outcomes = [] as (Error | undefined)[] } = {
 
 test('one choice replaces the other, several add up; a question whose ticks are gone counts as unanswered', async () => {
   const { run, sent } = await begin();
-  run.toggle(0);
-  run.toggle(2);
-  run.toggle(2);
+  run.toggleChoice(0);
+  run.toggleChoice(2);
+  run.toggleChoice(2);
   run.show(1);
-  run.toggle(0);
-  run.toggle(1);
-  run.toggle(0);
-  run.toggle(1);
+  run.toggleChoice(0);
+  run.toggleChoice(1);
+  run.toggleChoice(0);
+  run.toggleChoice(1);
   expect(run.unanswered).toEqual([2, 3]);
   await Promise.all([run.send(), run.send()]);
   expect(sent).toEqual([{ 1: [2], 2: [] }]);
@@ -45,14 +45,14 @@ test('one choice replaces the other, several add up; a question whose ticks are 
 
 test('the answers leave by themselves when the time is over; after that they can only be sent again', async () => {
   const { phone, run, sent, state } = await begin({ seconds: 60, outcomes: [new NoConnectionError()] });
-  run.toggle(1);
+  run.toggleChoice(1);
   await phone.clock.advance(59_000);
   expect([state().secondsLeft, sent.length]).toEqual([1, 0]);
   await phone.clock.advance(1000);
   expect(sent).toHaveLength(1);
   expect(state()).toMatchObject({ phase: 'questions', timeUp: true, secondsLeft: 0 });
   expect(state().message).toMatch(/^Pas de connexion.* touchez « Terminer » pour les renvoyer\.$/);
-  run.toggle(2);
+  run.toggleChoice(2);
   await phone.clock.advance(60_000);
   await run.send();
   expect([sent, state().phase]).toEqual([[{ 1: [1] }, { 1: [1] }], 'resultat']);
@@ -63,7 +63,7 @@ test('a failed sending keeps the answers, a refused one ends the test', async ()
     outcomes: [new NoConnectionError(), new TrainingRefusal('Test expiré, désolé.')],
   });
   run.show(2);
-  run.toggle(1);
+  run.toggleChoice(1);
   await run.send();
   expect(state()).toMatchObject({ phase: 'questions', place: 2, answers: new Map([[3, new Set([1])]]) });
   await run.send();

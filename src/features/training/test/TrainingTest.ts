@@ -62,7 +62,7 @@ export class TrainingTest {
     if (this.state.value.phase === 'questions') this.#change({ place });
   }
 
-  toggle(choice: number): void {
+  toggleChoice(choice: number): void {
     const { phase, timeUp, answers } = this.state.value;
     const { question } = this;
     if (phase !== 'questions' || timeUp || !question) return;

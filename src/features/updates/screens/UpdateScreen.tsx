@@ -59,7 +59,7 @@ export default function UpdateScreen({ startNow = false }: { startNow?: boolean 
 function useNoticeRead(versionCode: number | undefined) {
   const app = useApp();
   useEffect(() => {
-    if (versionCode !== undefined) void app.service(homeNotices).markRead(`maj:${versionCode}`);
+    if (versionCode !== undefined) void app.service(homeNotices).markNoticeRead(`maj:${versionCode}`);
   }, [app, versionCode]);
 }
 

@@ -14,7 +14,7 @@ import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { frenchSpaces } from '../../../../ui/texts/frenchSpaces';
 import type { Establishment } from '../../kept/directorState';
 import css from '../documents.module.css';
-import { ExportButtons } from '../ExportButtons';
+import { ExportFormatButtons } from '../ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
 import {
   costOf,
@@ -22,14 +22,14 @@ import {
   lineCost,
   linesByRubric,
   planTotals,
-  wholeAmount,
+  digitsOnlyInt,
   withLine,
   type ActionPlan,
   type PlanLine,
 } from './actionPlan';
 import { actionPlans } from './keptPlan';
 import { askPlanLine } from './PlanLineDialog';
-import { planTemplate } from './planTemplate';
+import { defaultActionPlan } from './defaultActionPlan';
 
 /** How the school's committee spends its subsidy. Every change is kept at once. */
 export default function ActionPlanScreen({ school }: { school: Establishment }) {
@@ -48,7 +48,7 @@ export default function ActionPlanScreen({ school }: { school: Establishment }) 
   };
   const beginAnew = async () => {
     const title = 'Remplacer toutes les lignes par celles du modèle 2026-2027 ?';
-    if (await confirm(navigator, { title, yes: 'Remplacer' })) change({ lignes: planTemplate });
+    if (await confirm(navigator, { title, yes: 'Remplacer' })) change({ lignes: defaultActionPlan });
   };
   return (
     <Page
@@ -105,7 +105,7 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
         value={subsidy}
         onChange={(text) => {
           setSubsidy(text);
-          onSubsidy(wholeAmount(text));
+          onSubsidy(digitsOnlyInt(text));
         }}
       />
       <div className={css.amounts}>
@@ -118,7 +118,7 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
           Coût global = prix unitaire × quantité ; sous-totaux par rubrique et total calculés automatiquement.
         </p>
       </div>
-      <ExportButtons document="pacc" formats={['PDF', 'DOCX']} running={running} onExport={exportPlan} />
+      <ExportFormatButtons document="pacc" formats={['PDF', 'DOCX']} running={running} onExport={exportPlan} />
     </SectionCard>
   );
 }

@@ -6,8 +6,8 @@ import { Select } from '../../../../ui/fields/Select';
 import { TextField } from '../../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../../ui/navigator';
 import css from '../documents.module.css';
-import { rubrics, wholeAmount, type PlanLine } from './actionPlan';
-import { newLine } from './planTemplate';
+import { rubrics, digitsOnlyInt, type PlanLine } from './actionPlan';
+import { newLine } from './defaultActionPlan';
 
 /** A new line, or the changed one; nothing where the dialog was left. */
 export const askPlanLine = (navigator: Navigator, line?: PlanLine): Promise<PlanLine | 'supprimer' | undefined> =>
@@ -34,7 +34,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
   });
   const save = () => {
     const trimmed = Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text.trim()])) as Texts;
-    const amounts = { prix_unitaire: wholeAmount(texts.prix_unitaire), quantite: wholeAmount(texts.quantite) };
+    const amounts = { prix_unitaire: digitsOnlyInt(texts.prix_unitaire), quantite: digitsOnlyInt(texts.quantite) };
     close({ rubrique: rubric, ...trimmed, ...amounts } satisfies PlanLine);
   };
   return (

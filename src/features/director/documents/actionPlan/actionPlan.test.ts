@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { costOf, formatAmount, linesByRubric, planTotals, wholeAmount, withLine } from './actionPlan';
-import { newLine, planTemplate } from './planTemplate';
+import { costOf, formatAmount, linesByRubric, planTotals, digitsOnlyInt, withLine } from './actionPlan';
+import { newLine, defaultActionPlan } from './defaultActionPlan';
 
 test.each([
   ['1 500 F', 1500],
@@ -11,24 +11,24 @@ test.each([
   ['cent', 0],
   ['9'.repeat(30), 0],
   [undefined, 0],
-])('%s is an amount of %d francs', (typed, amount) => expect(wholeAmount(typed)).toBe(amount));
+])('%s is an amount of %d francs', (typed, amount) => expect(digitsOnlyInt(typed)).toBe(amount));
 
 test('the template costs what it says, by rubric and in all', () => {
-  expect(linesByRubric(planTemplate).map(([rubric, lines]) => [rubric, costOf(lines)])).toEqual([
+  expect(linesByRubric(defaultActionPlan).map(([rubric, lines]) => [rubric, costOf(lines)])).toEqual([
     ['PÉDAGOGIE', 516_700],
     ['ÉQUIPEMENT', 322_000],
     ['CHARGES FIXES', 114_000],
     ['SENSIBILISATION', 20_000],
   ]);
   const totals = { office: 150_000, expenses: 1_122_700, left: 377_300 };
-  expect(planTotals({ subvention: 1_500_000, lignes: planTemplate })).toEqual(totals);
+  expect(planTotals({ subvention: 1_500_000, lignes: defaultActionPlan })).toEqual(totals);
   expect(planTotals({ subvention: 5, lignes: [] }).office).toBe(1);
   expect(formatAmount(-72_700)).toBe('-72\u00A0700\u00A0F');
 });
 
 test('a new line goes below its rubric, a changed one stays, and unknown rubrics come last', () => {
   const bought = { ...newLine, rubrique: 'ÉQUIPEMENT', resultat: 'Ballons' };
-  const longer = withLine(planTemplate, bought);
+  const longer = withLine(defaultActionPlan, bought);
   expect(longer[33]).toBe(bought);
   const moved = { ...bought, rubrique: 'DIVERS' };
   const changed = withLine(longer, moved, bought);

@@ -23,7 +23,7 @@ export const rubrics = ['PÉDAGOGIE', 'ÉQUIPEMENT', 'CHARGES FIXES', 'SENSIBILI
  * A whole amount as people type it: `1 500 F` and `1.500` are 1500. Decimals at the end are left out, as their digits
  * would make a hundred times as much.
  */
-export function wholeAmount(value: unknown): number {
+export function digitsOnlyInt(value: unknown): number {
   const text = typeof value === 'number' || typeof value === 'string' ? String(value) : '';
   const digits = text.replace(/[.,]\d{1,2}(?=\D*$)/, '').replace(/\D/g, '');
   const amount = Number(digits);
@@ -34,10 +34,10 @@ export const lineCost = ({ prix_unitaire, quantite }: PlanLine): number => prix_
 export const costOf = (lines: readonly PlanLine[]): number => lines.reduce((sum, line) => sum + lineCost(line), 0);
 
 /** A tenth of the subsidy runs the committee's office. */
-const officeShare = (subvention: number): number => Math.round(subvention / 10);
+const cogesShare = (subvention: number): number => Math.round(subvention / 10);
 
 export function planTotals({ subvention, lignes }: ActionPlan) {
-  const office = officeShare(subvention);
+  const office = cogesShare(subvention);
   const expenses = costOf(lignes) + office;
   return { office, expenses, left: subvention - expenses };
 }

@@ -1,8 +1,8 @@
 import type { App } from '../../../../app';
 import { mapsIn, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
-import { wholeAmount, type ActionPlan, type PlanLine } from './actionPlan';
-import { newLine, planTemplate } from './planTemplate';
+import { digitsOnlyInt, type ActionPlan, type PlanLine } from './actionPlan';
+import { newLine, defaultActionPlan } from './defaultActionPlan';
 
 /** `app.service(actionPlans)`: the plan lives on this phone. Without a line of its own it begins with the template. */
 export const actionPlans = (app: App) => {
@@ -14,11 +14,11 @@ export const actionPlans = (app: App) => {
         const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
         return {
           ...(Object.fromEntries(texts) as unknown as PlanLine),
-          prix_unitaire: wholeAmount(line['prix_unitaire']),
-          quantite: wholeAmount(line['quantite']),
+          prix_unitaire: digitsOnlyInt(line['prix_unitaire']),
+          quantite: digitsOnlyInt(line['quantite']),
         };
       });
-      return { subvention: wholeAmount(subvention), lignes: lines.length > 0 ? lines : planTemplate };
+      return { subvention: digitsOnlyInt(subvention), lignes: lines.length > 0 ? lines : defaultActionPlan };
     },
     save: (plan: ActionPlan): Promise<void> => kept.save(plan),
   };

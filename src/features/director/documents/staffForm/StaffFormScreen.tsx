@@ -14,7 +14,7 @@ import { useDirectorAnswer } from '../../kept/useDirectorAnswer';
 import { DirectorNotice } from '../../shared/DirectorNotice';
 import type { StaffAnswer, StaffLine } from '../../staff/staffAnswer';
 import css from '../documents.module.css';
-import { ExportButtons } from '../ExportButtons';
+import { ExportFormatButtons } from '../ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
 import { columns, figureColumns, personKey, typedFigures, type FigureColumn } from './staffFigures';
 
@@ -31,7 +31,9 @@ export default function StaffFormScreen({ school }: { school: Establishment }) {
       // The figures go by the lines' numbers, which another sheet may have moved since the list was shown.
       fetch: async () => {
         const { lignes }: StaffAnswer = await api.fetchStaff();
-        return api.exportDocument('fiche4', format, { saisie: app.service(typedFigures).forLines(lignes ?? []) });
+        return api.exportDocument('fiche4', format, {
+          saisie: app.service(typedFigures).staffFormSaisie(lignes ?? []),
+        });
       },
     });
   const lines = staff?.lignes ?? [];
@@ -45,7 +47,7 @@ export default function StaffFormScreen({ school }: { school: Establishment }) {
             matricule, nom, emploi (IO, IA ou IAS), sexe et fonction. Complétez ci-dessous ce que la liste ne contient
             pas. L'émargement reste à signer à la main.
           </p>
-          <ExportButtons document="fiche4" formats={['PDF', 'DOCX']} running={running} onExport={exportForm} />
+          <ExportFormatButtons document="fiche4" formats={['PDF', 'DOCX']} running={running} onExport={exportForm} />
         </SectionCard>
       )}
       {staff && lines.length === 0 && (
@@ -73,7 +75,7 @@ export default function StaffFormScreen({ school }: { school: Establishment }) {
 function FigureField({ line, column }: { line: StaffLine; column: FigureColumn }) {
   const figures = useApp().service(typedFigures);
   const { showTimedMessage } = useRoute();
-  const [text, setText] = useState(() => figures.valueOf(line, column));
+  const [text, setText] = useState(() => figures.staffFieldValue(line, column));
   const type = (typed: string) => {
     setText(typed);
     figures.type(line, column, typed).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));

@@ -14,7 +14,7 @@ test('figures are kept by person, also once the person has a number, and a clear
   const numbered = { ...unnumbered, numero: 4, matricule: '345120K' };
   const again = figures();
   await again.type(numbered, 'malade_sans', '1');
-  expect(figures().forLines([numbered, { numero: 5, nom: 'BAMBA Awa' }])).toEqual({
+  expect(figures().staffFormSaisie([numbered, { numero: 5, nom: 'BAMBA Awa' }])).toEqual({
     4: { type_cours: '1', vacation: '', malade_avec: '', malade_sans: '1', rpl: '2' },
     5: { type_cours: '1', vacation: '1', malade_avec: '', malade_sans: '', rpl: '' },
   });

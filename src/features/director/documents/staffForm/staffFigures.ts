@@ -36,7 +36,7 @@ export class TypedFigures {
   }
 
   /** What was typed before the person had a number holds until something is typed under it. */
-  valueOf(line: StaffLine, column: FigureColumn): string {
+  staffFieldValue(line: StaffLine, column: FigureColumn): string {
     const byName = line.nom ? this.#typed[line.nom]?.[column] : undefined;
     return this.#typed[personKey(line)]?.[column] ?? byName ?? figureColumns[column][1];
   }
@@ -48,9 +48,9 @@ export class TypedFigures {
   }
 
   /** For the document: the figures of everyone on the list, by number. */
-  forLines(lines: readonly StaffLine[]): Readonly<Record<string, StaffFigures>> {
+  staffFormSaisie(lines: readonly StaffLine[]): Readonly<Record<string, StaffFigures>> {
     const figuresOf = (line: StaffLine) =>
-      Object.fromEntries(columns.map((column) => [column, this.valueOf(line, column)])) as StaffFigures;
+      Object.fromEntries(columns.map((column) => [column, this.staffFieldValue(line, column)])) as StaffFigures;
     return Object.fromEntries(lines.map((line) => [String(line.numero), figuresOf(line)]));
   }
 }

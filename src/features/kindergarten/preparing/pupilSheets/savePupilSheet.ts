@@ -11,7 +11,7 @@ export async function savePupilSheet(home: KindergartenHome, asset: string): Pro
   const title = sourceTitle(lesson?.titre_source) || 'evaluation';
   // the programme names a file; what it shows is drawn here
   const sheet = asset.slice(asset.lastIndexOf('/') + 1).replace(/\.pdf$/, '');
-  const bytes = await home.run(() => app.documents.build('pupilSheetPdf', sheet));
+  const bytes = await home.runBusy(() => app.documents.build('pupilSheetPdf', sheet));
   if (!bytes || !home.isShown()) return;
   const name = kindergartenFileName(`Feuille eleve ${section} ${title}`, 'pdf');
   await showFileCreatedSheet(app, { name, bytes }, { subFolder: 'maternelle' });

@@ -9,7 +9,7 @@ import type { ModuleContext } from '../../module/moduleContext';
 import { disciplineLabel } from '../../module/paths';
 import { printPdf } from '../../module/printPdf';
 import { pupilsToOrient } from '../../organisation/organisation';
-import { loadSlotsModel } from '../../weeks/loadSlotsModel';
+import { loadTimetableContext } from '../../weeks/loadTimetableContext';
 import { moduleWeekNumber } from '../../weeks/slots';
 import type { WeeklySessionPlan } from '../weekPlan';
 import type { GroupPupils, WeekPlanDocument } from './weekPlanPdf';
@@ -33,7 +33,7 @@ export async function weekPlanDocument(
   const profile = app.service(teacherProfile).current.value;
   const { className, schoolYear, schoolName } = context;
   const [slots, pupils] = await Promise.all([
-    loadSlotsModel(app, context),
+    loadTimetableContext(app, context),
     plan.levelGroup ? ofLevelGroup(context, plan, plan.levelGroup) : ofTwoGroups(context, plan),
   ]);
   const first = plan.days[0];

@@ -4,11 +4,11 @@ import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { HeaderRoundButton } from '../../ui/pages/HeaderRoundButton';
-import css from './NotificationBell.module.css';
+import css from './NotificationBellButton.module.css';
 import { unreadNotices } from './unreadNotices';
 
 /** In the head of the home screen. It swings while a new version is waiting. */
-export function NotificationBell() {
+export function NotificationBellButton() {
   const app = useApp();
   const { count, newVersion } = useNotifier(app.service(unreadNotices));
   const unread = count > 0 ? `, ${count} non lue${count > 1 ? 's' : ''}` : '';

@@ -24,10 +24,10 @@ interface LessonSheets {
   readonly sheets: readonly ListedSheet[];
 }
 
-export function SlotButton({ lesson, sheets, testId }: LessonSheets & { readonly testId: string }) {
+export function SlotSheetButton({ lesson, sheets, testId }: LessonSheets & { readonly testId: string }) {
   const app = useApp();
   const count = sheets.length;
-  const open = useTap(() => (count > 0 ? openOne(app, { lesson, sheets }) : prepare(app, lesson)));
+  const open = useTap(() => (count > 0 ? openSheetForSlot(app, { lesson, sheets }) : prepare(app, lesson)));
   return (
     <button type="button" className={css.button} data-testid={testId} onClick={open}>
       <AppIcon icon={count ? FileText : FilePlus} size={14} />
@@ -36,7 +36,7 @@ export function SlotButton({ lesson, sheets, testId }: LessonSheets & { readonly
   );
 }
 
-async function openOne(app: App, given: LessonSheets): Promise<void> {
+async function openSheetForSlot(app: App, given: LessonSheets): Promise<void> {
   const only = given.sheets.length === 1 ? given.sheets[0] : undefined;
   const chosen = only ?? (await app.navigator.show<ListedSheet>(<SheetsOfLesson {...given} />));
   if (chosen) await openSheet(app, chosen);

@@ -19,7 +19,7 @@ const menu = {
 type Entry = keyof typeof menu;
 
 /** The head of « Mes classes »: what comes next to add, and all that can be done with schools and classes. */
-export function ClassHubBar() {
+export function ClassHubHeader() {
   const app = useApp();
   const { classes } = useNotifier(app.service(classHub).state);
   const menuButton = useRef<HTMLButtonElement>(null);

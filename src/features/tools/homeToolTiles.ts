@@ -29,7 +29,7 @@ export interface HomeTool {
 }
 
 /** All tools that the application will have, in their order. */
-export const homeTools: readonly HomeTool[] = [
+export const homeToolTiles: readonly HomeTool[] = [
   { label: 'Emploi du temps', icon: CalendarDays, to: routes.timetable },
   { label: 'Programme', icon: FileChartColumn, to: routes.programme },
   { label: 'Dictionnaire', icon: BookA, to: routes.dictionary },

@@ -4,15 +4,15 @@ import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ProgressBar } from '../../ui/states/ProgressBar';
-import css from './DiscoverCard.module.css';
-import { StepCapture } from './StepCapture';
+import css from './DiscoverAppCard.module.css';
+import { TutorialStepCapture } from './TutorialStepCapture';
 import { isNewFor } from './tutorialOfTheDay';
 import type { TutorialState } from './tutorials';
 import { seenCount, stepsText } from './texts';
 import { useTutorials } from './useTutorials';
 
 /** On the welcome screen: a function that the teacher may not know yet. */
-export function DiscoverCard() {
+export function DiscoverAppCard() {
   const { navigator } = useApp();
   const { state } = useTutorials();
   if (!state) return null;
@@ -59,7 +59,7 @@ function TutorialOfTheDay({ tutorialOfTheDay: tutorial, seen, openedScreens }: T
           onClick={() => void navigator.open(routes.tutorial, { tutorial })}
         >
           <span className={css.capture}>
-            <StepCapture step={tutorial.etapes[0]!} compact />
+            <TutorialStepCapture step={tutorial.etapes[0]!} compact />
           </span>
           <span className={css.texts}>
             <span className={css.title}>{tutorial.titre}</span>

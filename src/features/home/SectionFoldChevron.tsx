@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronUp } from 'lucide';
 import { useApp } from '../../app';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import css from './FoldButton.module.css';
+import css from './SectionFoldChevron.module.css';
 import { homeChoices } from './homeChoices';
 
 interface FoldButtonProps {
@@ -11,7 +11,7 @@ interface FoldButtonProps {
   /** What it folds: « le thème de l'année ». */
   what: string;
 }
-export function FoldButton({ section, folded, what }: FoldButtonProps) {
+export function SectionFoldChevron({ section, folded, what }: FoldButtonProps) {
   const choices = useApp().service(homeChoices);
   return (
     <button

@@ -4,13 +4,13 @@ import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import type { Tutorial } from './catalogue';
-import { StepCapture } from './StepCapture';
+import { TutorialStepCapture } from './TutorialStepCapture';
 import { seenCount, stepsText } from './texts';
-import css from './TutorialList.module.css';
+import css from './TutorialsScreen.module.css';
 import { useTutorials } from './useTutorials';
 
 /** All tutorials by subject, and how many the teacher has seen. */
-export function TutorialList() {
+export function TutorialsScreen() {
   const { state, ready } = useTutorials();
   if (!state) return ready && <p className={css.none}>Aucun tutoriel pour l'instant.</p>;
   const seen = seenCount(state);
@@ -58,7 +58,7 @@ function TutorialRow({ tutorial, seen }: { tutorial: Tutorial; seen: boolean }) 
     >
       <span className={css.row}>
         <span className={css.capture}>
-          <StepCapture step={tutorial.etapes[0]!} compact />
+          <TutorialStepCapture step={tutorial.etapes[0]!} compact />
         </span>
         <span className={css.texts}>
           <span className={css.title}>{tutorial.titre}</span>

@@ -1,5 +1,5 @@
 import type { Establishment } from '../kept/directorState';
-import { ExportButtons } from './ExportButtons';
+import { ExportFormatButtons } from './ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from './useSchoolExport';
 
 export interface StaffExportButtonsProps {
@@ -11,11 +11,11 @@ export interface StaffExportButtonsProps {
 }
 
 /** The staff list or the committees' offices as a document. */
-export function StaffExportButtons({ document, formats, school, year }: StaffExportButtonsProps) {
+export function PersonnelExportButtons({ document, formats, school, year }: StaffExportButtonsProps) {
   const { run, running } = useSchoolExport(school);
   const named = `${document}_${year ?? ''}`;
   return (
-    <ExportButtons
+    <ExportFormatButtons
       document={document}
       formats={formats}
       running={running?.replace(named, document)}

@@ -16,13 +16,13 @@ import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import css from './documents.module.css';
-import { ExportButtons } from './ExportButtons';
+import { ExportFormatButtons } from './ExportFormatButtons';
 import { pages } from './pages';
-import { StaffExportButtons } from './StaffExportButtons';
+import { PersonnelExportButtons } from './PersonnelExportButtons';
 import { useSchoolExport } from './useSchoolExport';
 
 /** All that a director reads or makes as a document. */
-export function DirectorDocumentsTab({ direction, offline }: DirectorTabProps) {
+export function DirectorExportsScreen({ direction, offline }: DirectorTabProps) {
   const { navigator } = useApp();
   const { etablissement: school } = direction;
   return (
@@ -50,7 +50,7 @@ function ServerDocuments({ school }: { school: Establishment }) {
     <>
       {pages.map(({ open, document, ...card }) => (
         <DocumentCard key={card.title} {...card} onOpen={() => void open(navigator, school)}>
-          {document && <StaffExportButtons {...document} school={school} />}
+          {document && <PersonnelExportButtons {...document} school={school} />}
         </DocumentCard>
       ))}
       <PeriodDocuments school={school} />
@@ -85,7 +85,7 @@ function PeriodDocuments({ school }: { school: Establishment }) {
       </SectionCard>
       {ofPeriod.map(([document, title, icon]) => (
         <DocumentCard key={document} icon={icon} title={title}>
-          <ExportButtons
+          <ExportFormatButtons
             document={document}
             formats={['PDF', 'XLSX']}
             running={running}

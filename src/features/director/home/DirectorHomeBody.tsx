@@ -2,14 +2,14 @@ import { use, useRef, useState } from 'react';
 import { SectionTabs } from '../../../ui/choices/SectionTabs';
 import { PulledViews } from '../kept/DirectorCachedView';
 import type { Direction, DirectorState } from '../kept/directorState';
-import type { DirectorAnswer } from '../kept/directorStatus';
+import type { DirectorFetchResult } from '../kept/directorStatus';
 import { FreshnessLine } from '../shared/FreshnessLine';
 import { EstablishmentCard } from './EstablishmentCard';
 import css from './home.module.css';
 import { directorTabs } from './tabs';
 
 interface DirectorHomeProps {
-  state: DirectorAnswer<DirectorState>;
+  state: DirectorFetchResult<DirectorState>;
   direction: Direction;
   onChanged: () => Promise<void>;
   onCounted: () => Promise<void>;
@@ -21,7 +21,7 @@ interface DirectorHomeProps {
 const notPulled = new Set<never>();
 
 /** The school's head and its tabs. A tab that was opened stays as it was left. */
-export function DirectorHome({ state, direction, onChanged, onCounted, tab, onTab }: DirectorHomeProps) {
+export function DirectorHomeBody({ state, direction, onChanged, onCounted, tab, onTab }: DirectorHomeProps) {
   const pulled = use(PulledViews);
   const top = useRef<HTMLDivElement>(null);
   const [opened, setOpened] = useState(() => new Set([tab]));

@@ -11,7 +11,7 @@ import { DirectorCachedView } from '../kept/DirectorCachedView';
 import { directorStatus } from '../kept/directorStatus';
 import { dateTimeLabel } from '../shared/formats';
 import { FreshnessLine } from '../shared/FreshnessLine';
-import { attachedByTeacher, attachmentTeacher, requestsOf, type AttachmentEntry } from './attachmentRequests';
+import { attachedByTeacher, attachmentTeacherName, requestsOf, type AttachmentEntry } from './attachmentRequests';
 import css from './attachments.module.css';
 
 /** Sends a decision on an attachment, then shows how things stand. */
@@ -24,7 +24,7 @@ interface Decisions {
 }
 
 /** The requests of teachers, and the classes that are in the school. */
-export function AttachmentRequestsTab({ establishment, offline, onChanged }: DirectorTabProps) {
+export function AttachmentRequestsScreen({ establishment, offline, onChanged }: DirectorTabProps) {
   const { api } = useApp().service(directorStatus);
   const { showTimedMessage } = useRoute();
   const [deciding, setDeciding] = useState(false);
@@ -60,7 +60,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
     {entries.map((entry) => (
       <div key={entry.id} className={css.block}>
-        <p className="emphasis">{`${attachmentTeacher(entry)} — demande du ${dateTimeLabel(entry.demande_le)}`}</p>
+        <p className="emphasis">{`${attachmentTeacherName(entry)} — demande du ${dateTimeLabel(entry.demande_le)}`}</p>
         <p className="body-text">{requestedClass(entry)}</p>
         {decide && (
           <div className={css.buttons}>
@@ -105,7 +105,7 @@ function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEn
       {teachers.length === 0 && <p className="body-text">Aucun enseignant rattaché.</p>}
       {teachers.map((entries) => (
         <div key={entries[0]!.id} className={css.block}>
-          <p className="emphasis">{attachmentTeacher(entries[0]!)}</p>
+          <p className="emphasis">{attachmentTeacherName(entries[0]!)}</p>
           {entries.map((entry) => (
             <div key={entry.id} className={css.class}>
               <p className="body-text">{frenchSpaces(attachedClass(entry))}</p>

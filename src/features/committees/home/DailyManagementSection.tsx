@@ -10,7 +10,7 @@ import { committeeLooks, extraActivities } from '../../profile';
 const chooseHomeActivity = async (app: App) => (await import('./HomeActivitySheet')).chooseHomeActivity(app);
 
 /** « Gestion quotidienne » on the welcome screen: the committee that the teacher chose to have there. */
-export function DailyManagement() {
+export function DailyManagementSection() {
   const app = useApp();
   return (
     <HomeSection

@@ -5,12 +5,12 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { useAppearance } from '../../ui/useAppearance';
 import { openHomeToolsChooser } from './chooser';
-import { chooseToolColumns, labelFits, splitInTwoLines, type Measure } from './columns';
-import css from './HomeToolGrid.module.css';
-import type { HomeTool } from './homeTools';
+import { chooseToolColumns, labelFitsTile, splitLabelInTwoLines, type Measure } from './columns';
+import css from './HomeToolsGrid.module.css';
+import type { HomeTool } from './homeToolTiles';
 
 /** As many columns as the names leave room for; each tile's corner leads to the choice of tools. */
-export function HomeToolGrid({ tools }: { tools: readonly HomeTool[] }) {
+export function HomeToolsGrid({ tools }: { tools: readonly HomeTool[] }) {
   const app = useApp();
   const { navigator } = app;
   const grid = useRef<HTMLDivElement>(null);
@@ -50,7 +50,9 @@ export function HomeToolGrid({ tools }: { tools: readonly HomeTool[] }) {
         >
           <button type="button" className={css.open} aria-label={label} onClick={() => void navigator.open(to)}>
             <AppIcon icon={icon} size={28} />
-            <span className={css.label}>{labelFits(label, chosen, measure, 1) ? label : splitInTwoLines(label)}</span>
+            <span className={css.label}>
+              {labelFitsTile(label, chosen, measure, 1) ? label : splitLabelInTwoLines(label)}
+            </span>
           </button>
           <button
             type="button"

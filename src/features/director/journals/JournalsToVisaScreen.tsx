@@ -20,7 +20,7 @@ import css from './journals.module.css';
 import { JournalStatusChip } from './JournalStatusChip';
 
 /** The weekly journals of the attached classes, to be read and visaed. */
-export function JournalsToVisaTab({ establishment, onCounted }: DirectorTabProps) {
+export function JournalsToVisaScreen({ establishment, onCounted }: DirectorTabProps) {
   const { navigator } = useApp();
   return (
     <DirectorCachedView<JournalsAnswer>

@@ -19,10 +19,10 @@ import { disciplineName, forgetPreparation } from '../../sheetPreparation';
 import { deleteSheet } from '../actions/changeSheets';
 import { openSheet } from '../actions/openSheet';
 import type { ListedSheet } from '../list/sheetTexts';
-import { progressOf, type LastWork } from './lastWork';
-import css from './LastWorkRow.module.css';
+import { preparationProgress, type LastWork } from './lastWork';
+import css from './LatestSheetCard.module.css';
 
-export function LastWorkRow({ work, onChange }: { work: LastWork | undefined; onChange: () => void }) {
+export function LatestSheetCard({ work, onChange }: { work: LastWork | undefined; onChange: () => void }) {
   const app = useApp();
   const { navigator } = app;
   const [exporting, setExporting] = useState(false);
@@ -69,7 +69,7 @@ export function LastWorkRow({ work, onChange }: { work: LastWork | undefined; on
     );
   }
   const { preparation } = work;
-  const { title, status, action, done } = progressOf(preparation);
+  const { title, status, action, done } = preparationProgress(preparation);
   const abandon = async () => {
     const agreed = await confirm(navigator, {
       title: 'Abandonner cette préparation ?',

@@ -3,10 +3,10 @@ import { schoolCalendar, schoolYearForDate } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates } from '../records/classConfiguration';
-import type { SlotsModel } from './slots';
+import type { TimetableContext } from './slots';
 
 /** With the teacher's own timetable where there is one, and the calendar in force today. */
-export async function loadSlotsModel(app: App, context: ModuleContext): Promise<SlotsModel> {
+export async function loadTimetableContext(app: App, context: ModuleContext): Promise<TimetableContext> {
   const service = app.service(timetables);
   const [official, config] = await Promise.all([
     service.loadOfficialTimetables(context.level),

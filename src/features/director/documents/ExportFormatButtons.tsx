@@ -18,7 +18,7 @@ interface ExportButtonsProps {
   onExport: (format: ExportFormat) => Promise<void>;
 }
 
-export const ExportButtons = ({ document, formats, running, onExport }: ExportButtonsProps) => (
+export const ExportFormatButtons = ({ document, formats, running, onExport }: ExportButtonsProps) => (
   <div className={css.buttons}>
     {formats.map((format) => (
       <TextButton

@@ -9,7 +9,7 @@ const linesOf = (rubrique: string, responsable: string, bought: readonly Bought[
   }));
 
 /** The plan that every school begins with. */
-export const planTemplate: readonly PlanLine[] = [
+export const defaultActionPlan: readonly PlanLine[] = [
   ...linesOf('PÉDAGOGIE', 'Trésorier adjoint', [
     ['Craies blanches', 1600, 96],
     ['Craies de couleurs', 3000, 31],

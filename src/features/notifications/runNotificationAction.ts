@@ -7,7 +7,7 @@ import type { HomeNotice } from './announcements';
 import { homeNotices } from './homeNotices';
 
 /** What the button of a notification does. */
-export async function runNoticeAction(
+export async function runNotificationAction(
   app: App,
   screen: Pick<RouteInside, 'showTimedMessage'>,
   { action, actionData }: HomeNotice,
@@ -15,13 +15,13 @@ export async function runNoticeAction(
   const { navigator, platform } = app;
   if (action === 'telechargerMiseAJour') {
     await navigator.open(routes.updates, { startNow: true });
-    await app.service(homeNotices).build();
+    await app.service(homeNotices).buildHomeNotices();
   }
   if (action === 'ouvrirClasse') {
     const classId = textOf(actionData['classroom_id']);
     if (!classId) return;
     await navigator.open(routes.classDetail, { classId });
-    await app.service(homeNotices).build();
+    await app.service(homeNotices).buildHomeNotices();
   }
   if (action === 'ouvrirLien') {
     const link = textOf(actionData['lien'])?.trim() ?? '';

@@ -1,6 +1,6 @@
 import type { TutorialStep } from './catalogue';
 import { pictureOf } from './pictures';
-import css from './StepCapture.module.css';
+import css from './TutorialStepCapture.module.css';
 
 interface StepCaptureProps {
   step: TutorialStep;
@@ -11,7 +11,7 @@ interface StepCaptureProps {
 }
 
 /** The screen of the phone at one step. A step without its picture takes no room: its text is enough. */
-export function StepCapture({ step: { capture, zone }, number, compact }: StepCaptureProps) {
+export function TutorialStepCapture({ step: { capture, zone }, number, compact }: StepCaptureProps) {
   const picture = pictureOf(capture);
   if (!picture) return null;
   return (

@@ -30,7 +30,7 @@ import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
 import { directorAccess, directorStatus } from '../../director';
-import css from './MainMenu.module.css';
+import css from './MainMenuDrawer.module.css';
 import { ProfileTile } from './ProfileTile';
 
 interface MenuEntry {
@@ -102,7 +102,7 @@ const [first, ...others]: readonly [MenuGroup, ...MenuGroup[]] = [
 ];
 
 /** Every area of the application. It closes before it opens one. */
-export function MainMenu() {
+export function MainMenuDrawer() {
   const app = useApp();
   const { close } = useRoute();
   const isDirector = useNotifier(app.service(directorAccess).available);
