@@ -9,7 +9,7 @@ import { TextButton } from '../../ui/TextButton';
 import { disciplineIcon, weekLabel } from '../programme';
 import css from './ContentCard.module.css';
 import { usedColumns, type Distribution, type WeekColumn } from './distribution';
-import { sectionsForLevel, type Section } from './sections';
+import { sectionsForLevel, type DistributionSection } from './sections';
 
 type OnType = (column: number, section: string, text: string) => void;
 
@@ -61,7 +61,7 @@ export function ContentCard({ distribution, level, onType, onOpened }: ContentCa
 }
 
 interface SectionTextsProps {
-  section: Section;
+  section: DistributionSection;
   position: number;
   columns: readonly WeekColumn[];
   open: boolean;

@@ -11,7 +11,7 @@ import {
   withWeekCount,
   type Distribution,
 } from './distribution';
-import { formatProgrammeContent, textsOfWeek } from './programmeTexts';
+import { formatProgrammeContent, weekContentsByDiscipline } from './programmeTexts';
 import { sectionsForLevel } from './sections';
 
 const entry = (semaine: string, discipline: string, contenu: string) => ({ semaine, discipline, contenu, ns: null });
@@ -89,8 +89,8 @@ test.each([
 ])('%s prints %j as %j', (key, content, printed) => expect(formatProgrammeContent(key, content)).toBe(printed));
 
 test('a week is found by its label alone', () => {
-  expect(textsOfWeek(programme, 7)).toEqual({ mathematiques: '- Additionner' });
-  expect(textsOfWeek(programme, 6)).toEqual({ sciencesettechnologie: '- Les os' });
+  expect(weekContentsByDiscipline(programme, 7)).toEqual({ mathematiques: '- Additionner' });
+  expect(weekContentsByDiscipline(programme, 6)).toEqual({ sciencesettechnologie: '- Les os' });
 });
 
 test.each([

@@ -5,7 +5,7 @@ import { mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { DayRange } from '../../ui/dates/pickers';
 import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
 import { weekNumberOf, type LevelProgramme } from '../programme';
-import { textsOfWeek } from './programmeTexts';
+import { weekContentsByDiscipline } from './programmeTexts';
 
 export const schoolMonths = ['Septembre', ...monthsOfCompositions] as const;
 export type SchoolMonth = (typeof schoolMonths)[number];
@@ -55,7 +55,7 @@ export function distributionOf(month: SchoolMonth, sources: Sources, weekCount =
   const highest = highestWeek(programme);
   const column = (week: number, used: boolean, dates?: DayRange): WeekColumn => {
     const shown = Math.min(highest, week);
-    return { week: shown, dates, texts: used ? textsOfWeek(programme, shown) : {} };
+    return { week: shown, dates, texts: used ? weekContentsByDiscipline(programme, shown) : {} };
   };
   const weeks = year ? classWeeksOfMonth(year, numberOf(month)) : [];
   const columns: WeekColumn[] = [];
@@ -105,7 +105,7 @@ export const withText = (distribution: Distribution, index: number, section: str
 
 /** Another week of the programme brings its texts. */
 export const withWeek = (distribution: Distribution, index: number, week: number, programme: LevelProgramme) =>
-  changed(distribution, index, { week, texts: textsOfWeek(programme, week) });
+  changed(distribution, index, { week, texts: weekContentsByDiscipline(programme, week) });
 
 const later = ({ first, last }: DayRange, weeks: number): DayRange => ({
   first: addDays(first, 7 * weeks),
@@ -135,7 +135,7 @@ export function withWeekCount(distribution: Distribution, weekCount: number, pro
 
 /** Whether the teacher has written in a column. */
 export const hasOwnTexts = ({ week, texts }: WeekColumn, programme: LevelProgramme): boolean => {
-  const proposed = textsOfWeek(programme, week);
+  const proposed = weekContentsByDiscipline(programme, week);
   return Object.entries(texts).some(([section, text]) => text !== (proposed[section] ?? ''));
 };
 

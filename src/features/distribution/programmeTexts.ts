@@ -2,7 +2,7 @@ import { removeAccents } from '../../core/searchText';
 import { weekLabel, type LevelProgramme } from '../programme';
 
 /** The programme of a week as it is printed, by the key of its section. */
-export function textsOfWeek({ entries }: LevelProgramme, week: number): Readonly<Record<string, string>> {
+export function weekContentsByDiscipline({ entries }: LevelProgramme, week: number): Readonly<Record<string, string>> {
   const label = weekLabel(week);
   return Object.fromEntries(
     entries

@@ -1,13 +1,13 @@
 import { isKindergartenLevel, isPreparatoryLevel } from '../../core/levels';
 
 /** One row of a month's distribution: a discipline, as the document names it. */
-export interface Section {
+export interface DistributionSection {
   readonly key: string;
   /** One below the other in the document, on one line on the screen. */
   readonly lines: readonly string[];
 }
 
-const section = (key: string, ...lines: string[]): Section => ({ key, lines });
+const section = (key: string, ...lines: string[]): DistributionSection => ({ key, lines });
 const graphism = section('graphisme', 'GRAPHISME');
 const dictation = section('dictee', 'DICTEE');
 const handwriting = section('ecriture', 'ECRITURE');
@@ -49,7 +49,7 @@ const laterInSchool = [
 const firstDictation = 9;
 
 /** The rows of a level, in their order; `weeks` are those of the programme that the month works on. */
-export function sectionsForLevel(level: string, weeks: readonly number[]): readonly Section[] {
+export function sectionsForLevel(level: string, weeks: readonly number[]): readonly DistributionSection[] {
   if (isKindergartenLevel(level)) return kindergarten;
   if (!isPreparatoryLevel(level))
     return level === 'CM1' || level === 'CM2' ? elementary.filter((row) => row !== handwriting) : elementary;

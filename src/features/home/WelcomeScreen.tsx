@@ -5,7 +5,7 @@ import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
 import { MainTabs } from './MainTabs';
 import { ThemeOfYearCard } from './ThemeOfYearCard';
-import { TodayCard } from './today/TodayCard';
+import { TodayClassCard } from './today/TodayClassCard';
 import { welcomeDay } from './welcomeDay';
 import { WelcomeHeader } from './WelcomeHeader';
 import css from './WelcomeScreen.module.css';
@@ -23,7 +23,7 @@ export function WelcomeScreen() {
       <div className={css.scroller}>
         <div className={css.sections}>
           {theme && <ThemeOfYearCard theme={theme} />}
-          <TodayCard />
+          <TodayClassCard />
           {useNotifier(app.service(homeSections).shown).map(({ place, content }) => (
             <Fragment key={place}>{content}</Fragment>
           ))}

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { routes } from '../../routes';
 import type { Destination } from '../../ui/navigator';
 
-const pages = new Map<string, Destination<object, unknown>>([
+const pageRoutes = new Map<string, Destination<object, unknown>>([
   ['/preparation', routes.sheetPreparation],
   ['/mes-fiches', routes.mySheets],
   ['/mes-classes', routes.classes],
@@ -27,7 +27,7 @@ const pages = new Map<string, Destination<object, unknown>>([
 ]);
 
 /** The page that such a name stands for. */
-export const pageOfRoute = (route: string): Destination<object, unknown> | undefined => pages.get(route);
+export const pageOfRoute = (route: string): Destination<object, unknown> | undefined => pageRoutes.get(route);
 
 /**
  * Opens a page by the short name that tutorials, tips, pushes and links give it, and ends when it is closed. Whatever

@@ -10,7 +10,7 @@ import { AccentChip } from '../../ui/texts/AccentChip';
 import { disciplineIcon } from '../programme';
 import css from './DayCard.module.css';
 import { cellKey, filledCells, type JournalDraft } from './draft';
-import { journalDay } from './journalWeek';
+import { journalDayDate } from './journalWeek';
 
 type OnType = (key: string, text: string) => void;
 
@@ -18,7 +18,7 @@ type OnType = (key: string, text: string) => void;
 export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: number; onType: OnType }) {
   const [open, setOpen] = useState(false);
   const { template, columns, texts } = draft;
-  const date = journalDay(draft, day);
+  const date = journalDayDate(draft, day);
   const filled = filledCells(draft, day);
   const tint = dayTints[day % dayTints.length]!;
   return (

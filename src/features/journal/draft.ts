@@ -2,12 +2,12 @@ import type { Day } from '../../core/clock';
 import { mapIn, textOf, type JsonMap } from '../../data/json';
 import type { JournalTemplate } from './journalTemplates';
 import {
-  cellText,
-  parseCell,
+  journalCellText,
+  parseJournalCell,
   type JournalCells,
   type JournalColumn,
   type JournalLine,
-  type JournalWeek,
+  type JournalWeekDocument,
 } from './journalWeek';
 
 /** A week while the teacher corrects it. */
@@ -53,7 +53,7 @@ function linesByCell(
   return Object.fromEntries(lines.filter(([key]) => wanted(key)));
 }
 const textsOf = (filled: JournalDraft['filled']): JournalDraft['texts'] =>
-  Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, cellText(lines)]));
+  Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, journalCellText(lines)]));
 
 export const withCell = (draft: JournalDraft, key: string, text: string): JournalDraft => ({
   ...draft,
@@ -63,7 +63,7 @@ export const withCell = (draft: JournalDraft, key: string, text: string): Journa
 
 /** Whether the teacher has written anything in the week. */
 export const hasOwnTexts = ({ filled, texts }: JournalDraft): boolean =>
-  Object.entries(filled).some(([key, lines]) => texts[key] !== cellText(lines));
+  Object.entries(filled).some(([key, lines]) => texts[key] !== journalCellText(lines));
 
 export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
   ...draft,
@@ -116,11 +116,14 @@ export function withReceived(draft: JournalDraft, { days, monday }: ReceivedWeek
 export const filledCells = ({ columns, texts }: JournalDraft, day: number): number =>
   columns.filter(({ key }) => texts[cellKey(day, key)]?.trim()).length;
 
-export function journalWeekOf({ template, columns, filled, texts, monday }: JournalDraft, level: string): JournalWeek {
+export function buildJournalWeekColumns(
+  { template, columns, filled, texts, monday }: JournalDraft,
+  level: string,
+): JournalWeekDocument {
   const days = template.days.map(({ name }, day) => {
     const lines = columns.map(({ key }) => {
       const cell = cellKey(day, key);
-      return [key, parseCell(texts[cell] ?? '', filled[cell] ?? [])] as const;
+      return [key, parseJournalCell(texts[cell] ?? '', filled[cell] ?? [])] as const;
     });
     return { name, cells: Object.fromEntries(lines.filter(([, own]) => own.length > 0)) };
   });

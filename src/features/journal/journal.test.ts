@@ -1,9 +1,15 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
-import { cellKey, draftOf, forgetChanges, journalWeekOf, withCell, withMonday, withReceived } from './draft';
+import { cellKey, draftOf, forgetChanges, buildJournalWeekColumns, withCell, withMonday, withReceived } from './draft';
 import { defaultJournalWeek, readLevelJournal, type JournalTemplate } from './journalTemplates';
-import { cellText, journalPeriod, parseCell, printedDay, sentJournal } from './journalWeek';
+import {
+  journalCellText,
+  journalPeriodText,
+  parseJournalCell,
+  journalDayDateText,
+  journalWeekToJson,
+} from './journalWeek';
 
 const columns = [
   { key: 'lecture', label: 'Lecture' },
@@ -45,9 +51,9 @@ test.each([
 
 test('what was not touched keeps its lines, what was typed is read line by line', () => {
   const proposed = weekOf(1).days[0]!.cells['lecture']!;
-  expect(cellText(proposed)).toBe('Lecture : suivie : Texte 1\nRemédiation');
-  expect(parseCell(cellText(proposed), proposed)).toBe(proposed);
-  expect(parseCell(' Lecture : Le marché : suite \n\n Chant libre ', proposed)).toEqual([
+  expect(journalCellText(proposed)).toBe('Lecture : suivie : Texte 1\nRemédiation');
+  expect(parseJournalCell(journalCellText(proposed), proposed)).toBe(proposed);
+  expect(parseJournalCell(' Lecture : Le marché : suite \n\n Chant libre ', proposed)).toEqual([
     { label: 'Lecture', text: 'Le marché : suite' },
     { label: 'Chant libre', text: '' },
   ]);
@@ -55,13 +61,13 @@ test('what was not touched keeps its lines, what was typed is read line by line'
 
 test('the days are those of class, or dots to fill in', () => {
   const draft = draftOf(weekOf(1), columns);
-  const undated = journalWeekOf(draft, 'CE1');
-  expect([printedDay(undated, 2), sentJournal(undated).jours[2]!.date]).toEqual(['…… / …… / ……', '']);
-  expect(journalPeriod(undated)).toBe('DU LUNDI …… / …… / …… AU VENDREDI …… / …… / ……');
-  const week = journalWeekOf(withMonday(draft, '2025-01-06'), 'CE1');
-  expect(printedDay(week, 2)).toBe('09/01/25');
-  expect(journalPeriod(week)).toBe('DU LUNDI 06 / 01 / 25 AU VENDREDI 10 / 01 / 25');
-  expect(sentJournal(week).jours[0]).toEqual({
+  const undated = buildJournalWeekColumns(draft, 'CE1');
+  expect([journalDayDateText(undated, 2), journalWeekToJson(undated).jours[2]!.date]).toEqual(['…… / …… / ……', '']);
+  expect(journalPeriodText(undated)).toBe('DU LUNDI …… / …… / …… AU VENDREDI …… / …… / ……');
+  const week = buildJournalWeekColumns(withMonday(draft, '2025-01-06'), 'CE1');
+  expect(journalDayDateText(week, 2)).toBe('09/01/25');
+  expect(journalPeriodText(week)).toBe('DU LUNDI 06 / 01 / 25 AU VENDREDI 10 / 01 / 25');
+  expect(journalWeekToJson(week).jours[0]).toEqual({
     ...{ nom: 'Lundi', date: '06/01/25' },
     cases: { lecture: [['Lecture : suivie', 'Texte 1'], ['Remédiation', '']] }, // prettier-ignore
   });

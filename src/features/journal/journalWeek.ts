@@ -18,7 +18,7 @@ export interface JournalDay {
   readonly cells: JournalCells;
 }
 /** A week as the teacher leaves it: what is printed and what the direction receives. */
-export interface JournalWeek {
+export interface JournalWeekDocument {
   readonly level: string;
   readonly week: number;
   readonly revision: boolean;
@@ -38,14 +38,15 @@ export interface SentJournal {
 }
 export type SentCells = Readonly<Record<string, readonly (readonly [label: string, text: string])[]>>;
 
-const formatLine = ({ label, text }: JournalLine): string => (label && text ? `${label} : ${text}` : label || text);
+const formatJournalLine = ({ label, text }: JournalLine): string =>
+  label && text ? `${label} : ${text}` : label || text;
 
 /** A cell as it is typed: a line for each lesson. */
-export const cellText = (lines: readonly JournalLine[]): string => lines.map(formatLine).join('\n');
+export const journalCellText = (lines: readonly JournalLine[]): string => lines.map(formatJournalLine).join('\n');
 
 /** Reads back what was typed. What was left as proposed keeps its lines, whatever signs they hold. */
-export function parseCell(typed: string, proposed: readonly JournalLine[]): readonly JournalLine[] {
-  if (typed === cellText(proposed)) return proposed;
+export function parseJournalCell(typed: string, proposed: readonly JournalLine[]): readonly JournalLine[] {
+  if (typed === journalCellText(proposed)) return proposed;
   return typed
     .split('\n')
     .map((line) => line.trim())
@@ -60,32 +61,32 @@ export function parseCell(typed: string, proposed: readonly JournalLine[]): read
 
 const noDate = '…… / …… / ……';
 
-export const journalDay = ({ monday }: Pick<JournalWeek, 'monday'>, index: number): Day | undefined =>
+export const journalDayDate = ({ monday }: Pick<JournalWeekDocument, 'monday'>, index: number): Day | undefined =>
   monday && classDaysOf(monday)[index];
 
 /** `05/10/26`, or dots to write on. */
-export const printedDay = (week: JournalWeek, index: number): string => {
-  const day = journalDay(week, index);
+export const journalDayDateText = (week: JournalWeekDocument, index: number): string => {
+  const day = journalDayDate(week, index);
   return day ? formatShortDate(day) : noDate;
 };
 
 /** `DU LUNDI 05 / 10 / 26 AU VENDREDI 09 / 10 / 26` */
-export function journalPeriod(week: JournalWeek): string {
+export function journalPeriodText(week: JournalWeekDocument): string {
   const [first, last] = [0, 3].map((index) => {
-    const day = journalDay(week, index);
+    const day = journalDayDate(week, index);
     return day ? formatShortDate(day).replaceAll('/', ' / ') : noDate;
   });
   return `DU LUNDI ${first} AU VENDREDI ${last}`;
 }
 
-export const sentJournal = (week: JournalWeek): SentJournal => ({
+export const journalWeekToJson = (week: JournalWeekDocument): SentJournal => ({
   niveau: week.level,
   revision: week.revision,
-  periode: journalPeriod(week),
+  periode: journalPeriodText(week),
   colonnes: week.columns.map(({ key, label }) => [key, label]),
   jours: week.days.map(({ name, cells }, index) => ({
     nom: name,
-    date: week.monday ? printedDay(week, index) : '',
+    date: week.monday ? journalDayDateText(week, index) : '',
     cases: sentCells(cells),
   })),
 });

@@ -30,8 +30,8 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   const activeLevel = useNotifier(app.service(activeClass).current)?.level;
   const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({
     search,
-    favourites: false,
-    order: 'recentes',
+    favouritesOnly: false,
+    sortOrder: 'recentes',
   });
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   useEffect(() => void list.load(), [list]);

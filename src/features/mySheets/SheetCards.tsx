@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { useRows } from '../../ui/lists/useRows';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { availabilityText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
+import { offlineCopyStatusText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
 import { deleteSheet, toggleFavourite } from './actions/changeSheets';
 import { editSheet, openAsPdf, openSheet, printSheet } from './actions/openSheet';
 import type { ListedSheet } from './list/sheetTexts';
@@ -83,5 +83,5 @@ function copyOf(
   const kept = index.get(id);
   // An older copy serves on where a newer one did not come
   const copy = download !== 'telechargement' && kept?.copies.PDF ? 'disponible' : (download ?? 'enLigne');
-  return { copy, availability: availabilityText(kept, download) };
+  return { copy, availability: offlineCopyStatusText(kept, download) };
 }

@@ -44,15 +44,15 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
           <ThemedChip
             compact
             label={`Tous  ${ofLevel}`}
-            selected={!filter.discipline && !filter.favourites}
-            onSelect={() => onFilter({ ...filter, discipline: undefined, favourites: false })}
+            selected={!filter.discipline && !filter.favouritesOnly}
+            onSelect={() => onFilter({ ...filter, discipline: undefined, favouritesOnly: false })}
           />
-          {(favourites > 0 || filter.favourites) && (
+          {(favourites > 0 || filter.favouritesOnly) && (
             <ThemedChip
               compact
               label={`Favoris  ${favourites}`}
-              selected={filter.favourites}
-              onSelect={() => onFilter({ ...filter, favourites: !filter.favourites })}
+              selected={filter.favouritesOnly}
+              onSelect={() => onFilter({ ...filter, favouritesOnly: !filter.favouritesOnly })}
             />
           )}
           {disciplines.map((discipline) => (
@@ -72,7 +72,7 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
           icon={ArrowDownUp}
           label="Trier"
           items={orders}
-          onChoose={(order) => onFilter({ ...filter, order })}
+          onChoose={(order) => onFilter({ ...filter, sortOrder: order })}
         />
       </div>
     </div>

@@ -6,7 +6,7 @@ import { disciplineIcon } from './disciplineIcon';
 import css from './EntryLessons.module.css';
 import { OpeningLine } from './OpeningLine';
 import { PrepareButton } from './PrepareButton';
-import { disciplineLabel, sessionCountLabel, type WeekEntry } from './weeks';
+import { disciplineDisplayLabel, sessionCountLabel, type WeekEntry } from './weeks';
 
 interface EntryLessonsProps {
   entry: WeekEntry;
@@ -24,7 +24,7 @@ const shortList = 2;
 /** What one discipline works on in a week, with a way to prepare each lesson. */
 export function EntryLessons({ entry, tint, level, week, expanded, onToggle, testId }: EntryLessonsProps) {
   const { lessons, references } = entry;
-  const discipline = disciplineLabel(entry.discipline);
+  const discipline = disciplineDisplayLabel(entry.discipline);
   const hidden = Math.max(0, lessons.length - shortList);
   return (
     <div className={css.entry} data-testid={testId}>

@@ -1,14 +1,14 @@
 import { useCallback, useState, type ReactNode } from 'react';
 import css from './FoundWeeks.module.css';
-import type { ProgrammeWeek } from './weeks';
+import type { WeekGroup } from './weeks';
 
 /** Fill a screen. */
 const first = 12;
 const more = 40;
 
 interface FoundWeeksProps {
-  weeks: readonly ProgrammeWeek[];
-  children: (week: ProgrammeWeek) => ReactNode;
+  weeks: readonly WeekGroup[];
+  children: (week: WeekGroup) => ReactNode;
 }
 
 /** A short search finds half of the year: what fills the screen is drawn, the rest as the teacher comes to it. */
@@ -35,7 +35,7 @@ export function FoundWeeks({ weeks, children }: FoundWeeksProps) {
 }
 
 /** As many weeks as hold so many entries. */
-function upTo(weeks: readonly ProgrammeWeek[], most: number): readonly ProgrammeWeek[] {
+function upTo(weeks: readonly WeekGroup[], most: number): readonly WeekGroup[] {
   let entries = 0;
   const end = weeks.findIndex((week) => (entries += week.entries.length) >= most);
   return end < 0 ? weeks : weeks.slice(0, end + 1);

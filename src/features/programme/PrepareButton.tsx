@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { IconButton } from '../../ui/IconButton';
 import { lessonKey, type LessonReference } from './lessons';
-import { prepareLesson } from './prepareLesson';
+import { openProgrammeLesson } from './openProgrammeLesson';
 import { programmeSheets } from './programmeSheets';
 import css from './PrepareButton.module.css';
 
@@ -17,7 +17,7 @@ export function PrepareButton({ lesson }: { lesson: LessonReference }) {
       <IconButton
         icon={prepared ? FileCheck : FilePlus}
         label={prepared ? "Fiche déjà préparée : l'ouvrir ou en préparer une nouvelle" : 'Préparer une fiche'}
-        onTap={() => prepareLesson(app, lesson)}
+        onTap={() => openProgrammeLesson(app, lesson)}
         testId={`preparer_${key}`}
       />
     </span>

@@ -26,13 +26,13 @@ import css from './ProgrammeScreen.module.css';
 import { useProgramme } from './useProgramme';
 import { WeekCard } from './WeekCard';
 import {
-  disciplineLabel,
-  disciplinesOf,
-  findInWeeks,
+  disciplineDisplayLabel,
+  disciplineFilterOptions,
+  filteredWeeks,
   isSearching,
   missingWeeksNotice,
-  weeksOf,
-  type ProgrammeWeek,
+  groupEntriesByWeek,
+  type WeekGroup,
 } from './weeks';
 
 /** The lessons of the year, week by week; without a level, those of the active class. A `week` that is given is open. */
@@ -89,7 +89,7 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
   const { navigator } = useApp();
   const [text, setText] = useState('');
   const [discipline, setDiscipline] = useState<string>();
-  const weeks = useMemo(() => weeksOf(programme), [programme]);
+  const weeks = useMemo(() => groupEntriesByWeek(programme), [programme]);
   const [opened, setOpened] = useState<ReadonlySet<string>>(
     () => new Set(weeks.filter(({ number }) => number === wanted).map(({ label }) => label)),
   );
@@ -99,10 +99,10 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
   }, []);
   const searched = useDeferredValue(text);
   const search = useMemo(() => ({ text: searched, discipline }), [searched, discipline]);
-  const found = useMemo(() => findInWeeks(weeks, search), [weeks, search]);
+  const found = useMemo(() => filteredWeeks(weeks, search), [weeks, search]);
   const searching = isSearching(search);
 
-  const disciplines = disciplinesOf(programme);
+  const disciplines = disciplineFilterOptions(programme);
   const chooseDiscipline = async () => {
     const chosen = await askFilter(navigator, {
       title: 'Filtrer par discipline',
@@ -110,7 +110,7 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
       current: discipline,
       rows: disciplines.map((value, position) => ({
         value,
-        label: disciplineLabel(value),
+        label: disciplineDisplayLabel(value),
         icon: disciplineIcon(value),
         tint: tintAt(position),
       })),
@@ -124,7 +124,7 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
       return after;
     });
 
-  const card = (week: ProgrammeWeek) => (
+  const card = (week: WeekGroup) => (
     <WeekCard
       key={week.label}
       ref={week.number === wanted ? place : undefined}
@@ -143,7 +143,9 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
           testId="filtre_discipline"
         />
       </div>
-      {discipline && <FilterChip label={disciplineLabel(discipline)} onRemove={() => setDiscipline(undefined)} />}
+      {discipline && (
+        <FilterChip label={disciplineDisplayLabel(discipline)} onRemove={() => setDiscipline(undefined)} />
+      )}
       <p className="body-text">
         {frenchSpaces('Recherche par leçon, discipline ou numéro de semaine (ex. « semaine 3 »).')}
       </p>

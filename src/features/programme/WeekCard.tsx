@@ -7,11 +7,11 @@ import { tintAt, tints } from '../../ui/colors';
 import { EntryLessons } from './EntryLessons';
 import { OpeningLine } from './OpeningLine';
 import css from './WeekCard.module.css';
-import type { ProgrammeWeek } from './weeks';
+import type { WeekGroup } from './weeks';
 
 interface WeekCardProps {
   ref?: Ref<HTMLElement> | undefined;
-  week: ProgrammeWeek;
+  week: WeekGroup;
   level: Level;
   /** A search opens all that it finds. */
   searching: boolean;

@@ -19,11 +19,11 @@ test('the level given, else that of the active class, and the week last worked w
     undefined,
   ]);
   const weeks = app.service(plannedWeeks);
-  expect(weeks.lastOfAll('CM1')).toBeUndefined();
+  expect(weeks.lastProgrammeWeek('CM1')).toBeUndefined();
   await weeks.keep('repartition', 'CM1', 8);
-  expect(weeks.lastOfAll('CM1')).toBe(8);
+  expect(weeks.lastProgrammeWeek('CM1')).toBe(8);
   await weeks.keep('journal', 'CM1', 5);
-  expect(weeks.lastOfAll('CM1')).toBe(5);
+  expect(weeks.lastProgrammeWeek('CM1')).toBe(5);
 });
 
 test('sheets made for lessons are kept, whatever else lies in the list', async () => {
@@ -32,16 +32,16 @@ test('sheets made for lessons are kept, whatever else lies in the list', async (
   const { app } = startServices(testBackend(), first.kept);
   const sheets = app.service(programmeSheets);
   expect([...sheets.sheets.value.keys()]).toEqual(['b']);
-  await sheets.record('c', 'F2', '2026-10-05T08:00:00Z');
-  await sheets.forget('b');
+  await sheets.recordProgrammeSheet('c', 'F2', '2026-10-05T08:00:00Z');
+  await sheets.forgetProgrammeSheet('b');
   const restarted = startServices(testBackend(), first.kept).app.service(programmeSheets);
-  expect([restarted.idOf('b'), restarted.idOf('c')]).toEqual([undefined, 'F2']);
+  expect([restarted.programmeSheetIdOf('b'), restarted.programmeSheetIdOf('c')]).toEqual([undefined, 'F2']);
 });
 
 test('a damaged list is set aside before it is written over', async () => {
   const { kept } = startServices(testBackend());
   kept.storage.preferences.set('fiches_programme_v1', '{"a":{"fiche');
   const { app } = startServices(testBackend(), kept);
-  await app.service(programmeSheets).record('c', 'F2');
+  await app.service(programmeSheets).recordProgrammeSheet('c', 'F2');
   expect(kept.storage.preferences.get('fiches_programme_v1_illisible')).toBe('{"a":{"fiche');
 });

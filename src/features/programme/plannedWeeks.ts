@@ -14,7 +14,7 @@ export const plannedWeeks = ({ platform: { preferences } }: App) => {
     changes,
     last,
     /** In the journal, else in a distribution. */
-    lastOfAll: (level: Level): number | undefined => last('journal', level) ?? last('repartition', level),
+    lastProgrammeWeek: (level: Level): number | undefined => last('journal', level) ?? last('repartition', level),
     keep(planner: Planner, level: Level, week: number): Promise<boolean> {
       const kept = preferences.setNumber(keyOf(planner, level), week);
       changes.value++;

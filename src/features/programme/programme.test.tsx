@@ -43,7 +43,7 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
   const lesson = { level: 'CM1', week: 1, discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' } as const;
   const key = lessonKey({ ...lesson, references: [] });
   const sheets = app.service(programmeSheets);
-  await sheets.record(key, 'FICHE-1');
+  await sheets.recordProgrammeSheet(key, 'FICHE-1');
   void app.navigator.open(routes.programme, { level: 'CM1' });
   fireEvent.click(await screen.findByText('Semaine 01'));
   const button = screen.getByTestId(`preparer_${key}`);
@@ -51,7 +51,7 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
   fireEvent.click(button);
   fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
   await screen.findByText(/^Cette fiche n'existe plus\./);
-  expect(sheets.idOf(key)).toBeUndefined();
+  expect(sheets.programmeSheetIdOf(key)).toBeUndefined();
 
   fireEvent.click(button);
   await screen.findByText('Préparer une fiche');

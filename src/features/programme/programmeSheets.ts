@@ -16,27 +16,27 @@ export const programmeSheets = ({ platform: { clock, preferences } }: App) => {
   const sheets = new Notifier<ReadonlyMap<string, JsonMap>>(
     new Map(Object.entries(read ?? {}).filter((entry): entry is [string, JsonMap] => isJsonMap(entry[1]))),
   );
-  const save = (changed: ReadonlyMap<string, JsonMap>) => {
+  const saveProgrammeSheetIndex = (changed: ReadonlyMap<string, JsonMap>) => {
     sheets.value = changed;
     return preferences.setText(key, JSON.stringify(Object.fromEntries(changed)));
   };
   return {
     sheets,
     /** The last sheet made for a lesson. */
-    idOf: (lesson: string): string | undefined => textOf(sheets.value.get(lesson)?.['fiche_id']),
+    programmeSheetIdOf: (lesson: string): string | undefined => textOf(sheets.value.get(lesson)?.['fiche_id']),
     /** `generated` is the moment that the sheet itself tells, as ISO text. */
-    record(lesson: string, sheetId: string, generated?: string): Promise<boolean> {
+    recordProgrammeSheet(lesson: string, sheetId: string, generated?: string): Promise<boolean> {
       const sheet = {
         fiche_id: sheetId,
         ...(generated && { date_generation: generated }),
         enregistree_le: localMomentText(clock.now()),
       };
-      return save(new Map(sheets.value).set(lesson, sheet));
+      return saveProgrammeSheetIndex(new Map(sheets.value).set(lesson, sheet));
     },
     /** The sheet no longer exists. */
-    async forget(lesson: string): Promise<void> {
+    async forgetProgrammeSheet(lesson: string): Promise<void> {
       const left = new Map(sheets.value);
-      if (left.delete(lesson)) await save(left);
+      if (left.delete(lesson)) await saveProgrammeSheetIndex(left);
     },
   };
 };

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import {
-  disciplineLabel,
-  disciplinesOf,
-  findInWeeks,
+  disciplineDisplayLabel,
+  disciplineFilterOptions,
+  filteredWeeks,
   missingWeeksNotice,
   sessionCountLabel,
-  weeksOf,
+  groupEntriesByWeek,
   type ProgrammeSearch,
 } from './weeks';
 
@@ -19,7 +19,7 @@ const programme = {
     entry('Révision', ' Français', '- Semaine 123'),
   ],
 };
-const weeks = weeksOf(programme);
+const weeks = groupEntriesByWeek(programme);
 
 test('weeks come in their order, and one that has lessons is not missing', () => {
   expect(weeks.map(({ label, missing }) => (missing ? `(${label})` : label))).toEqual([
@@ -42,13 +42,13 @@ test.each<[ProgrammeSearch, Record<string, number>]>([
   [{ text: '10', discipline: 'Mathématiques' }, {}],
   [{ text: '2' }, {}],
 ])('%j finds %j', (search, found) => {
-  const counts = findInWeeks(weeks, search).map(({ label, entries }) => [label, entries.length]);
+  const counts = filteredWeeks(weeks, search).map(({ label, entries }) => [label, entries.length]);
   expect(Object.fromEntries(counts)).toEqual(found);
 });
 
 test('disciplines, sessions and missing weeks as they are told', () => {
-  expect(disciplinesOf(programme)).toEqual(['FRANÇAIS', 'Mathématiques']);
-  expect(['FRANÇAIS', 'EDHC', 'Exploitation de texte 1'].map(disciplineLabel)).toEqual([
+  expect(disciplineFilterOptions(programme)).toEqual(['FRANÇAIS', 'Mathématiques']);
+  expect(['FRANÇAIS', 'EDHC', 'Exploitation de texte 1'].map(disciplineDisplayLabel)).toEqual([
     'Français',
     'EDHC',
     'Exploitation de texte 1',

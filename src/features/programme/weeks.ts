@@ -5,7 +5,7 @@ import { parseLessonContent, type LessonContent } from './lessonContent';
 import type { LevelProgramme, ProgrammeEntry } from './programme';
 
 export interface WeekEntry extends ProgrammeEntry, LessonContent {}
-export interface ProgrammeWeek {
+export interface WeekGroup {
   /** `Semaine 03` */
   readonly label: string;
   readonly number: number;
@@ -25,7 +25,7 @@ export const maxProgrammeWeek = ({ entries }: LevelProgramme): number =>
   Math.max(1, ...entries.map(({ semaine }) => weekNumberOf(semaine)));
 
 /** The weeks in their order, those without content among them. */
-export function weeksOf({ entries, missingWeeks }: LevelProgramme): readonly ProgrammeWeek[] {
+export function groupEntriesByWeek({ entries, missingWeeks }: LevelProgramme): readonly WeekGroup[] {
   const known = [...new Set(entries.map(({ semaine }) => semaine))].map((label) => ({
     label,
     number: weekNumberOf(label),
@@ -50,7 +50,7 @@ export const isSearching = ({ text, discipline }: ProgrammeSearch): boolean =>
   text.trim() !== '' || discipline !== undefined;
 
 /** What a search leaves of the weeks: only what it found. */
-export function findInWeeks(weeks: readonly ProgrammeWeek[], search: ProgrammeSearch): readonly ProgrammeWeek[] {
+export function filteredWeeks(weeks: readonly WeekGroup[], search: ProgrammeSearch): readonly WeekGroup[] {
   if (!isSearching(search)) return weeks;
   const words = normaliseLabelKey(search.text);
   const week = /^(?:s|sem|semaine)?\s*0*(\d{1,2})$/.exec(words)?.[1];
@@ -66,7 +66,7 @@ export function findInWeeks(weeks: readonly ProgrammeWeek[], search: ProgrammeSe
 }
 
 /** Each discipline once, as it is first written. */
-export function disciplinesOf({ entries }: LevelProgramme): readonly string[] {
+export function disciplineFilterOptions({ entries }: LevelProgramme): readonly string[] {
   const found = new Map<string, string>();
   for (const { discipline } of entries) {
     const key = normaliseLabelKey(discipline);
@@ -76,7 +76,7 @@ export function disciplinesOf({ entries }: LevelProgramme): readonly string[] {
 }
 
 /** `FRANÇAIS` gives `Français`; short names such as `EDHC` stay. */
-export function disciplineLabel(discipline: string): string {
+export function disciplineDisplayLabel(discipline: string): string {
   const label = discipline.trim();
   return label.length > 4 && label === label.toUpperCase() ? label[0] + label.slice(1).toLowerCase() : label;
 }

@@ -1,4 +1,4 @@
-export { availabilityText } from './availability';
+export { offlineCopyStatusText } from './availability';
 export type { OfflineIndex } from './offlineSheetStore';
 export { sheetCopies, type CopyDownload } from './sheetCopies';
 export * from './storedSheets';

@@ -48,7 +48,7 @@ export class OfflineSheetStore {
     return bytes?.length === copy.taille ? bytes : undefined;
   }
 
-  isIntact = async ({ fichier, taille }: OfflineCopy): Promise<boolean> =>
+  isCopyIntact = async ({ fichier, taille }: OfflineCopy): Promise<boolean> =>
     (await this.files.size(`${this.folder}/${fichier}`).catch(() => undefined)) === taille;
 
   /**
@@ -75,7 +75,7 @@ export class OfflineSheetStore {
   }
 
   /** Ends the copies that are past their time, and deletes files that no sheet names. Answers how many sheets ended. */
-  purge(): Promise<number> {
+  purgeOfflineStore(): Promise<number> {
     return this.#inTurn(async () => {
       const index = await this.#readIndex();
       // Unreadable is not empty: every file would seem to belong to no sheet.
@@ -93,12 +93,12 @@ export class OfflineSheetStore {
     });
   }
 
-  saveList(sheets: readonly SheetEntry[]): Promise<void> {
+  cacheSheetList(sheets: readonly SheetEntry[]): Promise<void> {
     return this.#inTurn(() => this.#write('liste.json', { mise_a_jour: this.clock.now(), fiches: sheets }));
   }
 
   /** The last list that the backend gave. */
-  async readList(): Promise<KeptList | undefined> {
+  async readCachedSheetList(): Promise<KeptList | undefined> {
     const bytes = await this.files.read(`${this.folder}/liste.json`).catch(() => undefined);
     const { mise_a_jour, fiches } = readJsonMap(new TextDecoder().decode(bytes)) ?? {};
     const updated = storedMoment(mise_a_jour);

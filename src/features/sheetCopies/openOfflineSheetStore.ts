@@ -24,6 +24,6 @@ export async function openOfflineSheetStore(
   await files.write(owner, new TextEncoder().encode(JSON.stringify({ device_id: identity })));
 
   const store = new OfflineSheetStore(files, folder, clock);
-  await store.purge().catch(() => 0); // it is tried again at the next opening
+  await store.purgeOfflineStore().catch(() => 0); // it is tried again at the next opening
   return store;
 }

@@ -24,16 +24,16 @@ test('a generated sheet is copied by itself, renewed once it is corrected, and r
   await phone.clock.advance(60_000);
   const [record] = backend.data.sheets.all().map((row) => row.record);
   const made = vi.spyOn(copies, 'exported').mockResolvedValue(pdf('validated'));
-  await copies.keepUpToDate([{ ...record! }]);
+  await copies.syncOfflineCopies([{ ...record! }]);
   expect(made).not.toHaveBeenCalled();
-  await copies.keepUpToDate([{ ...record!, date_validation: phone.clock.now().toISOString() }]);
+  await copies.syncOfflineCopies([{ ...record!, date_validation: phone.clock.now().toISOString() }]);
   expect(made.mock.calls.map(([, format]) => format)).toEqual(['PDF', 'DOCX']);
   expect(await copies.read(id, 'PDF')).not.toEqual(first);
 
   phone.offline = true;
   const later = startServices(backend, kept).app.service(sheetCopies);
   expect(await later.read(id, 'PDF')).toEqual(pdf('validated'));
-  expect((await (await later.open()).readList())?.sheets).toMatchObject([{ fiche_id: id }]);
+  expect((await (await later.open()).readCachedSheetList())?.sheets).toMatchObject([{ fiche_id: id }]);
 }, 20_000);
 
 test('copies end 30 days after the sheet was generated', async () => {
@@ -61,7 +61,7 @@ test('a cut file is refused, the copy before it stays, and it is not asked for a
   expect(await copies.read('a', 'PDF')).toEqual(pdf('whole'));
   const exported = vi.spyOn(copies, 'exported').mockResolvedValue(pdf());
   const changed = { ...sheet('a', generated.toISOString()), date_validation: '2027-01-01T00:00:00' };
-  await copies.keepUpToDate([changed]);
+  await copies.syncOfflineCopies([changed]);
   expect(exported.mock.calls).toEqual([['a', 'DOCX']]);
 });
 
@@ -84,8 +84,8 @@ test('a phone whose date is behind does not fetch the same copies again and agai
   const made = vi.spyOn(copies, 'exported').mockResolvedValue(pdf());
   const tomorrow = new Date(phone.clock.now().getTime() + day).toISOString();
   const validated = { ...sheet('a', phone.clock.now().toISOString()), date_validation: tomorrow };
-  await copies.keepUpToDate([validated]);
-  await copies.keepUpToDate([validated]);
+  await copies.syncOfflineCopies([validated]);
+  await copies.syncOfflineCopies([validated]);
   expect(made).toHaveBeenCalledTimes(2); // one for each format
 });
 
@@ -97,7 +97,7 @@ test('what belongs to no sheet is deleted, but an index that cannot be read cost
   const [index] = folder(phone).filter((path) => path.endsWith('index.json'));
   const stray = index!.replace('index.json', 'x.part');
   await phone.files.write(stray, pdf());
-  expect(await store.purge()).toBe(0);
+  expect(await store.purgeOfflineStore()).toBe(0);
   expect(folder(phone)).not.toContain(stray);
 
   await phone.files.write(index!, new TextEncoder().encode('{"a":'));

@@ -70,9 +70,9 @@ class SheetCopies {
   }
 
   /** Keeps the list that the backend gave, and brings the copies of its sheets up to date. */
-  async keepUpToDate(sheets: readonly SheetEntry[]): Promise<void> {
+  async syncOfflineCopies(sheets: readonly SheetEntry[]): Promise<void> {
     const store = await this.open();
-    await store.saveList(sheets).catch(() => undefined); // a full phone: the older list stays
+    await store.cacheSheetList(sheets).catch(() => undefined); // a full phone: the older list stays
     for (const sheet of sheets) {
       const id = sheetIdOf(sheet);
       const generated = storedMoment(sheet['date_generation']);
@@ -99,7 +99,7 @@ class SheetCopies {
   async #isCurrent(store: OfflineSheetStore, sheet: SheetEntry, id: string, format: SheetFormat): Promise<boolean> {
     const copy = this.index.value?.get(id)?.copies[format];
     if (!copy) return false;
-    return !isOutdated(sheet, copy.telecharge_le) && (await store.isIntact(copy));
+    return !isCopyOlderThanSheet(sheet, copy.telecharge_le) && (await store.isCopyIntact(copy));
   }
 
   async #fetch(sheet: GeneratedSheet, format: SheetFormat, fetch: () => Promise<Bytes>): Promise<boolean> {
@@ -134,7 +134,7 @@ class SheetCopies {
 }
 
 /** Whether a sheet was validated, or its pictures resized, after its copy was made. */
-export function isOutdated(sheet: SheetEntry, downloaded: Date): boolean {
+export function isCopyOlderThanSheet(sheet: SheetEntry, downloaded: Date): boolean {
   const changed = lastChange(sheet);
   return changed !== undefined && changed > downloaded;
 }

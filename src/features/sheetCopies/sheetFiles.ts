@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { textOf } from '../../data/json';
 import type { PickedFile } from '../../platform/platform';
 import type { SheetFormat } from '../sheets';
-import { isOutdated, lastChange, sheetCopies } from './sheetCopies';
+import { isCopyOlderThanSheet, lastChange, sheetCopies } from './sheetCopies';
 import { storedMoment, type SheetEntry } from './storedSheets';
 
 /** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
@@ -16,7 +16,7 @@ export async function copyOnPhone(
   const id = textOf(sheet['fiche_id']) ?? '';
   const bytes = await copies.read(id, format).catch(() => undefined);
   const downloaded = copies.index.value?.get(id)?.copies[format]?.telecharge_le;
-  if (!bytes || (current && downloaded && isOutdated(sheet, downloaded))) return undefined;
+  if (!bytes || (current && downloaded && isCopyOlderThanSheet(sheet, downloaded))) return undefined;
   return named(app, format, bytes);
 }
 

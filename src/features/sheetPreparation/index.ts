@@ -2,7 +2,7 @@ export { generatedSheet, receiveSheet } from './generation/generateSheet';
 export {
   fetchDisciplines,
   fetchEditions,
-  fetchLessons,
+  fetchPositions,
   fetchSubSubjects,
   lessonOfWeek,
   resolveModel,

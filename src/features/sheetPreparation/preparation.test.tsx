@@ -38,7 +38,7 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   expect(accept).toHaveProperty('disabled', true);
   fireEvent.click(conditions.getByLabelText("J'ai lu et j'accepte ces conditions."));
   fireEvent.click(accept);
-  await waitFor(() => expect(app.service(programmeSheets).idOf(lessonKey(lesson))).toBeDefined());
+  await waitFor(() => expect(app.service(programmeSheets).programmeSheetIdOf(lessonKey(lesson))).toBeDefined());
   await screen.findByText('Résultat');
 
   await app.navigator.back();

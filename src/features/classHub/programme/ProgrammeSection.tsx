@@ -103,7 +103,7 @@ function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps)
   const year = useSchoolYear(today);
   const planned = app.service(plannedWeeks);
   useNotifier(planned.changes);
-  const usedWeek = planned.lastOfAll(level);
+  const usedWeek = planned.lastProgrammeWeek(level);
   const currentWeek = year && classWeekNumber(year, today);
   const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
   const shown: HubProgramme = {

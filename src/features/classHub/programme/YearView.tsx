@@ -1,6 +1,6 @@
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
-import { disciplinesOf, weekNumberOf } from '../../programme';
+import { disciplineFilterOptions, weekNumberOf } from '../../programme';
 import type { HubProgramme } from './hubProgramme';
 import { MoreButtonRow } from './MoreButtonRow';
 import css from './YearView.module.css';
@@ -21,7 +21,7 @@ export function YearView({ level, programme, week, lastWeek, currentWeek, usedWe
   return (
     <>
       <h3 className="title">{`Semaine ${week} sur ${lastWeek}`}</h3>
-      <p className="body-text">{`${lastWeek} semaines au programme · ${disciplinesOf(programme).length} disciplines`}</p>
+      <p className="body-text">{`${lastWeek} semaines au programme · ${disciplineFilterOptions(programme).length} disciplines`}</p>
       <div className={css.strip}>
         {Array.from({ length: lastWeek }, (_, index) => index + 1).map((cell) => {
           const name = `Semaine ${cell}${missing.has(cell) ? ' (non fournie)' : ''}`;

@@ -4,14 +4,14 @@ import type { Signatory } from '../../../documents/signatories';
 import type { TeacherProfile } from '../../profile';
 import { usedColumns, type Distribution } from '../distribution';
 import { sectionsForLevel } from '../sections';
-import type { DistributionDocument } from './printedMonth';
+import type { MonthlyDistributionModel } from './printedMonth';
 
-export function distributionDocument(
+export function buildDistributionDocumentModel(
   distribution: Distribution,
   level: string,
   teacher: TeacherProfile,
   signatories: readonly Signatory[],
-): DistributionDocument {
+): MonthlyDistributionModel {
   const columns = usedColumns(distribution);
   const sections = sectionsForLevel(level, columns.map(({ week }) => week)); // prettier-ignore
   const held = teacher.classHeld.trim();

@@ -13,7 +13,7 @@ import {
   emptyCell,
   namedLine,
   weekRange,
-  type DistributionDocument,
+  type MonthlyDistributionModel,
   type DistributionRow,
   type Signature,
 } from './printedMonth';
@@ -30,7 +30,7 @@ const write = (text: string, style: Omit<Parameters<typeof run>[1], 'font'>) =>
 const line = (content: string, style: ParagraphStyle = {}) => paragraph(content, { style: 'style0', ...style });
 
 /** The month on one page of a Word file, to be corrected by hand. */
-export function distributionDocx(document: DistributionDocument): Uint8Array<ArrayBuffer> {
+export function distributionDocx(document: MonthlyDistributionModel): Uint8Array<ArrayBuffer> {
   const sizes = fittingSizes(document);
   const { discipline, week } = columnWidths(document);
   const columns = [discipline, ...document.weeks.map(() => week)];
@@ -51,7 +51,7 @@ export function distributionDocx(document: DistributionDocument): Uint8Array<Arr
   return buildDocxPackage(wordDocument(body, { margin: 280 }), { size: 21, justified: true, id: 'style0' });
 }
 
-function head({ iepp, sector, school, className, month, schoolYear }: DistributionDocument): string {
+function head({ iepp, sector, school, className, month, schoolYear }: MonthlyDistributionModel): string {
   const label = (text: string) => write(text, { size: 26, bold: true, underlined: true, colour: dark });
   const identity = [
     ['IEP : ', iepp || '………………………'],
@@ -90,7 +90,7 @@ function head({ iepp, sector, school, className, month, schoolYear }: Distributi
   );
 }
 
-function weekNames({ weeks }: DistributionDocument, { label }: WordSizes, columns: readonly number[]): string {
+function weekNames({ weeks }: MonthlyDistributionModel, { label }: WordSizes, columns: readonly number[]): string {
   const blue = { fill: '8eaadb', vertical: 'center' } as const;
   const cells = weeks.map((week, index) =>
     cell(
@@ -106,7 +106,7 @@ function weekNames({ weeks }: DistributionDocument, { label }: WordSizes, column
 }
 
 function disciplineRow(
-  document: DistributionDocument,
+  document: MonthlyDistributionModel,
   own: DistributionRow,
   index: number,
   sizes: WordSizes,
@@ -128,7 +128,7 @@ function disciplineRow(
 
 /** What the teacher planned, or lines to fill in by hand. */
 function weekCell(
-  document: DistributionDocument,
+  document: MonthlyDistributionModel,
   key: string,
   text: string,
   sizes: WordSizes,

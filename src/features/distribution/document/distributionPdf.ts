@@ -2,7 +2,7 @@ import type { PdfContent, Workshop } from '../../../documents/builder';
 import { A4, box, fit, measure, singlePage, type Node } from '../../../documents/pdf';
 import { loadPdfFonts } from '../../../documents/pdf/fonts';
 import { documentTitleStamp } from '../../../documents/printedText';
-import type { DistributionDocument } from './printedMonth';
+import type { MonthlyDistributionModel } from './printedMonth';
 import type { Look } from './monthTable';
 import { layoutMonthlyDistribution } from './pdfLayout';
 
@@ -11,7 +11,7 @@ const width = A4.w - 40;
 const height = A4.h - 40;
 
 /** The month on one page, in the largest letters that fit. */
-export async function distributionPdf(document: DistributionDocument, { face }: Workshop): Promise<PdfContent> {
+export async function distributionPdf(document: MonthlyDistributionModel, { face }: Workshop): Promise<PdfContent> {
   const fonts = await loadPdfFonts(face);
   const content = (look: Look) => layoutMonthlyDistribution(document, fonts, look);
   const fitting = (compact: boolean, least: number): Node | undefined => {

@@ -3,10 +3,10 @@ import { documents } from '../../../../testing/documents';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { sectionsForLevel } from '../sections';
-import type { DistributionDocument } from './printedMonth';
+import type { MonthlyDistributionModel } from './printedMonth';
 import { fittingSizes } from './wordSizes';
 
-function monthOf(level: string, weeks: number, text: (key: string, week: number) => string): DistributionDocument {
+function monthOf(level: string, weeks: number, text: (key: string, week: number) => string): MonthlyDistributionModel {
   return {
     level,
     iepp: 'Grand-Bassam 1',
@@ -57,7 +57,7 @@ test('named lessons and pages of textbooks stand out', async () => {
 
 const attributes = (found: Iterable<Element>, name: string) => [...found].map((one) => Number(one.getAttribute(name)));
 
-test.each<[string, DistributionDocument, number[], number[]]>([
+test.each<[string, MonthlyDistributionModel, number[], number[]]>([
   ['four weeks', planned, [2950, 2099, 2099, 2099, 2099], [3, 2]],
   ['five weeks', tooLong, [2350, 1799, 1799, 1799, 1799, 1799], [3, 3]],
   [

@@ -2,7 +2,7 @@ import { isPreparatoryLevel } from '../../../core/levels';
 import { box, column, table, text, type Node, type Span } from '../../../documents/pdf';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { emptyCell, namedLine, weekRange, type DistributionDocument, type DistributionRow } from './printedMonth';
+import { emptyCell, namedLine, weekRange, type MonthlyDistributionModel, type DistributionRow } from './printedMonth';
 
 export interface Look {
   /** Of every letter and distance. */
@@ -29,7 +29,7 @@ export class MonthTable {
   private readonly vertical: number;
 
   constructor(
-    private readonly document: DistributionDocument,
+    private readonly document: MonthlyDistributionModel,
     private readonly fonts: PdfFontSet,
     private readonly look: Look,
   ) {

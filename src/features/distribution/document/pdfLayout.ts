@@ -1,14 +1,14 @@
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
 import { MonthTable, type Look } from './monthTable';
-import type { DistributionDocument, Signature } from './printedMonth';
+import type { MonthlyDistributionModel, Signature } from './printedMonth';
 
 const green = '#17463F';
 const orDots = (value: string): string => value.trim() || '…'.repeat(11);
 const ink = '#111111';
 
 /** The whole page: head, table and signatures, as high as the look makes it. */
-export function layoutMonthlyDistribution(document: DistributionDocument, fonts: PdfFontSet, look: Look): Node {
+export function layoutMonthlyDistribution(document: MonthlyDistributionModel, fonts: PdfFontSet, look: Look): Node {
   const { scale, compact } = look;
   // The head grows less than the table, which holds what is read.
   const headScale = scale < 1 ? scale : (scale - 1) * 0.4 + 1;
@@ -23,7 +23,7 @@ export function layoutMonthlyDistribution(document: DistributionDocument, fonts:
   );
 }
 
-function head(document: DistributionDocument, { regular, bold }: PdfFontSet, look: Look, headScale: number): Node {
+function head(document: MonthlyDistributionModel, { regular, bold }: PdfFontSet, look: Look, headScale: number): Node {
   const { scale: x, compact } = look;
   const lines = { lineHeight: 1.05 };
   const identity = (label: string, value: string) =>

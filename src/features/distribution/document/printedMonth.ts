@@ -1,8 +1,8 @@
 import { isPreparatoryLevel } from '../../../core/levels';
-import type { Section } from '../sections';
+import type { DistributionSection } from '../sections';
 
 /** What the printed distribution says, whatever its format. Texts that are not known are empty. */
-export interface DistributionDocument {
+export interface MonthlyDistributionModel {
   readonly level: string;
   readonly iepp: string;
   readonly sector: string;
@@ -10,16 +10,16 @@ export interface DistributionDocument {
   readonly className: string;
   readonly month: string;
   readonly schoolYear: string;
-  readonly weeks: readonly PrintedWeek[];
+  readonly weeks: readonly ColumnDates[];
   readonly rows: readonly DistributionRow[];
   readonly signatures: readonly Signature[];
 }
 /** The first and the last day, `05/10/26`. */
-export interface PrintedWeek {
+export interface ColumnDates {
   readonly from: string;
   readonly to: string;
 }
-export interface DistributionRow extends Section {
+export interface DistributionRow extends DistributionSection {
   /** One for each week. */
   readonly texts: readonly string[];
 }
@@ -28,7 +28,7 @@ export interface Signature {
   readonly name: string;
 }
 
-export const weekRange = ({ from, to }: PrintedWeek): string => `Du ${from || '………'} au ${to || '………'}`;
+export const weekRange = ({ from, to }: ColumnDates): string => `Du ${from || '………'} au ${to || '………'}`;
 
 /** The names that begin a line of a cell. */
 export const namedLine = /^(Texte 1|Texte 2|Vocab|Orth|Gram|Conj) : /;

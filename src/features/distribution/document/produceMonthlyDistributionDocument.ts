@@ -6,7 +6,7 @@ import { makeSignedDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
 import { plannedWeeks } from '../../programme';
 import { usedColumns, type Distribution } from '../distribution';
-import { distributionDocument } from './distributionDocument';
+import { buildDistributionDocumentModel } from './distributionDocument';
 
 interface PrintedDistribution {
   readonly distribution: Distribution;
@@ -36,7 +36,10 @@ export async function produceMonthlyDistributionDocument(
     },
     async make(signatories) {
       const teacher = app.service(teacherProfile).current.value;
-      const bytes = await app.documents.build(builder, distributionDocument(distribution, level, teacher, signatories));
+      const bytes = await app.documents.build(
+        builder,
+        buildDistributionDocumentModel(distribution, level, teacher, signatories),
+      );
       void app.service(plannedWeeks).keep('repartition', level, usedColumns(distribution).at(-1)!.week);
       onMade();
       return bytes;

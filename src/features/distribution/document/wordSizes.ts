@@ -1,5 +1,5 @@
 import { isPreparatoryLevel } from '../../../core/levels';
-import { emptyCell, weekRange, type DistributionDocument } from './printedMonth';
+import { emptyCell, weekRange, type MonthlyDistributionModel } from './printedMonth';
 
 /** Font sizes in half-points, heights in twentieths of a point, as Word counts them. */
 export interface WordSizes {
@@ -14,7 +14,7 @@ export interface WordSizes {
 }
 
 /** Of the discipline and of each week; all together as wide as the page. */
-export function columnWidths({ weeks }: DistributionDocument): { discipline: number; week: number } {
+export function columnWidths({ weeks }: MonthlyDistributionModel): { discipline: number; week: number } {
   return weeks.length === 4
     ? { discipline: 2950, week: 2099 }
     : { discipline: 2350, week: Math.floor(8996 / weeks.length) };
@@ -23,13 +23,13 @@ export function columnWidths({ weeks }: DistributionDocument): { discipline: num
 const printable = 16838 - 2 * 280;
 
 /** The largest letters with which the month fits its page, as far as can be told without Word's own fonts. */
-export function fittingSizes(document: DistributionDocument): WordSizes {
+export function fittingSizes(document: MonthlyDistributionModel): WordSizes {
   let scale = 1.3;
   while (scale > 0.5 && estimatedHeight(document, sizesAt(document, scale)) > printable * 0.96) scale -= 0.025;
   return sizesAt(document, scale);
 }
 
-function sizesAt(document: DistributionDocument, scale: number): WordSizes {
+function sizesAt(document: MonthlyDistributionModel, scale: number): WordSizes {
   const preparatory = isPreparatoryLevel(document.level);
   const text = Math.max(12, Math.round((preparatory ? 23 : 21) * scale));
   const line = Math.round((preparatory ? 270 : 235) * scale);
@@ -49,13 +49,13 @@ const innerWidth = (column: number) => (column - 120) / 20;
 const lineHeight = (size: number) => (size / 2) * 20 * 1.17;
 
 /** The head with the space below it; a long name of school makes it higher. */
-function headHeight({ iepp, sector, school, className }: DistributionDocument): number {
+function headHeight({ iepp, sector, school, className }: MonthlyDistributionModel): number {
   const identity = [`IEP : ${iepp}`, sector && `Secteur pédagogique : ${sector}`, `ECOLE : ${school}`, className];
   const lines = identity.filter(Boolean).map((text) => estimateLineCount(text, innerWidth(3403), 13, 0.5));
   return Math.max(1836.8, 300 + lines.reduce((sum, count) => sum + count, 0) * lineHeight(26));
 }
 /** Titles, a line to sign on, names: long ones take more lines. */
-function signatureHeight({ signatures }: DistributionDocument): number {
+function signatureHeight({ signatures }: MonthlyDistributionModel): number {
   const width = innerWidth(11346 / signatures.length);
   const lines = signatures.map(
     ({ caption, name }) => 1 + estimateLineCount(caption, width, 13, 0.72) + estimateLineCount(name, width, 13, 0.6),
@@ -63,7 +63,7 @@ function signatureHeight({ signatures }: DistributionDocument): number {
   return 200 + Math.max(3, ...lines) * lineHeight(26);
 }
 
-function estimatedHeight(document: DistributionDocument, sizes: WordSizes): number {
+function estimatedHeight(document: MonthlyDistributionModel, sizes: WordSizes): number {
   const widths = columnWidths(document);
   const week = innerWidth(widths.week);
   const line = Math.max(sizes.line, lineHeight(sizes.text));

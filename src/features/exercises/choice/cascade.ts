@@ -3,7 +3,7 @@ import {
   choose,
   fetchDisciplines,
   fetchEditions,
-  fetchLessons,
+  fetchPositions,
   fetchSubSubjects,
   resolveModel,
   type LessonChoice,
@@ -62,7 +62,7 @@ export async function follow(requests: RequestClient, { choices, lists }: Cascad
   // a backend without editions still has lessons
   const editions = lists.editions ?? (await fetchEditions(requests, chosen).catch(() => ({ all: [] }))).all;
   if (editions.length > 0 && !chosen.edition) return { choices: chosen, lists: { ...known, editions } };
-  const lessons = lists.lessons ?? (await fetchLessons(requests, chosen)).filter(isFirstOfTitle);
+  const lessons = lists.lessons ?? (await fetchPositions(requests, chosen)).filter(isFirstOfTitle);
   return { choices: chosen, lists: { ...known, editions, lessons } };
 }
 

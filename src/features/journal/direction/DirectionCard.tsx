@@ -10,8 +10,8 @@ import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { journalWeekOf, type JournalDraft } from '../draft';
-import type { AttachedClass } from './attachments';
+import { buildJournalWeekColumns, type JournalDraft } from '../draft';
+import type { DirectionAttachment } from './attachments';
 import css from './DirectionCard.module.css';
 import { registerToSend, weeklyRegister } from './registerSummary';
 import { submissionStatus } from './submission';
@@ -21,7 +21,7 @@ import type { DirectionLink } from './useDirection';
 
 interface DirectionCardProps {
   direction: DirectionLink;
-  attached: AttachedClass;
+  attached: DirectionAttachment;
   draft: JournalDraft;
   level: PrimaryLevel;
   onSent: () => void;
@@ -42,7 +42,7 @@ export function DirectionCard({ direction, attached, draft, level, onSent }: Dir
     if (!answer) return;
     setSending(true);
     try {
-      const week = journalWeekOf(draft, level);
+      const week = buildJournalWeekColumns(draft, level);
       const register = answer.withRegister && (await registerToSend(app, attached, level, monday));
       await app.service(journalSubmissions).submit(attached.id, week, register || null);
       showTimedMessage('Journal envoyé à la direction.');

@@ -3,11 +3,11 @@ import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
 import type { Navigator } from '../../../ui/navigator';
-import type { AttachedClass } from './attachments';
+import type { DirectionAttachment } from './attachments';
 import css from './DirectionCard.module.css';
 
 interface SubmissionQuestion {
-  readonly attached: AttachedClass;
+  readonly attached: DirectionAttachment;
   readonly week: number;
   /** The attendance of the week may go with it. */
   readonly hasRegister: boolean;

@@ -4,7 +4,7 @@ import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { directorStatus } from '../../director';
 
 /** A class of the teacher's own that belongs to a school's direction. */
-export interface AttachedClass {
+export interface DirectionAttachment {
   readonly id: string;
   readonly classId: string;
   readonly name: string;
@@ -14,12 +14,12 @@ export interface AttachedClass {
 }
 
 /** Those of a level, as the backend told last; fails where nothing tells whether there are any. */
-export async function attachedClasses(app: App, level: PrimaryLevel): Promise<readonly AttachedClass[]> {
+export async function listDirectionAttachments(app: App, level: PrimaryLevel): Promise<readonly DirectionAttachment[]> {
   const state = await app.service(directorStatus).load();
-  return readAttachedClasses(state?.data.mes_rattachements, level);
+  return readDirectionAttachments(state?.data.mes_rattachements, level);
 }
 
-export function readAttachedClasses(list: unknown, level: PrimaryLevel): readonly AttachedClass[] {
+export function readDirectionAttachments(list: unknown, level: PrimaryLevel): readonly DirectionAttachment[] {
   const attachments: readonly unknown[] = listIn(list);
   return attachments
     .filter(isJsonMap)

@@ -5,22 +5,22 @@ import { attachClasses, keepDirection } from '../../../../testing/sampleDirectio
 import { firstAccount } from '../../../../testing/sampleSchool';
 import type { AttendanceRegister } from '../../register';
 import { saveRegisterRecord } from '../../register/registerStore';
-import type { JournalWeek } from '../journalWeek';
-import { attachedClasses, readAttachedClasses } from './attachments';
+import type { JournalWeekDocument } from '../journalWeek';
+import { listDirectionAttachments, readDirectionAttachments } from './attachments';
 import { registerToSend, weeklyRegisterSummary } from './registerSummary';
-import { readSubmission, receivedWeek, submissionStatus, visaIfUnchanged } from './submission';
+import { readSubmission, receivedWeek, submissionStatus, visaTextIfUnchanged } from './submission';
 import { journalSubmissions } from './submissions';
 
 test('only classes of the level that the direction has accepted', () => {
   const own = { id: 7, statut: 'ACTIF', niveau: 'CE1', classroom_id: 'C1', classe: null, consentement_valide: true };
   const others = [{ ...own, statut: 'DEMANDE' }, { ...own, niveau: 'CE2' }, null];
-  expect(readAttachedClasses([...others, own], 'CE1')).toEqual([
+  expect(readDirectionAttachments([...others, own], 'CE1')).toEqual([
     { id: '7', classId: 'C1', name: 'CE1', establishment: '', sharesNames: true },
   ]);
-  expect(readAttachedClasses(undefined, 'CE1')).toEqual([]);
+  expect(readDirectionAttachments(undefined, 'CE1')).toEqual([]);
 });
 
-const week: JournalWeek = {
+const week: JournalWeekDocument = {
   ...{ level: 'CE1', week: 3, revision: false, monday: '2026-10-05' },
   columns: [
     { key: 'maths', label: 'Mathématiques' },
@@ -37,10 +37,10 @@ const sent = {
 test('the visa holds while neither text nor date has changed', () => {
   const submission = readSubmission(sent)!;
   const visa = 'Visé par KOUASSI Aya, le 09/10/26';
-  expect(visaIfUnchanged(submission, week)).toBe(visa);
+  expect(visaTextIfUnchanged(submission, week)).toBe(visa);
   const changed = { ...week.days[0]!, cells: { ...week.days[0]!.cells, maths: [{ label: 'Calcul', text: 'mental' }] } };
   for (const other of [{ days: [changed] }, { monday: '2026-10-12' }, { monday: undefined }])
-    expect(visaIfUnchanged(submission, { ...week, ...other })).toBeUndefined();
+    expect(visaTextIfUnchanged(submission, { ...week, ...other })).toBeUndefined();
   expect(submissionStatus(submission, 'EPP')).toBe(visa);
 });
 
@@ -84,7 +84,7 @@ test.each([
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
   await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
-  const [attached] = await attachedClasses(app, 'CE1');
+  const [attached] = await listDirectionAttachments(app, 'CE1');
   attachClasses(backend.data, school, account, { accord });
   const attendance = await registerToSend(app, attached!, 'CE1', '2026-10-05');
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });

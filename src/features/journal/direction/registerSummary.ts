@@ -10,7 +10,7 @@ import {
   weekSummary,
   type AttendanceRegister,
 } from '../../register';
-import { attachedClasses, type AttachedClass } from './attachments';
+import { listDirectionAttachments, type DirectionAttachment } from './attachments';
 
 /** The attendance of one week, as the direction reads it. */
 export interface WeeklyRegisterSummary {
@@ -26,7 +26,7 @@ export interface WeeklyRegisterSummary {
 /** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
 export async function weeklyRegister(
   { platform, identity }: App,
-  { classId, sharesNames }: AttachedClass,
+  { classId, sharesNames }: DirectionAttachment,
   monday: Day,
 ): Promise<WeeklyRegisterSummary | undefined> {
   try {
@@ -42,11 +42,11 @@ export async function weeklyRegister(
 /** The same to be sent: the agreement to share names may have been taken back since the journal was opened. */
 export async function registerToSend(
   app: App,
-  attached: AttachedClass,
+  attached: DirectionAttachment,
   level: PrimaryLevel,
   monday: Day,
 ): Promise<WeeklyRegisterSummary | undefined> {
-  const current = (await attachedClasses(app, level)).find(({ id }) => id === attached.id);
+  const current = (await listDirectionAttachments(app, level)).find(({ id }) => id === attached.id);
   return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
 }
 

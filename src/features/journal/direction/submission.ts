@@ -3,7 +3,7 @@ import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import type { ReceivedWeek } from '../draft';
-import { sentJournal, type JournalWeek, type SentCells } from '../journalWeek';
+import { journalWeekToJson, type JournalWeekDocument, type SentCells } from '../journalWeek';
 
 const text = v.fallback(v.optional(v.string(), ''), '');
 const cellTexts = v.pipe(v.nullish(v.union([v.string(), v.number()]), ''), v.transform(String));
@@ -53,7 +53,7 @@ const dayIn = (moment: string): Day | undefined => {
 };
 
 /** `Visé par KOUASSI Aya, Directrice, le 09/10/26`; nothing without a visa. */
-function visaText({ statut, visa_nom, visa_titre, decide_le }: JournalSubmission): string | undefined {
+function journalVisaText({ statut, visa_nom, visa_titre, decide_le }: JournalSubmission): string | undefined {
   const day = dayIn(decide_le);
   if (statut !== 'VISE' || !visa_nom || !day) return undefined;
   const title = visa_titre.split(' ').at(-1);
@@ -61,13 +61,15 @@ function visaText({ statut, visa_nom, visa_titre, decide_le }: JournalSubmission
 }
 
 /** The visa holds for the text and the date that the director has read. */
-export const visaIfUnchanged = (sent: JournalSubmission | undefined, week: JournalWeek): string | undefined =>
-  sent && isAsSent(sent, week) ? visaText(sent) : undefined;
+export const visaTextIfUnchanged = (
+  sent: JournalSubmission | undefined,
+  week: JournalWeekDocument,
+): string | undefined => (sent && matchesSubmittedJournal(sent, week) ? journalVisaText(sent) : undefined);
 
-function isAsSent({ contenu, lundi }: JournalSubmission, week: JournalWeek): boolean {
+function matchesSubmittedJournal({ contenu, lundi }: JournalSubmission, week: JournalWeekDocument): boolean {
   if (!week.monday || lundi !== week.monday) return false;
   const cells = (days: readonly { readonly cases: SentCells }[] | undefined) => days?.map(({ cases }) => sorted(cases));
-  return JSON.stringify(cells(contenu?.jours)) === JSON.stringify(cells(sentJournal(week).jours));
+  return JSON.stringify(cells(contenu?.jours)) === JSON.stringify(cells(journalWeekToJson(week).jours));
 }
 const sorted = (cases: SentCells) =>
   Object.entries(cases)
@@ -76,7 +78,7 @@ const sorted = (cases: SentCells) =>
 
 /** Where the week stands with the direction. */
 export function submissionStatus(sent: JournalSubmission | undefined, establishment: string): string {
-  if (sent?.statut === 'VISE') return visaText(sent) ?? 'Visé par la direction.';
+  if (sent?.statut === 'VISE') return journalVisaText(sent) ?? 'Visé par la direction.';
   if (sent?.statut === 'A_REVOIR') return `À revoir : ${sent.commentaire}`;
   if (sent?.statut === 'SOUMIS') {
     const day = dayIn(sent.soumis_le);

@@ -1,7 +1,7 @@
 import { DirectorApi } from '../../../api/directorApi';
 import type { App } from '../../../app';
 import { isJsonMap, readJsonMap } from '../../../data/json';
-import { sentJournal, type JournalWeek } from '../journalWeek';
+import { journalWeekToJson, type JournalWeekDocument } from '../journalWeek';
 import type { WeeklyRegisterSummary } from './registerSummary';
 import { readSubmission, type JournalSubmission } from './submission';
 
@@ -22,9 +22,9 @@ export const journalSubmissions = ({ requests, platform: { preferences } }: App)
         return readSubmission(readJsonMap(preferences.getText(key)));
       }
     },
-    async submit(attachment: string, week: JournalWeek, registre: WeeklyRegisterSummary | null): Promise<void> {
+    async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegisterSummary | null): Promise<void> {
       if (!week.monday) throw new Error('a week is sent with its date');
-      const contenu = sentJournal(week);
+      const contenu = journalWeekToJson(week);
       const answer = await api.submitJournal({
         ...{ rattachement_id: attachment, semaine: week.week, lundi: week.monday },
         ...{ contenu, registre },

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
-import { attachedClasses, type AttachedClass } from './attachments';
+import { listDirectionAttachments, type DirectionAttachment } from './attachments';
 import type { JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
 
@@ -14,9 +14,9 @@ interface DirectionOptions {
   readonly onReceived: (sent: JournalSubmission) => void;
 }
 export interface DirectionLink {
-  readonly classes: readonly AttachedClass[];
+  readonly classes: readonly DirectionAttachment[];
   /** The one whose week is shown; nothing where no class of the level belongs to a direction. */
-  readonly chosen: AttachedClass | undefined;
+  readonly chosen: DirectionAttachment | undefined;
   readonly choose: (id: string) => void;
   readonly sent: JournalSubmission | undefined;
   /** It is not known yet whether the week was sent. */
@@ -28,7 +28,7 @@ export interface DirectionLink {
 /** The direction that a class belongs to, and where the week shown stands with it. */
 export function useDirection({ level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
-  const [classes, setClasses] = useState<readonly AttachedClass[]>([]);
+  const [classes, setClasses] = useState<readonly DirectionAttachment[]>([]);
   const [wanted, setWanted] = useState<string>();
   const [answer, setAnswer] = useState<{ of: string; sent: JournalSubmission | undefined }>();
   const [attempt, setAttempt] = useState(0);
@@ -38,7 +38,7 @@ export function useDirection({ level, week, onChoose, onReceived }: DirectionOpt
   useEffect(() => {
     let current = true;
     // What is known of the attachments holds until something newer is.
-    attachedClasses(app, level).then((found) => current && setClasses(found), console.warn);
+    listDirectionAttachments(app, level).then((found) => current && setClasses(found), console.warn);
     return () => void (current = false);
   }, [app, level, week]);
 

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { documents } from '../../../../testing/documents';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
-import type { JournalWeek } from '../journalWeek';
-import { fittingFontSize } from './page';
+import type { JournalWeekDocument } from '../journalWeek';
+import { fitJournalFontSize } from './page';
 
-function weekWith(columns: number, text = 'Le marché', given: Partial<JournalWeek> = {}): JournalWeek {
+function weekWith(columns: number, text = 'Le marché', given: Partial<JournalWeekDocument> = {}): JournalWeekDocument {
   const keys = Array.from({ length: columns }, (_, index) => `c${index}`);
   return {
     ...{ level: 'CE1', week: 7, revision: false, monday: '2026-10-05' },
@@ -22,7 +22,7 @@ const tooLong = weekWith(6, 'Une leçon bien trop longue pour sa case. '.repeat(
 test('letters shrink until the fullest cell fits', () => {
   const widths = { regular: 0.6, bold: 0.65 };
   const sizes = [weekWith(5), weekWith(6, 'Une leçon assez longue pour sa case. '.repeat(7)), tooLong];
-  expect(sizes.map((week) => fittingFontSize(week, widths))).toEqual([8.5, 7.75, 5.5]);
+  expect(sizes.map((week) => fitJournalFontSize(week, widths))).toEqual([8.5, 7.75, 5.5]);
 });
 
 test.each([

@@ -1,12 +1,12 @@
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { boxBorders, cell, row, table, type CellStyle } from '../../../documents/docx/wordTable';
 import { hairParagraph, halfPoints, mmToTwips, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
-import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
+import { journalPeriodText, journalDayDateText, type JournalLine, type JournalWeekDocument } from '../journalWeek';
 import {
   colours,
   dayHeights,
   estimatedDays,
-  fittingFontSize,
+  fitJournalFontSize,
   isTinted,
   lineGap,
   lineHeight,
@@ -31,12 +31,12 @@ const centred = (text: string, size: number, colour?: string, after = 0): string
   });
 
 /** The week as a Word file, to be corrected by hand: one page, unless its lessons need more. */
-export function journalDocx(week: JournalWeek): Uint8Array<ArrayBuffer> {
+export function journalDocx(week: JournalWeekDocument): Uint8Array<ArrayBuffer> {
   const { columns, days } = week;
   if (columns.length === 0) throw new Error(`no columns for ${week.level}`);
   const width = Math.floor((wholeWidth - dayWidth) / columns.length);
   const letters = { regular: 0.53, bold: 0.58 };
-  const points = fittingFontSize(week, letters);
+  const points = fitJournalFontSize(week, letters);
   const size = halfPoints(points);
   const heights = dayHeights(estimatedDays(week, points, letters));
   const isLong = heights.some((height) => height > page.dayHeight);
@@ -52,7 +52,7 @@ export function journalDocx(week: JournalWeek): Uint8Array<ArrayBuffer> {
         [
           cell(
             dayWidth,
-            centred(name, 18, dark, 40) + centred(printedDay(week, day), 15),
+            centred(name, 18, dark, 40) + centred(journalDayDateText(week, day), 15),
             framed(isTinted(day) ? { fill: colours.day } : {}),
           ),
           ...columns.map(({ key }) => cell(width, lessons(cells[key] ?? [], size), framed({ vertical: 'top' }))),
@@ -67,14 +67,14 @@ export function journalDocx(week: JournalWeek): Uint8Array<ArrayBuffer> {
   });
 }
 
-function titleRow(week: JournalWeek, width: number): string {
+function titleRow(week: JournalWeekDocument, width: number): string {
   const { revision, columns } = week;
   const third = Math.floor((columns.length + 1) / 3);
   const course = `COURS : ${week.level}${revision ? ' – SEMAINE DE RÉVISION' : ''}`;
   const titles = [
     { span: third, text: `SEMAINE N° ${week.week}`, colour: dark },
     { span: third, text: course, colour: revision ? colours.revision : dark },
-    { span: columns.length + 1 - 2 * third, text: journalPeriod(week), colour: dark },
+    { span: columns.length + 1 - 2 * third, text: journalPeriodText(week), colour: dark },
   ];
   const height = mmToTwips(page.titleHeight);
   // Too few columns for three titles: they share one cell.

@@ -16,11 +16,11 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { documentTitleStamp } from '../../../documents/printedText';
-import { journalPeriod, printedDay, type JournalLine, type JournalWeek } from '../journalWeek';
-import { colours, dayHeights, fittingFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
+import { journalPeriodText, journalDayDateText, type JournalLine, type JournalWeekDocument } from '../journalWeek';
+import { colours, dayHeights, fitJournalFontSize, isTinted, lineGap, lineHeight, page, printed } from './page';
 
 export interface PrintedJournal {
-  readonly week: JournalWeek;
+  readonly week: JournalWeekDocument;
   /** Who gave the visa and when; only where nothing has changed since. */
   readonly visa?: string | undefined;
 }
@@ -36,7 +36,7 @@ const border = { width: 0.6, colour: `#${colours.border}` };
 export async function journalPdf({ week, visa }: PrintedJournal, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
-  const size = fittingFontSize(week, { regular: 0.6, bold: 0.65 });
+  const size = fitJournalFontSize(week, { regular: 0.6, bold: 0.65 });
   const inner = subjectWidth(week) - 2 * mm(page.cellMargin);
   const needed = week.days.map(({ cells }) => {
     const heights = Object.values(cells).map((lines) => measure(lessons(lines, fonts, size), inner).h);
@@ -63,12 +63,12 @@ export async function journalPdf({ week, visa }: PrintedJournal, { face }: Works
 const centred = (content: string, face: Face, size: number, colour: string, wrap = false): Node =>
   text(content, { face, size, colour }, { align: 'center', lineHeight, wrap, shrink: true });
 
-function titleRow(week: JournalWeek, bold: Face): Node {
+function titleRow(week: JournalWeekDocument, bold: Face): Node {
   const revision = week.revision ? '  –  SEMAINE DE RÉVISION' : '';
   const titles = [
     [10, `SEMAINE N° ${week.week}`, dark],
     [13, `COURS : ${week.level}${revision}`, week.revision ? `#${colours.revision}` : dark],
-    [17, journalPeriod(week), dark],
+    [17, journalPeriodText(week), dark],
   ] as const;
   return row(
     titles.map(([share, title, colour]) =>
@@ -80,9 +80,9 @@ function titleRow(week: JournalWeek, bold: Face): Node {
   );
 }
 
-const subjectWidth = ({ columns }: JournalWeek) => mm(page.subjectsWidth / columns.length);
+const subjectWidth = ({ columns }: JournalWeekDocument) => mm(page.subjectsWidth / columns.length);
 
-function labelRow(week: JournalWeek, bold: Face): Node {
+function labelRow(week: JournalWeekDocument, bold: Face): Node {
   const label = (title: string, w: number) =>
     box(
       { w, h: mm(page.labelHeight), fill: dark, border, align: [0, 0], pad: [1, 1.5] },
@@ -91,10 +91,14 @@ function labelRow(week: JournalWeek, bold: Face): Node {
   return row([label('JOUR', mm(page.dayWidth)), ...week.columns.map((own) => label(own.label, subjectWidth(week)))]);
 }
 
-function dayRow(week: JournalWeek, index: number, fonts: Fonts, size: number, h: number): Node {
+function dayRow(week: JournalWeekDocument, index: number, fonts: Fonts, size: number, h: number): Node {
   const { name, cells } = week.days[index]!;
   const day = column(
-    [centred(name, fonts.bold, 9, dark), space(2), centred(printedDay(week, index), fonts.bold, 7.5, '#000000')],
+    [
+      centred(name, fonts.bold, 9, dark),
+      space(2),
+      centred(journalDayDateText(week, index), fonts.bold, 7.5, '#000000'),
+    ],
     { cross: 'center' },
   );
   return row([

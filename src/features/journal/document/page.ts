@@ -1,5 +1,5 @@
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { JournalLine, JournalWeek } from '../journalWeek';
+import type { JournalLine, JournalWeekDocument } from '../journalWeek';
 
 /** The journal's page, the same in PDF and Word, in millimetres: A4 on its side. */
 export const page = {
@@ -45,7 +45,7 @@ export function dayHeights(needed: readonly number[]): readonly number[] {
 }
 
 /** The largest size at which every cell holds its lines, from 8.5 pt down to 5.5. */
-export function fittingFontSize({ columns, days }: JournalWeek, widths: LetterWidths): number {
+export function fitJournalFontSize({ columns, days }: JournalWeekDocument, widths: LetterWidths): number {
   const room = toPoints(page.dayHeight - 2 * page.cellMargin);
   const cells = days.flatMap((day) => Object.values(day.cells));
   const fits = (size: number) => cells.every((lines) => estimatedHeight(lines, columns.length, size, widths) <= room);
@@ -56,18 +56,27 @@ export function fittingFontSize({ columns, days }: JournalWeek, widths: LetterWi
 /** Of the lines of a cell, in points. */
 function estimatedHeight(lines: readonly JournalLine[], columns: number, size: number, widths: LetterWidths): number {
   const width = toPoints(page.subjectsWidth / columns - 2 * page.cellMargin - 2.4) * 0.96;
-  const heights = lines.map((line) => wrappedLines(line, width, size, widths) * size * lineHeight);
+  const heights = lines.map((line) => estimateWrappedLines(line, width, size, widths) * size * lineHeight);
   return sum(heights) + (lines.length - 1) * lineGap;
 }
 
 /** What the fullest cell of each day needs, in millimetres, as far as can be told without Word's own fonts. */
-export const estimatedDays = ({ columns, days }: JournalWeek, size: number, widths: LetterWidths): readonly number[] =>
+export const estimatedDays = (
+  { columns, days }: JournalWeekDocument,
+  size: number,
+  widths: LetterWidths,
+): readonly number[] =>
   days.map(({ cells }) => {
     const heights = Object.values(cells).map((lines) => estimatedHeight(lines, columns.length, size, widths));
     return (Math.max(0, ...heights) * 25.4) / 72 + 2 * page.cellMargin;
   });
 
-function wrappedLines({ label, text }: JournalLine, width: number, size: number, { regular, bold }: LetterWidths) {
+function estimateWrappedLines(
+  { label, text }: JournalLine,
+  width: number,
+  size: number,
+  { regular, bold }: LetterWidths,
+) {
   const words = (content: string, factor: number) =>
     content
       .split(/\s+/)

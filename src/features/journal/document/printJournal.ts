@@ -4,8 +4,8 @@ import type { PrimaryLevel } from '../../../core/levels';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../../documents';
 import { plannedWeeks } from '../../programme';
-import { visaIfUnchanged, type JournalSubmission } from '../direction/submission';
-import { journalWeekOf, type JournalDraft } from '../draft';
+import { visaTextIfUnchanged, type JournalSubmission } from '../direction/submission';
+import { buildJournalWeekColumns, type JournalDraft } from '../draft';
 
 interface PrintedDraft {
   readonly draft: JournalDraft;
@@ -22,7 +22,7 @@ export async function printJournal(
   route: RouteInside,
   { draft, level, format, sent, onBusy, onMade }: PrintedDraft,
 ): Promise<void> {
-  const week = journalWeekOf(draft, level);
+  const week = buildJournalWeekColumns(draft, level);
   await makeOfferedDocument(app, route, {
     name: `Journal_${level}_S${twoDigits(week.week)}.${format}`,
     onBusy,
@@ -34,7 +34,7 @@ export async function printJournal(
     async make() {
       const bytes =
         format === 'pdf'
-          ? await app.documents.build('journalPdf', { week, visa: visaIfUnchanged(sent, week) })
+          ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
       void app.service(plannedWeeks).keep('journal', level, week.week);
       onMade();

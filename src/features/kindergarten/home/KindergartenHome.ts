@@ -12,7 +12,7 @@ import {
 } from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
-import { fetchSheets } from '../../mySheets';
+import { listSheets } from '../../mySheets';
 import { pupilFullName, sortPupilsByName } from '../../pupils';
 import { activeClass, classHub, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
@@ -127,7 +127,7 @@ export class KindergartenHome {
   /** Asks the backend for the sheets of the class. Never fails: `sheetsFailed` tells. */
   async loadSheets(): Promise<void> {
     const { section, current } = this.state.value;
-    const sheets = await fetchSheets(this.app).catch(() => undefined);
+    const sheets = await listSheets(this.app).catch(() => undefined);
     const now = this.state.value;
     if (now.section !== section || now.current !== current) return;
     const classId = current?.record.classroom_id;

@@ -39,7 +39,7 @@ export const lessonOfDay = (classId: string, today: Day, { debut, activite }: Ti
 function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, lesson: string): number {
   const wanted = textOf(entry['creneau'])?.trim();
   if (onPhone) return wanted === lesson ? 4 : 0;
-  if (wanted) return slotFit(wanted, activity);
+  if (wanted) return slotScore(wanted, activity);
   const code = slotDiscipline(activity);
   return code && plain(code) === plain(discipline) ? 1 : 0;
 }
@@ -47,7 +47,7 @@ const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).re
 
 const sharedRemediation = 'remediation lecture mathematiques';
 
-function slotFit(wanted: string, activity: string): number {
+function slotScore(wanted: string, activity: string): number {
   const [one, other] = [foldLessonText(wanted), foldLessonText(activity)];
   if (one === other) return 4;
   if (other === sharedRemediation) return one === 'lecture remediation' || one === 'mathematiques remediation' ? 4 : 0;

@@ -11,19 +11,19 @@ export interface SheetFilter {
   readonly search: string;
   /** As sheets name it; nothing for all. */
   readonly discipline?: string | undefined;
-  readonly favourites: boolean;
+  readonly favouritesOnly: boolean;
   /** Of the active class. */
   readonly activeLevel?: Level | undefined;
   /** Chosen while no class is active, as sheets write it. */
   readonly chosenLevel?: string | undefined;
-  readonly order: SheetOrder;
+  readonly sortOrder: SheetOrder;
 }
 
 export const isOfActiveLevel = ({ level }: ListedSheet, { activeLevel }: SheetFilter): boolean =>
   !activeLevel || level === activeLevel;
 
 export function filterSheets(sheets: readonly ListedSheet[], filter: SheetFilter): readonly ListedSheet[] {
-  const { discipline, favourites, chosenLevel } = filter;
+  const { discipline, favouritesOnly, chosenLevel } = filter;
   const searched = filter.search.trim().toLowerCase();
   return sheets
     .filter(
@@ -31,10 +31,10 @@ export function filterSheets(sheets: readonly ListedSheet[], filter: SheetFilter
         isOfActiveLevel(sheet, filter) &&
         (!discipline || sheet.discipline === discipline) &&
         (!chosenLevel || sheet.levelText === chosenLevel) &&
-        (!favourites || sheet.favourite) &&
+        (!favouritesOnly || sheet.favourite) &&
         (!searched || searchedText(sheet).includes(searched)),
     )
-    .toSorted(orders[filter.order]);
+    .toSorted(orders[filter.sortOrder]);
 }
 
 const searchedText = ({ entry, discipline }: ListedSheet): string =>
@@ -76,8 +76,8 @@ export function levelsOf(sheets: readonly ListedSheet[]): readonly string[] {
 }
 
 /** Nothing is left out but other levels. */
-export const showsWholeLevel = ({ search, favourites, discipline }: SheetFilter): boolean =>
-  !search.trim() && !favourites && !discipline;
+export const showsWholeLevel = ({ search, favouritesOnly, discipline }: SheetFilter): boolean =>
+  !search.trim() && !favouritesOnly && !discipline;
 
 /** `CM1 · 12 fiches au total` */
 export function countLine(count: number, filter: SheetFilter): string {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { countLine, filterSheets, levelsOf, type SheetFilter } from './filterSheets';
 import { infoLine, listedSheet, remediationTitle, subtitle } from './sheetTexts';
 
-const filter: SheetFilter = { search: '', favourites: false, order: 'recentes' };
+const filter: SheetFilter = { search: '', favouritesOnly: false, sortOrder: 'recentes' };
 const sheets = [
   {
     fiche_id: 'a',
@@ -24,11 +24,11 @@ const found = (change: Partial<SheetFilter>) => filterSheets(sheets, { ...filter
 
 test.each<[string, Partial<SheetFilter>, string[]]>([
   ['the newest first, what has no date last', {}, ['c', 'a', 'b']],
-  ['the oldest first, what has no date last all the same', { order: 'anciennes' }, ['a', 'c', 'b']],
-  ['by title', { order: 'titre' }, ['c', 'a', 'b']],
+  ['the oldest first, what has no date last all the same', { sortOrder: 'anciennes' }, ['a', 'c', 'b']],
+  ['by title', { sortOrder: 'titre' }, ['c', 'a', 'b']],
   ['of the active class, however its level is written', { activeLevel: 'CE1' }, ['a', 'b']],
   ['by the discipline as it is shown', { search: ' sciences et ' }, ['c']],
-  ['favourites of one discipline', { favourites: true, discipline: 'Mathematiques' }, []],
+  ['favourites of one discipline', { favouritesOnly: true, discipline: 'Mathematiques' }, []],
 ])('%s', (_, change, ids) => expect(found(change)).toEqual(ids));
 
 test('what a card reads', () => {

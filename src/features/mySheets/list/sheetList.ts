@@ -60,12 +60,12 @@ class SheetList {
   async #sheets(): Promise<Omit<SheetListState, keyof OnPhone>> {
     const copies = this.app.service(sheetCopies);
     try {
-      const entries = await fetchSheets(this.app);
-      void copies.keepUpToDate(entries).catch(() => undefined); // a missing copy only needs the network later
+      const entries = await listSheets(this.app);
+      void copies.syncOfflineCopies(entries).catch(() => undefined); // a missing copy only needs the network later
       return { sheets: entries.map(listedSheet), failed: false };
     } catch {
       const kept = await copies.open().then(
-        (store) => store.readList(),
+        (store) => store.readCachedSheetList(),
         () => undefined,
       );
       return kept
@@ -98,7 +98,7 @@ class SheetList {
 }
 
 /** The sheets as the backend lists them. */
-export async function fetchSheets({ api, identity }: App): Promise<readonly SheetEntry[]> {
+export async function listSheets({ api, identity }: App): Promise<readonly SheetEntry[]> {
   const path = apiPath`/fiches?device_id=${await identity.getDeviceId()}`;
   const { fiches } = await api.get(path, failureText('Le chargement des fiches'));
   if (!Array.isArray(fiches)) throw new UnreadableAnswerError('fiches is missing');

@@ -71,7 +71,7 @@ export async function fetchEditions(requests: RequestClient, choices: SheetChoic
   return { all: texts(answer['editions']), complementary: texts(answer['complementaires']) };
 }
 
-export async function fetchLessons(requests: RequestClient, choices: SheetChoices): Promise<readonly LessonChoice[]> {
+export async function fetchPositions(requests: RequestClient, choices: SheetChoices): Promise<readonly LessonChoice[]> {
   const { positions_detail, positions } = await get(requests, '/positions', {
     ...subjectOf(choices),
     sous_matiere: choices.subSubject,

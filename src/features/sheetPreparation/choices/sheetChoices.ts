@@ -55,7 +55,10 @@ export interface SheetClass {
 }
 
 /** The body of the request that decides what is generated. */
-export const generationRequestBody = (choices: SheetChoices, { schoolId, classId, schoolYear }: SheetClass = {}) => ({
+export const buildGenerationRequestBody = (
+  choices: SheetChoices,
+  { schoolId, classId, schoolYear }: SheetClass = {},
+) => ({
   niveau: choices.level ?? null,
   discipline: choices.discipline ?? null,
   modele: choices.model ?? null,

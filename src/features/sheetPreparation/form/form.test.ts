@@ -3,20 +3,20 @@ import { slow, unreachable } from '../../../../backend/http/trouble';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { SimulatedClock } from '../../../platform/simulated/simulatedClock';
-import { allowedSheetTypes, generationRequestBody } from '../choices/sheetChoices';
+import { allowedSheetTypes, buildGenerationRequestBody } from '../choices/sheetChoices';
 import { emptyHeader, headerTexts, propose, startAnew, written } from './headerFields';
 import { guidance, missingItems, missingText } from './missingItems';
 import { placesOfRemediation, pnapasDiscipline } from './pnapasRows';
 import { matchLessonTitle } from './programmeLesson';
 import { loadPreparation } from './savedPreparation';
-import { SheetForm } from './SheetForm';
+import { SheetGeneratorForm } from './SheetGeneratorForm';
 import { startForm } from './startForm';
 
 function openForm() {
   const clock = new SimulatedClock();
   const backend = testBackend({ clock });
   const { app, phone } = startServices(backend);
-  const form = new SheetForm(app);
+  const form = new SheetGeneratorForm(app);
   return { clock, backend, app, phone, form, now: () => form.state.value };
 }
 
@@ -36,7 +36,7 @@ test('from the level to the session, and the preparation is there again later', 
   await form.selectLevel('CM1');
   expect(now().choices.session).toBe('2');
 
-  const next = new SheetForm(app);
+  const next = new SheetGeneratorForm(app);
   await startForm(app, next, 'CM1', { begun: loadPreparation(phone) });
   expect(next.state.value.choices).toEqual(now().choices);
 });
@@ -47,10 +47,10 @@ test('opening the form, or failing to go on with it, keeps what was begun', asyn
   await form.selectDiscipline('EDHC');
   const begun = loadPreparation(phone);
   expect(begun).toMatchObject({ niveau: 'CM1', discipline: 'EDHC' });
-  await startForm(app, new SheetForm(app), 'CM1', {});
+  await startForm(app, new SheetGeneratorForm(app), 'CM1', {});
   backend.trouble.once(unreachable, 'GET /disciplines');
-  await startForm(app, new SheetForm(app), 'CM1', { begun });
-  await startForm(app, new SheetForm(app), 'CE1', { begun });
+  await startForm(app, new SheetGeneratorForm(app), 'CM1', { begun });
+  await startForm(app, new SheetGeneratorForm(app), 'CE1', { begun });
   expect(loadPreparation(phone)).toEqual(begun);
   expect(app.navigator.messages.current.value?.text).toContain('Cette préparation concerne le CM1.');
 });
@@ -62,8 +62,8 @@ test('a lesson of the programme makes its own choices, as far as they are certai
   expect(await startForm(app, form, 'CM1', { lesson: { ...histoire, lesson } })).toBe('found');
   expect(now()).toMatchObject({ choices: { lesson, session: '1' }, header: { week: { text: '1' } } });
   const strokes = { level: 'CP1', discipline: 'Graphisme', lesson: 'Les traits penchés', references: [] } as const;
-  expect(await startForm(app, new SheetForm(app), 'CP1', { lesson: strokes })).toBe('found');
-  const unknown = new SheetForm(app);
+  expect(await startForm(app, new SheetGeneratorForm(app), 'CP1', { lesson: strokes })).toBe('found');
+  const unknown = new SheetGeneratorForm(app);
   expect(await startForm(app, unknown, 'CM1', { lesson: { ...histoire, lesson: 'Les dinosaures' } })).toBe('notFound');
   expect(unknown.state.value.choices).toMatchObject({ discipline: 'Histoire' });
 });
@@ -87,7 +87,7 @@ test('a lesson whose model only the teacher knows is found once that is told, un
   expect(now().choices.discipline).toBe('Francais');
 
   const begun = { niveau: 'CE2', discipline: 'Francais', sousMatiereLibelle: 'Lecture' };
-  const ofSlot = new SheetForm(app);
+  const ofSlot = new SheetGeneratorForm(app);
   expect(await startForm(app, ofSlot, 'CE2', { begun })).toBe('asksModel');
   await ofSlot.selectModel('B_PNAPAS');
   await startForm(app, ofSlot, 'CE2', { begun });
@@ -185,9 +185,9 @@ test.each([
 test('a type of sheet is sent only where the discipline has it', () => {
   const choices = { model: 'A_CM1_CM2', discipline: 'Francais', subSubject: 'Conjugaison', type: 'exercices' } as const;
   expect(allowedSheetTypes(choices)).toEqual(['approfondissement', 'exercices']);
-  expect(generationRequestBody(choices).type_fiche).toBe('exercices');
-  expect(generationRequestBody({ ...choices, subSubject: 'Lecture' }).type_fiche).toBeNull();
-  expect(Object.keys(generationRequestBody({}))).toEqual(
+  expect(buildGenerationRequestBody(choices).type_fiche).toBe('exercices');
+  expect(buildGenerationRequestBody({ ...choices, subSubject: 'Lecture' }).type_fiche).toBeNull();
+  expect(Object.keys(buildGenerationRequestBody({}))).toEqual(
     'niveau discipline modele edition sous_matiere position_id position_pedagogique seance profil_apprenants type_fiche school_id classe_id annee_scolaire'.split(
       ' ',
     ),

@@ -1,5 +1,5 @@
 import { sheetTypeOf } from '../choices/sheetChoices';
-import type { SheetFormState } from './SheetForm';
+import type { SheetFormState } from './SheetGeneratorForm';
 
 /** What the teacher must still fill in, once a lesson is chosen. */
 export function missingItems({ choices, sessions, header, loading }: SheetFormState): readonly string[] {

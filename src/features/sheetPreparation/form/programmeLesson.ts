@@ -1,6 +1,6 @@
 import { foldLessonText } from '../../../core/labels';
 import type { LessonReference } from '../../programme';
-import type { SheetForm } from './SheetForm';
+import type { SheetGeneratorForm } from './SheetGeneratorForm';
 
 /** How the programme's disciplines are called where sheets are prepared. */
 const disciplines: Readonly<Record<string, readonly [discipline: string, subSubject?: string]>> = {
@@ -25,7 +25,10 @@ const disciplines: Readonly<Record<string, readonly [discipline: string, subSubj
 };
 
 /** Makes the choices that lead to a lesson of the programme, as far as each is certain. Tells whether it was found. */
-export async function findProgrammeLesson(form: SheetForm, { level, discipline, lesson, week }: LessonReference) {
+export async function applyProgrammeLesson(
+  form: SheetGeneratorForm,
+  { level, discipline, lesson, week }: LessonReference,
+) {
   const now = () => form.state.value;
   if (week && week <= 36) form.changeHeader({ ...now().header, week: { text: String(week) } });
   const [wanted, subSubject] = disciplines[foldLessonText(discipline)] ?? [];

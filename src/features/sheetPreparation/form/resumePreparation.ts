@@ -1,9 +1,9 @@
 import { normaliseLabelKey } from '../../../core/labels';
 import type { SavedPreparation } from './savedPreparation';
-import type { SheetForm } from './SheetForm';
+import type { SheetGeneratorForm } from './SheetGeneratorForm';
 
 /** Makes the choices of a preparation again, up to the first one that is no longer offered. */
-export async function resumePreparation(form: SheetForm, saved: SavedPreparation): Promise<void> {
+export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPreparation): Promise<void> {
   const now = () => form.state.value;
   await form.selectLevel(saved.niveau);
   const discipline = same(now().disciplines, saved.discipline);

@@ -1,6 +1,6 @@
 import { readJsonMap } from '../../../data/json';
 import type { Platform } from '../../../platform/platform';
-import type { SheetFormState } from './SheetForm';
+import type { SheetFormState } from './SheetGeneratorForm';
 
 const key = 'preparation_en_cours';
 

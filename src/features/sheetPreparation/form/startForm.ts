@@ -3,10 +3,10 @@ import { foldLessonText } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import type { LessonReference } from '../../programme';
 import { showActiveClassDialog } from '../../schools';
-import { findProgrammeLesson } from './programmeLesson';
+import { applyProgrammeLesson } from './programmeLesson';
 import { resumePreparation } from './resumePreparation';
 import type { SavedPreparation } from './savedPreparation';
-import type { SheetForm } from './SheetForm';
+import type { SheetGeneratorForm } from './SheetGeneratorForm';
 
 /** Whether the lesson of the programme was found among those that sheets are made for. */
 export type Search =
@@ -25,14 +25,19 @@ interface Wanted {
  * Begins with the level of the active class, and with what the teacher came for, where that is of the same level. Choices
  * that are made already stay.
  */
-export async function startForm(app: App, form: SheetForm, level: Level, { lesson, begun }: Wanted): Promise<Search> {
+export async function startForm(
+  app: App,
+  form: SheetGeneratorForm,
+  level: Level,
+  { lesson, begun }: Wanted,
+): Promise<Search> {
   const wanted = lesson?.level ?? begun?.niveau;
   let found = false;
   await form.replay(async () => {
     if (wanted && foldLessonText(wanted) !== foldLessonText(level)) {
       tellOtherLevel(app, wanted, level);
       await form.selectLevel(level);
-    } else if (lesson) found = await findProgrammeLesson(form, lesson);
+    } else if (lesson) found = await applyProgrammeLesson(form, lesson);
     else if (begun) await resumePreparation(form, { ...begun, niveau: level });
     else await form.selectLevel(level);
   });

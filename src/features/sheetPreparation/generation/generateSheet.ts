@@ -3,7 +3,7 @@ import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import { loadEditedDictationTexts } from '../../dictations';
 import { sheetCopies, storedMoment } from '../../sheetCopies';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from '../../sheets';
-import { generationRequestBody, type SheetChoices, type SheetClass } from '../choices/sheetChoices';
+import { buildGenerationRequestBody, type SheetChoices, type SheetClass } from '../choices/sheetChoices';
 
 /** What is typed above the sheet; what is blank is not sent. */
 export interface SheetHeader {
@@ -12,7 +12,7 @@ export interface SheetHeader {
   readonly Date?: string;
   readonly NumeroFiche?: string;
 }
-export interface GenerationWish {
+export interface GenerationInput {
   readonly choices: SheetChoices;
   readonly schoolClass?: SheetClass;
   readonly header: SheetHeader;
@@ -21,7 +21,7 @@ export interface GenerationWish {
 }
 
 /** For the screen of a sheet: one that the backend generates now. */
-export function generatedSheet(app: App, wish: GenerationWish): SheetSource {
+export function generatedSheet(app: App, wish: GenerationInput): SheetSource {
   /** Where the answer was lost, asking again for the same request gives the same sheet, not a second one. */
   const decisions = new Map<string, GenerationAnswer>();
   const decide = async (body: object): Promise<GenerationAnswer> => {
@@ -37,7 +37,7 @@ export function generatedSheet(app: App, wish: GenerationWish): SheetSource {
 /** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */
 async function generate(
   app: App,
-  { choices, schoolClass, header, onGenerated }: GenerationWish,
+  { choices, schoolClass, header, onGenerated }: GenerationInput,
   { sous_matiere, edition, position_id }: GenerationChoices,
   decide: (body: object) => Promise<GenerationAnswer>,
 ): Promise<GenerationAnswer> {
@@ -47,7 +47,7 @@ async function generate(
     edition: edition ?? choices.edition,
     lessonId: position_id ?? choices.lessonId,
   };
-  const decided = await decide(generationRequestBody(answered, schoolClass));
+  const decided = await decide(buildGenerationRequestBody(answered, schoolClass));
   if (decided.status !== 'SUCCESS') return decided;
 
   const dictations = Object.fromEntries(loadEditedDictationTexts(app.platform.preferences));
@@ -70,7 +70,7 @@ async function generate(
 export function receiveSheet(
   app: App,
   received: JsonMap,
-  onGenerated?: GenerationWish['onGenerated'],
+  onGenerated?: GenerationInput['onGenerated'],
 ): GenerationAnswer {
   const answer = readAnswer(received);
   if (isAccepted(answer)) keepCopies(app, answer.data, onGenerated);
@@ -78,7 +78,7 @@ export function receiveSheet(
 }
 
 /** The copies follow by themselves; a missing one only means that the sheet needs the network later. */
-function keepCopies(app: App, data: JsonMap | undefined, onGenerated: GenerationWish['onGenerated']): void {
+function keepCopies(app: App, data: JsonMap | undefined, onGenerated: GenerationInput['onGenerated']): void {
   const { fiche_id: id, date_generation: date } = data ?? {};
   if (typeof id !== 'string') return;
   const generated = storedMoment(date);

@@ -8,13 +8,13 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
 import { headerTexts } from '../form/headerFields';
 import { guidance, missingItems } from '../form/missingItems';
-import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import { generatedSheet } from '../generation/generateSheet';
 import { acceptConditions } from './GenerationConditions';
 import css from './GenerateButton.module.css';
 
 interface Given {
-  readonly form: SheetForm;
+  readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly schoolClass: ActiveClass;
   readonly lesson: LessonReference | undefined;
@@ -29,7 +29,8 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       choices,
       schoolClass,
       header: headerTexts(header),
-      onGenerated: (id, generated) => lesson && app.service(programmeSheets).record(lessonKey(lesson), id, generated),
+      onGenerated: (id, generated) =>
+        lesson && app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated),
     });
     const back = lesson && { returnToProgramme: () => void app.navigator.backTo(routes.programme) };
     await app.navigator.open(routes.sheet, { source: { ...source, ...back } });

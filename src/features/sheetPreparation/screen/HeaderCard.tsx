@@ -4,14 +4,14 @@ import { DateField } from '../../../ui/dates/DateField';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { written } from '../form/headerFields';
-import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import css from './HeaderCard.module.css';
 
 const range = (count: number, step = 1) => Array.from({ length: count }, (_, index) => String((index + 1) * step));
 const weeks = range(36).map((value) => ({ value, label: `Semaine ${value}` }));
 
 /** What stands above the sheet. The session proposes a duration and a number. */
-export function HeaderCard({ form, state }: { form: SheetForm; state: SheetFormState }) {
+export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: SheetFormState }) {
   const { clock } = useApp().platform;
   const { header, sessions, loading } = state;
   const { minutes, week, date, sheetNumber } = header;

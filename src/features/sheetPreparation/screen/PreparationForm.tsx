@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
-import { SheetForm } from '../form/SheetForm';
+import { SheetGeneratorForm } from '../form/SheetGeneratorForm';
 import { startForm, type Search } from '../form/startForm';
 import { GenerateButton } from './GenerateButton';
 import { HeaderCard } from './HeaderCard';
@@ -19,7 +19,7 @@ interface Given extends PreparationGiven {
 
 export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetForm(app));
+  const [form] = useState(() => new SheetGeneratorForm(app));
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(() => startForm(app, form, level, { lesson, begun }), [app, form, level, lesson, begun]);
   useEffect(() => void start().then(setSearch), [start]);

@@ -15,12 +15,12 @@ import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
 import { openRemediation } from '../form/openRemediation';
 import { placesOfRemediation, pnapasDiscipline, pnapasLabel } from '../form/pnapasRows';
-import type { SheetForm, SheetFormState } from '../form/SheetForm';
+import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import { ChooserTile } from './ChooserTile';
 import css from './StepsCard.module.css';
 
 interface StepsCardProps {
-  readonly form: SheetForm;
+  readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly onModel: (model: string) => Promise<void>;
 }

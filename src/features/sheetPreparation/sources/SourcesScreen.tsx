@@ -7,7 +7,7 @@ import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { disciplineLabel, disciplinesOf, useProgramme } from '../../programme';
+import { disciplineDisplayLabel, disciplineFilterOptions, useProgramme } from '../../programme';
 import { activeClass, NoActiveClass } from '../../schools';
 import { manualsOf } from '../form/manuals';
 import css from './SourcesScreen.module.css';
@@ -36,7 +36,7 @@ function Sources({ level }: { level: Level }) {
           {programme && (
             <p className={css.text}>
               {frenchSpaces(
-                `Programme de l'année du ${level} : ${disciplinesOf(programme).map(disciplineLabel).join(', ')}.`,
+                `Programme de l'année du ${level} : ${disciplineFilterOptions(programme).map(disciplineDisplayLabel).join(', ')}.`,
               )}
             </p>
           )}

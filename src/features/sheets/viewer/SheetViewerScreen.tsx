@@ -14,7 +14,7 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { openDocument, printDocument, showFileCreatedSheet } from '../../documents';
-import { availabilityText, copyOnPhone, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { offlineCopyStatusText, copyOnPhone, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../sheetPreparation';
 import { cellText } from '../model/cellText';
 import type { SheetFormat } from '../model/generation';
@@ -39,7 +39,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const id = textOf(sheet['fiche_id']) ?? '';
   const kept = useNotifier(copies.index)?.get(id);
   const downloads = useNotifier(copies.downloads);
-  const availability = availabilityText(kept, downloads.get(`${id}|PDF`));
+  const availability = offlineCopyStatusText(kept, downloads.get(`${id}|PDF`));
 
   /** Without network an older copy serves too. */
   const withCopy = (format: SheetFormat, failed: string, handOver: (file: PickedFile) => Promise<void>) => async () => {

@@ -4,7 +4,7 @@ import { Notifier } from '../../../core/notifier';
 import {
   fetchDisciplines,
   fetchEditions,
-  fetchLessons,
+  fetchPositions,
   fetchSessions,
   fetchSubSubjects,
   resolveModel,
@@ -51,7 +51,7 @@ const noSessions = { sessions: [], sessionCount: 0 } as const;
  * The choices of the form, each of which asks the backend for the next ones. An answer that arrives for a choice made
  * since is dropped; a question that failed is asked again by `retry`.
  */
-export class SheetForm {
+export class SheetGeneratorForm {
   readonly state = new Notifier<SheetFormState>({
     choices: {},
     ...nothing.disciplines,
@@ -189,7 +189,7 @@ export class SheetForm {
     const { choices } = this.state.value;
     return this.#look(
       'lessons',
-      () => fetchLessons(this.app.requests, choices),
+      () => fetchPositions(this.app.requests, choices),
       (lessons) => this.#set({ lessons }),
     );
   }

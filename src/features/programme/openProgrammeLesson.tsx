@@ -10,15 +10,15 @@ import { Sheet } from '../../ui/Sheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { fetchSheet } from '../sheets';
 import { lessonKey, type LessonReference } from './lessons';
-import css from './prepareLesson.module.css';
+import css from './openProgrammeLesson.module.css';
 import { programmeSheets } from './programmeSheets';
 
 /** Begins the sheet of a lesson; where there is one already, the teacher may open that instead. */
-export async function prepareLesson(app: App, lesson: LessonReference): Promise<void> {
+export async function openProgrammeLesson(app: App, lesson: LessonReference): Promise<void> {
   const key = lessonKey(lesson);
-  const sheetId = app.service(programmeSheets).idOf(key);
+  const sheetId = app.service(programmeSheets).programmeSheetIdOf(key);
   const choice = sheetId && (await app.navigator.show<Choice>(<KnownSheet lesson={lesson.lesson} />));
-  if (sheetId && choice === 'ouvrir') await openKnownSheet(app, key, sheetId);
+  if (sheetId && choice === 'ouvrir') await openSavedProgrammeSheet(app, key, sheetId);
   if (!sheetId || choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { lesson });
 }
 
@@ -48,7 +48,7 @@ function KnownSheet({ lesson }: { lesson: string }) {
   );
 }
 
-async function openKnownSheet(app: App, key: string, sheetId: string): Promise<void> {
+async function openSavedProgrammeSheet(app: App, key: string, sheetId: string): Promise<void> {
   const { navigator } = app;
   try {
     const sheet = await runWithProgress(navigator, async () =>
@@ -63,7 +63,7 @@ async function openKnownSheet(app: App, key: string, sheetId: string): Promise<v
   } catch (failure) {
     const message = networkErrorMessage(failure);
     if (failure instanceof AppError && /inconnu|introuvable/.test(failure.message)) {
-      await app.service(programmeSheets).forget(key);
+      await app.service(programmeSheets).forgetProgrammeSheet(key);
       navigator.showTimedMessage("Cette fiche n'existe plus. Touchez l'icône pour en préparer une nouvelle.");
     } else if (message === noConnectionText)
       navigator.showTimedMessage('Connexion nécessaire pour ouvrir la fiche enregistrée.');

@@ -15,7 +15,7 @@ import { welcomeDay } from '../welcomeDay';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
 import { dayAtAGlance, isTeachingSlot } from './slots';
-import css from './TodayCard.module.css';
+import css from './TodayClassCard.module.css';
 import { TodaySlots } from './TodaySlots';
 import { TodayTile } from './TodayTile';
 import { useCallOfDay } from './useCallOfDay';
@@ -23,7 +23,7 @@ import { useCallOfDay } from './useCallOfDay';
 const section = 'ma_classe_aujourdhui';
 
 /** Where the day of the active class stands, and what is done with it most. */
-export function TodayCard() {
+export function TodayClassCard() {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).current);
   if (active) return <ClassToday active={active} />;
