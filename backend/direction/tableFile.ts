@@ -1,13 +1,13 @@
 import { makeDocument } from '../../src/documents/builder';
 import { XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
 import { buildXlsxPackage } from '../../src/documents/xlsx/xlsxPackage';
-import { kindergartenDocx } from '../../src/features/kindergarten/documents/tableDocx';
+import { writeKindergartenDocx } from '../../src/features/kindergarten/documents/tableDocx';
 import {
   headerLines,
   type DocumentSection,
   type KindergartenTableDocument,
 } from '../../src/features/kindergarten/documents/tableDocument';
-import { kindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
+import { writeKindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
 import type { Establishment } from '../data/direction';
 import { face } from '../documentFonts';
 import { fileAnswer, type FileFormat } from '../http/fileAnswer';
@@ -55,9 +55,9 @@ function withFigures({ columns, rows, ...section }: DocumentSection): DocumentSe
 export async function tableFile(document: KindergartenTableDocument, format: FileFormat): Promise<Response> {
   const bytes =
     format === 'PDF'
-      ? await makeDocument(kindergartenPdf, document, { face, progress: () => {} })
+      ? await makeDocument(writeKindergartenPdf, document, { face, progress: () => {} })
       : format === 'DOCX'
-        ? kindergartenDocx(document)
+        ? writeKindergartenDocx(document)
         : workbookOf(document);
   return fileAnswer(bytes, format);
 }

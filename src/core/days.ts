@@ -11,7 +11,7 @@ export const formatFullDate = (day: Day): string =>
   day.length < 10 ? '' : `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(0, 4)}`;
 
 /** `05/03`; nothing for a text that is no day. */
-export const formatDayMonth = (day: Day): string => (day.length < 10 ? '' : formatShortDate(day).slice(0, 5));
+export const shortDayMonth = (day: Day): string => (day.length < 10 ? '' : formatShortDate(day).slice(0, 5));
 
 /** `05/03/26 à 09:07`, in local time. */
 export const formatDateWithTime = (moment: Date): string =>
@@ -70,16 +70,16 @@ export const monthNames = [
 ] as const;
 
 /** `octobre`, of a month or a day. */
-export const monthNameOf = (month: YearMonth): string => monthNames[Number(month.slice(5, 7)) - 1] ?? '';
+export const frenchMonthName = (month: YearMonth): string => monthNames[Number(month.slice(5, 7)) - 1] ?? '';
 /** `octobre 2026` */
-export const monthAndYear = (month: YearMonth): string => `${monthNameOf(month)} ${month.slice(0, 4)}`;
+export const monthAndYear = (month: YearMonth): string => `${frenchMonthName(month)} ${month.slice(0, 4)}`;
 
 const weekdayName = (day: Day): string => weekdayNames[weekday(day) - 1]!;
 
 /** `Jeudi 5 novembre`, `Lundi 1er mars` */
 export const frenchWeekdayDate = (day: Day): string => {
   const date = Number(day.slice(8, 10));
-  return `${weekdayName(day)} ${date === 1 ? '1er' : date} ${monthNameOf(day)}`;
+  return `${weekdayName(day)} ${date === 1 ? '1er' : date} ${frenchMonthName(day)}`;
 };
 
 /** `Jeudi 05/11/26` */

@@ -1,5 +1,5 @@
 /** `octobre` gives `Octobre`. */
-export const upperFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+export const capitalizeFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** `ÉCOLE DU-CENTRE` gives `École Du-Centre`; a name that holds a small letter is only trimmed. */
 export function capitaliseAllCapsName(name: string): string {

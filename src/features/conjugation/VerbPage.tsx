@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { upperFirst } from '../../core/names';
+import { capitalizeFirst } from '../../core/names';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { tintAt } from '../../ui/colors';
@@ -36,7 +36,7 @@ export function VerbPage({ verb, conjugator }: { verb: string; conjugator: Conju
       <SurfaceCard>
         <div className={css.verb}>
           <div className={css.head}>
-            <h2 className={css.name}>{upperFirst(verb)}</h2>
+            <h2 className={css.name}>{capitalizeFirst(verb)}</h2>
             <ListenButton text={verb} />
           </div>
           <p className="body-text">{describeVerb(conjugator, verb)}</p>

@@ -14,7 +14,7 @@ import { useRoute } from '../../ui/navigator';
 import { pupilDisplayName } from '../pupils';
 import { parentOf, pupilKey, sexLetter, withParent, withReceived, type Parent } from './classDistribution';
 import { conditionLabels, renewalLabels, type PupilDistributionEntry, type Manual } from './distributionEntry';
-import css from './DistributionScreen.module.css';
+import css from './KitsDistributionScreen.module.css';
 
 interface RowProps {
   pupil: PupilRecord;

@@ -1,4 +1,4 @@
-import { upperFirst } from '../../core/names';
+import { capitalizeFirst } from '../../core/names';
 import type { HomeNotice } from './announcements';
 
 const categories = new Map([
@@ -25,6 +25,6 @@ export function normaliseNoticeTitle(text: string): string {
     isFirst = false;
     if (acronyms.has(found.toUpperCase()) || /\d/.test(found)) return found;
     const small = found.toLowerCase();
-    return begins ? upperFirst(small) : small;
+    return begins ? capitalizeFirst(small) : small;
   });
 }

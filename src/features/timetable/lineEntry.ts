@@ -1,5 +1,5 @@
 import { twoDigits } from '../../core/days';
-import { upperFirst } from '../../core/names';
+import { capitalizeFirst } from '../../core/names';
 import { isSection, type TimetableLine } from './timetable';
 
 /** A line as it is typed. */
@@ -28,7 +28,7 @@ export function normaliseClockText(text: string): string {
   return minutes === undefined ? text : timeText(minutes, ':');
 }
 
-export const capitaliseFirst = (text: string): string => upperFirst(text.toLowerCase());
+export const capitaliseFirst = (text: string): string => capitalizeFirst(text.toLowerCase());
 
 const empty: LineEntry = {
   isSeparator: false,

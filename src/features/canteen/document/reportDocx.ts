@@ -1,4 +1,4 @@
-import { monthNameOf } from '../../../core/days';
+import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
@@ -11,7 +11,7 @@ import { directionContact, reportTitle, signatures } from './officialForm';
 export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<ArrayBuffer> {
   const { header, receptionMonth } = report;
   const delivered = `Tableau 3 : Denrées reçues durant le mois${receptionMonth && ` ${withDe(receptionMonth)}`}`;
-  const eaten = `Tableau 4 : Consommation durant le mois ${withDe(monthNameOf(report.monthKey))}`;
+  const eaten = `Tableau 4 : Consommation durant le mois ${withDe(frenchMonthName(report.monthKey))}`;
   const body = [
     docxParagraph("MINISTÈRE DE L'ÉDUCATION NATIONALE, DE L'ALPHABÉTISATION ET DE L'ENSEIGNEMENT TECHNIQUE", {
       size: 16,

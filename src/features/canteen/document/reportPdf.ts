@@ -1,4 +1,4 @@
-import { monthNameOf } from '../../../core/days';
+import { frenchMonthName } from '../../../core/days';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import { A4, at, box, singlePage, stack, text, type Node } from '../../../documents/pdf';
 import type { Face } from '../../../documents/pdf/face';
@@ -155,7 +155,7 @@ function writeDays(form: Form, report: CanteenReportExport): number {
 
 function writeStocks(form: Form, report: CanteenReportExport): void {
   form.text('MOUVEMENTS DES DENRÉES', [322, 194, 245, 12], { size: 9, bold: true });
-  const month = monthNameOf(report.monthKey);
+  const month = frenchMonthName(report.monthKey);
   pdfStockTable(form, 210, 'Tableau 2 : État des stocks au :', report.stockDateLabel, report.openingStock);
   pdfStockTable(form, 332, 'Tableau 3 : Denrées reçues durant le mois', report.receptionMonth, report.receivedStock);
   pdfStockTable(form, 454, 'Tableau 4 : Consommation durant le mois', month, report.consumedStock);

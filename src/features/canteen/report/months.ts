@@ -1,5 +1,13 @@
 import type { Day } from '../../../core/clock';
-import { addDays, addMonths, isClassDay, monthNameOf, monthOfDay, weekday, type YearMonth } from '../../../core/days';
+import {
+  addDays,
+  addMonths,
+  isClassDay,
+  frenchMonthName,
+  monthOfDay,
+  weekday,
+  type YearMonth,
+} from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { computeCanteenMonth } from './canteenMonth';
 import {
@@ -46,7 +54,7 @@ export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMont
     const left = endStock.find(({ foodstuff }) => foodstuff.key === key);
     return left ? { u: left.unitWeight || null, emb: left.packaging, total: left.kg } : emptyStockLine;
   });
-  const opened = { ...newMonth(next), s2: stock, recu: monthNameOf(current), cycleStart: nextCyclePosition };
+  const opened = { ...newMonth(next), s2: stock, recu: frenchMonthName(current), cycleStart: nextCyclePosition };
   return {
     ...report,
     months: { ...months, [current]: { ...months[current]!, clos: true }, [next]: opened },

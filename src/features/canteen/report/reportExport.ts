@@ -1,7 +1,7 @@
 import type { Day } from '../../../core/clock';
-import { formatDayMonth, type YearMonth } from '../../../core/days';
+import { shortDayMonth, type YearMonth } from '../../../core/days';
 import { amountInFrenchWords } from '../../../core/frenchWords';
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 import { computeCanteenMonth, type CanteenDish, type FoodstuffBalance } from './canteenMonth';
 import {
   byDate,
@@ -71,8 +71,8 @@ export function buildCanteenReportExport({
     .toSorted(byDate)
     .map(({ date, t, open, dish, contribution }): CanteenExportDay => ({
       isoDate: date,
-      schoolDate: formatDayMonth(date),
-      canteenDate: open ? formatDayMonth(date) : 'x',
+      schoolDate: shortDayMonth(date),
+      canteenDate: open ? shortDayMonth(date) : 'x',
       dish: dishNames[dish],
       rationnaires: t ?? undefined,
       contribution: open ? contribution : undefined,
@@ -105,7 +105,7 @@ export function buildCanteenReportExport({
 export const dishNames: Readonly<Record<CanteenDish, string>> = { aucun: '', haricot: 'Haricot', poisson: 'Poisson' };
 
 /** `Vingt-deux mille huit cents francs CFA` */
-export const fundsInWords = (amount: number): string => `${upperFirst(amountInFrenchWords(amount))} francs CFA`;
+export const fundsInWords = (amount: number): string => `${capitalizeFirst(amountInFrenchWords(amount))} francs CFA`;
 
 /** How many packages a line stands for. */
 export const linePackages = ({ u, total }: CanteenStockLine): number | undefined =>

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide';
 import { memo } from 'react';
 import { useApp } from '../../../app';
-import { formatDayMonth, weekday, weekdayNames, type YearMonth } from '../../../core/days';
+import { shortDayMonth, weekday, weekdayNames, type YearMonth } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { pickDate } from '../../../ui/dates/pickers';
 import { IconButton } from '../../../ui/IconButton';
@@ -71,6 +71,6 @@ const Served = ({ dish, fishReplaced, contribution }: CanteenDayResult) => (
 function dateLabel(date: string): string {
   if (date.length < 10) return 'Choisir la date';
   return safeParse(date)
-    ? `${weekdayNames[weekday(date) - 1]!.slice(0, 3).toLowerCase()}. ${formatDayMonth(date)}`
+    ? `${weekdayNames[weekday(date) - 1]!.slice(0, 3).toLowerCase()}. ${shortDayMonth(date)}`
     : date;
 }

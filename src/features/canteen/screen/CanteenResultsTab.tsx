@@ -1,4 +1,4 @@
-import { formatDayMonth, monthNameOf } from '../../../core/days';
+import { shortDayMonth, frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
@@ -39,12 +39,12 @@ export function CanteenResultsTab({ book, report, result, onEnter }: CanteenTabP
         {fishRunOutDate && (
           <NoticeCard
             tone="alerte"
-            message={`Poisson épuisé à partir du ${formatDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
+            message={`Poisson épuisé à partir du ${shortDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
           />
         )}
       </CanteenSection>
       <CanteenSection
-        title={`Tableau 4 · Consommation ${withDe(monthNameOf(report.current))}`}
+        title={`Tableau 4 · Consommation ${withDe(frenchMonthName(report.current))}`}
         subtitle={meals < 1 ? "Saisissez les rationnaires dans l'onglet Saisie." : cycle}
       >
         <CanteenBalanceTable rows={consumption} />

@@ -1,9 +1,9 @@
 import { ArrowRight, LockKeyhole } from 'lucide';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
-import { monthNameOf } from '../../../core/days';
+import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 import { BigButton } from '../../../ui/BigButton';
 import type { CanteenMonthlyReport } from '../report/canteenReport';
 import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
@@ -25,22 +25,22 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
     [confirming, platform],
   );
   const next = nextMonthKey(current);
-  const name = monthNameOf(next);
+  const name = frenchMonthName(next);
   const begun = months[next] !== undefined;
   const closeMonthAction = () => {
     if (begun) return book.change(closeAndOpenNextMonth);
     if (!confirming) return setConfirming(true);
     book.change(closeAndOpenNextMonth);
     onClosed();
-    navigator.showTimedMessage(`${upperFirst(name)} est ouvert : son Tableau 2 reprend le stock de fin de mois.`);
+    navigator.showTimedMessage(`${capitalizeFirst(name)} est ouvert : son Tableau 2 reprend le stock de fin de mois.`);
   };
   return (
     <CanteenSection
       title="Clôture du mois"
       subtitle={
         begun
-          ? `${upperFirst(name)} existe déjà. Vous pouvez l'ouvrir sans rien modifier.`
-          : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 ${withDe(monthNameOf(current))} devient son Tableau 2, et le cycle continue.`
+          ? `${capitalizeFirst(name)} existe déjà. Vous pouvez l'ouvrir sans rien modifier.`
+          : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 ${withDe(frenchMonthName(current))} devient son Tableau 2, et le cycle continue.`
       }
     >
       <BigButton

@@ -1,6 +1,6 @@
 import { useApp } from '../../../app';
-import { monthNameOf, twoDigits } from '../../../core/days';
-import { upperFirst } from '../../../core/names';
+import { frenchMonthName, twoDigits } from '../../../core/days';
+import { capitalizeFirst } from '../../../core/names';
 import { routes } from '../../../routes';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { entriesOfWeek, type HubProgramme } from './hubProgramme';
@@ -64,7 +64,7 @@ function monthOf({ year, week, month, onMonth }: HubProgramme, months: readonly 
   const weeks = weeksOfMonth(year!, months[index]!);
   const [first, last] = [weeks[0], weeks.at(-1)];
   return {
-    title: upperFirst(monthNameOf(months[index]!)),
+    title: capitalizeFirst(frenchMonthName(months[index]!)),
     subtitle:
       !first || !last
         ? 'Aucune semaine de classe'

@@ -1,4 +1,4 @@
-import { addMonths, formatDayMonth } from '../../../core/days';
+import { addMonths, shortDayMonth } from '../../../core/days';
 import { classWeeksOfMonth, schoolYearEnd, type ClassWeek, type SchoolYearCalendar } from '../../calendar';
 
 /** From the month in which the year begins to that in which it ends: `2026-09`. */
@@ -23,4 +23,4 @@ export function calendarWeekOfProgrammeWeek(year: SchoolYearCalendar, week: numb
 
 /** `du 05/10 au 09/10` */
 export const weekDates = ({ firstClassDay, lastClassDay }: ClassWeek): string =>
-  `du ${formatDayMonth(firstClassDay)} au ${formatDayMonth(lastClassDay)}`;
+  `du ${shortDayMonth(firstClassDay)} au ${shortDayMonth(lastClassDay)}`;

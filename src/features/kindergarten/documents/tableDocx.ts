@@ -13,7 +13,7 @@ import { headerLines, signedName, type DocumentSection, type KindergartenTableDo
 
 const margin = 567;
 
-export function kindergartenDocx(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {
+export function writeKindergartenDocx(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {
   const { title, subtitle, sections, signatories, landscape = false, sectionPerPage } = document;
   const width = (landscape ? 16838 : 11906) - 2 * margin;
   const signed = signatures(document, width);

@@ -26,7 +26,10 @@ interface Fonts {
   readonly bold: Face;
 }
 
-export async function kindergartenPdf(document: KindergartenTableDocument, { face }: Workshop): Promise<PdfContent> {
+export async function writeKindergartenPdf(
+  document: KindergartenTableDocument,
+  { face }: Workshop,
+): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
   const { title, subtitle, sections, sectionPerPage } = document;

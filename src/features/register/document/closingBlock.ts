@@ -1,4 +1,4 @@
-import { formatDayMonth } from '../../../core/days';
+import { shortDayMonth } from '../../../core/days';
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
 import { missingCalls, type RegisterPrintModel } from './printModel';
 import { cleanText, colours, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
@@ -89,7 +89,7 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
     );
   const weeks = model.weeks.map(
     ({ lundi, jours_ouvrables, taux }) =>
-      `semaine du ${formatDayMonth(lundi)} : ${jours_ouvrables > 0 ? printedRate(taux.classe) : 'non renseignée'}`,
+      `semaine du ${shortDayMonth(lundi)} : ${jours_ouvrables > 0 ? printedRate(taux.classe) : 'non renseignée'}`,
   );
   const watched = model.stats.a_surveiller.map(
     ({ nom_prenoms, assiduite }) => `${cleanText(nom_prenoms)} (${printedRate(assiduite)})`,
@@ -107,7 +107,7 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
         ...(missing.length > 0
           ? [
               text(
-                `Jours non renseignés (appel non enregistré), exclus des calculs et jamais comptés comme jours sans absence : ${missing.map(formatDayMonth).join(', ')}.`,
+                `Jours non renseignés (appel non enregistré), exclus des calculs et jamais comptés comme jours sans absence : ${missing.map(shortDayMonth).join(', ')}.`,
                 { face: regular, size: 8.4, colour: colours.note },
                 { wrap: true },
               ),

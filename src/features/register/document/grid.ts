@@ -1,4 +1,4 @@
-import { formatDayMonth, weekday } from '../../../core/days';
+import { shortDayMonth, weekday } from '../../../core/days';
 import { A4_LANDSCAPE, box, column, row, text, type Node } from '../../../documents/pdf';
 import type { MonthGridCell } from '../monthGrid';
 import { weeksOf, type RegisterPrintDay, type RegisterPrintModel, type RegisterPrintRow } from './printModel';
@@ -67,7 +67,7 @@ export function gridHeader({ days }: RegisterPrintModel, columns: Columns, fonts
   const head = (label: string, w: number, left = false) =>
     cell(label, fonts, { ...dark, w, h: whole, size: 7.8 * letters, left });
   const week = (some: readonly RegisterPrintDay[]) =>
-    cell(`${some.length > 2 ? 'Semaine du ' : ''}${formatDayMonth(some[0]!.date)}`, fonts, {
+    cell(`${some.length > 2 ? 'Semaine du ' : ''}${shortDayMonth(some[0]!.date)}`, fonts, {
       ...dark,
       w: columns.day * some.length,
       h: band,

@@ -1,7 +1,7 @@
 import { CircleMinus, CirclePlus } from 'lucide';
 import { useState, type ReactNode } from 'react';
-import { monthNameOf, type YearMonth } from '../../../core/days';
-import { capitaliseAllCapsName, upperFirst } from '../../../core/names';
+import { frenchMonthName, type YearMonth } from '../../../core/days';
+import { capitaliseAllCapsName, capitalizeFirst } from '../../../core/names';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { useNotifier } from '../../../ui/navigator';
@@ -27,7 +27,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
         <SegmentedChoice
           label="Période"
           options={[
-            { value: 'month', label: upperFirst(monthNameOf(month)) },
+            { value: 'month', label: capitalizeFirst(frenchMonthName(month)) },
             { value: 'year', label: 'Cumul depuis octobre' },
           ]}
           value={period}
@@ -73,7 +73,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
             <h3>Évolution mois par mois</h3>
             <dl>
               {months.map((rate) => (
-                <Figure key={rate.mois} label={upperFirst(monthNameOf(rate.mois))}>
+                <Figure key={rate.mois} label={capitalizeFirst(frenchMonthName(rate.mois))}>
                   {rateText(rate.taux)}
                 </Figure>
               ))}

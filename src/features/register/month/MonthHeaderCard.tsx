@@ -1,6 +1,6 @@
 import { CalendarCheck, ChevronLeft, ChevronRight } from 'lucide';
 import { addMonths, monthAndYear } from '../../../core/days';
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 import { counted } from '../../../core/numbers';
 import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import { monthClassDays } from '../registerModel';
@@ -17,8 +17,10 @@ export function MonthHeaderCard({ view, shown }: RegisterGiven) {
     canShowMonth(addMonths(month, direction)) ? () => changeShownMonth(direction) : undefined;
   return (
     <RegisterHeaderCard
-      badge={<Badge top={shortMonthName(month)} number={shortYear(month)} label={upperFirst(monthAndYear(month))} />}
-      title={upperFirst(monthAndYear(month))}
+      badge={
+        <Badge top={shortMonthName(month)} number={shortYear(month)} label={capitalizeFirst(monthAndYear(month))} />
+      }
+      title={capitalizeFirst(monthAndYear(month))}
       current={isCurrent && 'Mois en cours · '}
       subtitle={`${counted(days, 'jour')} de classe`}
     >

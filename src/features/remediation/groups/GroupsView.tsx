@@ -13,7 +13,7 @@ import { PupilList } from '../module/PupilList';
 import { LevelGroupClassButton } from '../organisation/LevelGroupClassButton';
 import { OrganisationCard } from '../organisation/OrganisationCard';
 import { proposeDocumentedAssignments, type GroupRecord } from './groups';
-import type { ShownGroups } from './GroupsScreen';
+import type { ShownGroups } from './RemediationGroupsScreen';
 import css from './GroupsView.module.css';
 import { promptNewGroup } from './promptNewGroup';
 import { promptPupilAssignment } from './promptPupilAssignment';

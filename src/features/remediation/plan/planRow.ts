@@ -1,4 +1,4 @@
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 /** A line of a day's plan, as the teacher has it now. */
 export interface PlanRow {
   /** By which the session's `plan` names it. */
@@ -29,7 +29,7 @@ export const withoutNumber = (title: string): string => title.replace(/^ActivitÃ
 export const materialItems = (...texts: readonly (string | undefined)[]): readonly string[] =>
   splitMaterials(...texts)
     .filter((item) => !item.includes('LEC-SUP-') && !/\b(GL|FC)\d/.test(item))
-    .map(upperFirst);
+    .map(capitalizeFirst);
 
 export const splitMaterials = (...texts: readonly (string | undefined)[]): readonly string[] =>
   texts.flatMap((text = '') => text.split(';').map((item) => item.trim())).filter(Boolean);

@@ -1,4 +1,4 @@
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 import { removeAccents } from '../../../core/searchText';
 import { isJsonMap } from '../../../data/json';
 
@@ -14,7 +14,7 @@ export function cellText(value: unknown): string {
   if (Array.isArray(value)) return value.map(cellText).filter(Boolean).join(', ');
   if (isJsonMap(value))
     return determinedEntries(value)
-      .map(([key, text]) => `${upperFirst(key)} : ${text}`)
+      .map(([key, text]) => `${capitalizeFirst(key)} : ${text}`)
       .join(' ; ');
   const text = typeof value === 'string' ? value : JSON.stringify(value);
   return isUndetermined(text) ? '' : text;

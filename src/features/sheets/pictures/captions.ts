@@ -1,4 +1,4 @@
-import { upperFirst } from '../../../core/names';
+import { capitalizeFirst } from '../../../core/names';
 import { textOf, type JsonMap } from '../../../data/json';
 import { foldSheetText } from '../model/cellText';
 
@@ -19,7 +19,7 @@ export function cleanedLegend(image: ImageRecord): string {
   const legend = textIn(image, 'legende');
   const prefix = stepPrefix.exec(foldSheetText(legend))?.[0];
   if (prefix === undefined) return legend;
-  return upperFirst(
+  return capitalizeFirst(
     legend
       .slice(prefix.length)
       .trim()
@@ -35,7 +35,7 @@ function imageCaption(image: ImageRecord): string {
   const legend = textIn(image, 'legende');
   const prefix = situationPrefix.exec(foldSheetText(legend))?.[0];
   const text = prefix === undefined ? cleanedLegend(image) : legend.slice(prefix.length).trim();
-  if (text && !saysNothing.test(foldSheetText(text))) return upperFirst(text);
+  if (text && !saysNothing.test(foldSheetText(text))) return capitalizeFirst(text);
 
   const source = foldSheetText(`${textIn(image, 'source')} | ${legend}`);
   const pages = printedPage.exec(source)?.[1] ?? bookPages.exec(source)?.[2];

@@ -15,7 +15,7 @@ import type { PlanRow } from '../planRow';
 import { dashedText, dashedMaterials, planBandTitle, planPeriod } from '../planTexts';
 import { informationBox, sections } from './planSections';
 import type { PlanStyle } from './planStyle';
-import type { WeekPlanDocument } from './weekPlanPdf';
+import type { WeekPlanDocument } from './buildSessionPlanPdf';
 
 /** For a level group of the school: the week on one sheet to hang up, then what the teacher prepares. */
 export function levelGroupPages(document: WeekPlanDocument, style: PlanStyle, level: string): Node[] {

@@ -1,16 +1,16 @@
 import { monthAndYear } from '../../../../core/days';
-import { upperFirst } from '../../../../core/names';
+import { capitalizeFirst } from '../../../../core/names';
 import { box, column, mm, row, space, table, withNext, wrapped, type Node } from '../../../../documents/pdf';
 import { planPeriod } from '../planTexts';
 import type { PlanStyle } from './planStyle';
-import type { WeekPlanDocument } from './weekPlanPdf';
+import type { WeekPlanDocument } from './buildSessionPlanPdf';
 
 /** Which week it is, of which class. */
 export function informationBox({ plan, header }: WeekPlanDocument, { words, frame }: PlanStyle): Node {
   const { school, iep, className, schoolYear, teacher, schoolWeek } = header;
   const date = plan.days[0]?.date;
   const facts = [
-    ['MOIS', date ? upperFirst(monthAndYear(date)) : ''],
+    ['MOIS', date ? capitalizeFirst(monthAndYear(date)) : ''],
     ['SEMAINE', joined(schoolWeek === undefined ? '' : `n° ${schoolWeek}`, planPeriod(plan.days))],
     ['IEP', iep],
     ['ÉCOLE', school],

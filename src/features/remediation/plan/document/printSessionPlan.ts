@@ -12,7 +12,7 @@ import { pupilsToOrient } from '../../organisation/organisation';
 import { loadTimetableContext } from '../../weeks/loadTimetableContext';
 import { moduleWeekNumber } from '../../weeks/slots';
 import type { WeeklySessionPlan } from '../weekPlan';
-import type { GroupPupils, WeekPlanDocument } from './weekPlanPdf';
+import type { GroupPupils, WeekPlanDocument } from './buildSessionPlanPdf';
 
 /** With who is in each group, and who should change it after the last evaluations. */
 export const printSessionPlan = (
@@ -22,7 +22,7 @@ export const printSessionPlan = (
   monday: Day,
 ): Promise<void> =>
   printPdf(app, `Plan_de_session_${disciplineLabel(plan.discipline)}_${monday}`, async () =>
-    app.documents.build('weekPlanPdf', await weekPlanDocument(app, context, plan)),
+    app.documents.build('buildSessionPlanPdf', await weekPlanDocument(app, context, plan)),
   );
 
 export async function weekPlanDocument(

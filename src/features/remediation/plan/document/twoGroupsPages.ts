@@ -1,4 +1,4 @@
-import { formatDayMonth } from '../../../../core/days';
+import { shortDayMonth } from '../../../../core/days';
 import {
   column,
   flex,
@@ -13,7 +13,7 @@ import {
 import type { PlanDay } from '../weekPlan';
 import { informationBox, sections } from './planSections';
 import type { PlanStyle } from './planStyle';
-import type { WeekPlanDocument } from './weekPlanPdf';
+import type { WeekPlanDocument } from './buildSessionPlanPdf';
 
 /** For a class that its own teacher takes in two groups. */
 export function twoGroupsPages(document: WeekPlanDocument, style: PlanStyle, title: string): Node[] {
@@ -73,7 +73,7 @@ const columns: TableOptions['columns'] = [
 
 function dayRows({ name, date, rows }: PlanDay, { cell, light }: PlanStyle): TableRow[] {
   const kept = rows.filter(({ removed }) => !removed);
-  const label = `${name.toUpperCase()}\n${formatDayMonth(date)}`;
+  const label = `${name.toUpperCase()}\n${shortDayMonth(date)}`;
   return kept.map((row, index) => ({
     cells: [
       cell(index === 0 ? label : '', { face: 'medium' }),

@@ -12,11 +12,11 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import type { HomeNotice } from './announcements';
 import { deleteNotices } from './deleteNotices';
 import { noticeCategoryLabel, normaliseNoticeTitle } from './noticeTexts';
-import css from './NotificationScreen.module.css';
+import css from './NotificationDetailScreen.module.css';
 import { runNotificationAction } from './runNotificationAction';
 
 /** One notification and what to do about it. */
-export default function NotificationScreen({ notice }: { notice: HomeNotice }) {
+export default function NotificationDetailScreen({ notice }: { notice: HomeNotice }) {
   const app = useApp();
   const screen = useRoute();
   const { actionData, action } = notice;

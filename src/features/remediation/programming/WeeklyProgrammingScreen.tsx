@@ -23,7 +23,7 @@ import { loadWeeklyProgramming, type ProgrammingContext } from './loadWeeklyProg
 import { SlotCard } from './SlotCard';
 
 /** Week by week, the slots of the timetable for a discipline and the sessions in them. */
-export default function ProgrammingScreen(given: ModuleScreenProps) {
+export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const app = useApp();
   const { context, discipline } = given;
   const filled = useRef<string>(undefined);

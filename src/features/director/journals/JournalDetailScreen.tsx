@@ -35,7 +35,7 @@ interface JournalToVisaScreenProps {
 }
 
 /** One week of one class, as its teacher sent it; answers true once it was decided. */
-export default function JournalToVisaScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
+export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
   const status = useApp().service(directorStatus);
   const entry = `journal|${attachment}|${journal}`;
   const { value: answer, error } = useDirectorAnswer(

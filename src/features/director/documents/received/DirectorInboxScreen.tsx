@@ -22,7 +22,7 @@ import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from '.
 const all = '';
 
 /** The documents that teachers sent to the direction. */
-export default function ReceivedDocumentsScreen() {
+export default function DirectorInboxScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { showTimedMessage } = useRoute();

@@ -17,7 +17,7 @@ import { PlanTable } from './PlanTable';
 import { loadWeekPlan } from './weekPlan';
 
 /** The sessions of a week as on the printed plan; each line and objective is changed where it stands. */
-export default function WeekPlanScreen(given: PlannedWeek) {
+export default function SessionPlanScreen(given: PlannedWeek) {
   const app = useApp();
   const { context, discipline, monday } = given;
   const read = useRecords(context, async () => ({

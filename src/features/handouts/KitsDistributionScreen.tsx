@@ -24,13 +24,13 @@ import {
   type DistributionMode,
   type Manual,
 } from './distributionEntry';
-import css from './DistributionScreen.module.css';
+import css from './KitsDistributionScreen.module.css';
 import { openDistribution } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
 import { KitRow, ManualRow } from './PupilRows';
 
 /** Who of the active class received the school kit, or the manuals. */
-export default function DistributionScreen({ mode }: { mode: DistributionMode }) {
+export default function KitsDistributionScreen({ mode }: { mode: DistributionMode }) {
   return (
     <ActiveClassPage title={distributionTitles[mode]}>
       {(entry) => <DistributionOfClass mode={mode} entry={entry} />}

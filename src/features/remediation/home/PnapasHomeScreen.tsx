@@ -10,10 +10,7 @@ import { ModuleHome } from './ModuleHome';
 import { useOpenedModule } from './useOpenedModule';
 
 /** The remediation module of the class given, or of the active one. */
-export default function RemediationHomeScreen({
-  discipline,
-  ...given
-}: Partial<ActiveClass> & { discipline?: string }) {
+export default function PnapasHomeScreen({ discipline, ...given }: Partial<ActiveClass> & { discipline?: string }) {
   const active = useNotifier(useApp().service(activeClass).current);
   // the class stays while this screen is open, also where another one is opened from it
   const [classId] = useState(given.classId ?? active?.classId);

@@ -13,10 +13,10 @@ import { LoadedPage } from '../LoadedPage';
 import { training } from '../training';
 import { useKeptContent } from '../useKeptContent';
 import type { Course } from './course';
-import css from './CourseScreen.module.css';
+import css from './TrainingModuleScreen.module.css';
 
 /** One course: its chapters and pages, and the ways to read it and to be tested. */
-export default function CourseScreen({ id, title: tileTitle }: { id: string; title: string }) {
+export default function TrainingModuleScreen({ id, title: tileTitle }: { id: string; title: string }) {
   const app = useApp();
   const [kept] = useState(() => app.service(training).course(id));
   const content = useKeptContent(kept);

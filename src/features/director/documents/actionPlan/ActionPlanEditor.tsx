@@ -32,7 +32,7 @@ import { askPlanLine } from './PlanLineDialog';
 import { defaultActionPlan } from './defaultActionPlan';
 
 /** How the school's committee spends its subsidy. Every change is kept at once. */
-export default function ActionPlanScreen({ school }: { school: Establishment }) {
+export default function ActionPlanEditor({ school }: { school: Establishment }) {
   const store = useApp().service(actionPlans);
   const { navigator, showTimedMessage } = useRoute();
   const [plan, setPlan] = useState(() => store.read());

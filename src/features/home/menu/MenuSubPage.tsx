@@ -10,7 +10,7 @@ import { activeClass } from '../../schools';
 import { menuSections, type MenuSection } from './sections';
 
 /** A list of tools that the main menu groups; each opens above it. */
-export function MenuSectionScreen({ section }: { section: MenuSection }) {
+export function MenuSubPage({ section }: { section: MenuSection }) {
   const app = useApp();
   const level = useNotifier(app.service(activeClass).current)?.level;
   const { title, entries } = menuSections[section];

@@ -26,7 +26,7 @@ export interface GroupPupils {
 }
 
 /** The plan of a week on paper, for the class of one teacher or for a level group of the school. */
-export async function weekPlanPdf(document: WeekPlanDocument, { face }: Workshop): Promise<PdfContent> {
+export async function buildSessionPlanPdf(document: WeekPlanDocument, { face }: Workshop): Promise<PdfContent> {
   const { plan, header } = document;
   const [regular, medium, italic] = await Promise.all([face('Lora-Regular'), face('Lora-Medium'), face('Lora-Italic')]);
   const style = planStyle({ regular, medium, italic }, plan.discipline);

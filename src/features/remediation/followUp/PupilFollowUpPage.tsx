@@ -8,10 +8,10 @@ import { editRecords, isCpSupport, type ClassPupil } from '../module/moduleConte
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { useRecords } from '../module/useRecords';
 import { loadPupilFollowUp, saveProgressObservation, type FollowUpEntry } from './followUp';
-import css from './PupilFollowUpScreen.module.css';
+import css from './PupilFollowUpPage.module.css';
 
 /** What was evaluated and observed of one pupil, where the teacher notes what they see. */
-export default function PupilFollowUpScreen({ context, discipline, pupil }: ModuleScreenProps & { pupil: ClassPupil }) {
+export default function PupilFollowUpPage({ context, discipline, pupil }: ModuleScreenProps & { pupil: ClassPupil }) {
   const { navigator, platform } = useApp();
   const read = useRecords(context, () => loadPupilFollowUp(context, discipline, pupil.id));
   const observe = async () => {

@@ -16,7 +16,7 @@ import { TestResultView } from './TestResultView';
 import { TrainingTest } from './TrainingTest';
 
 /** The test of one course. */
-export default function TestScreen({ id, title, course }: { id: string; title: string; course: Course }) {
+export default function TrainingTestScreen({ id, title, course }: { id: string; title: string; course: Course }) {
   const app = useApp();
   const { close, navigator, id: route } = useRoute();
   const [test] = useState(() => new TrainingTest(app.service(training), app.platform, id));

@@ -8,11 +8,11 @@ import { TextButton } from '../../ui/TextButton';
 import { openPageByRoute } from '../home';
 import type { Tutorial } from './catalogue';
 import { TutorialStepCapture } from './TutorialStepCapture';
-import css from './TutorialScreen.module.css';
+import css from './TutorialOverlayScreen.module.css';
 import { tutorials } from './tutorials';
 
 /** One tutorial, a step on each page; the last one leads to the screen that it presents. */
-export default function TutorialScreen({ tutorial }: { tutorial: Tutorial }) {
+export default function TutorialOverlayScreen({ tutorial }: { tutorial: Tutorial }) {
   const app = useApp();
   const { close } = useRoute();
   const [current, setCurrent] = useState(0);

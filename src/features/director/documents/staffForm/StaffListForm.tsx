@@ -19,7 +19,7 @@ import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
 import { columns, figureColumns, personKey, typedFigures, type FigureColumn } from './staffFigures';
 
 /** The school's pyramid: the staff list, and the figures that only the director knows. */
-export default function StaffFormScreen({ school }: { school: Establishment }) {
+export default function StaffListForm({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { run, running } = useSchoolExport(school);

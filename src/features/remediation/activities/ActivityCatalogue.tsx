@@ -17,10 +17,10 @@ import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
 import { provenanceLabel } from '../sessions/sheetTexts';
 import { filteredActivities, type ActivityFilter } from './catalogue';
-import css from './CatalogueScreen.module.css';
+import css from './ActivityCatalogue.module.css';
 
 /** The activities of the guide for a discipline: a tap opens one. */
-export default function CatalogueScreen({ context, discipline }: ModuleScreenProps) {
+export default function ActivityCatalogue({ context, discipline }: ModuleScreenProps) {
   const { navigator } = useApp();
   const [filter, setFilter] = useState<ActivityFilter>({
     ...{ search: '', levelId: undefined, gamesOnly: false, showReserve: false },

@@ -15,10 +15,10 @@ import { homeToolsChoice, resolveHomeTools } from './choice';
 import { openHomeToolsChooser } from './chooser';
 import { findTools } from './groups';
 import type { HomeTool } from './homeToolTiles';
-import css from './ToolsScreen.module.css';
+import css from './ToolsPage.module.css';
 
 /** Every tool, and which of them stand on the welcome screen. */
-export default function ToolsScreen() {
+export default function ToolsPage() {
   const app = useApp();
   const [text, setText] = useState('');
   const { choice, toggleHomeTool } = app.service(homeToolsChoice);

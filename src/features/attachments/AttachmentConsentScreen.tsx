@@ -36,7 +36,7 @@ interface AttachClassScreenProps {
 }
 
 /** The teacher's request, with the agreement to what the direction will read. */
-export default function AttachClassScreen({ conditions, code: known = '' }: AttachClassScreenProps) {
+export default function AttachmentConsentScreen({ conditions, code: known = '' }: AttachClassScreenProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const profile = app.service(teacherProfile).current.value;

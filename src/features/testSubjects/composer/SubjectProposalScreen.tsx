@@ -7,7 +7,7 @@ import { activeClass, NoActiveClass } from '../../schools';
 import { SubjectComposer } from './SubjectComposer';
 
 /** A test put together from lessons of the programme; without a level, for the active class. */
-export default function SubjectComposerScreen({ level: given }: { level?: string }) {
+export default function SubjectProposalScreen({ level: given }: { level?: string }) {
   const app = useApp();
   const [level] = useState(() => given ?? app.service(activeClass).current.value?.level);
   if (isPrimaryLevel(level)) return <SubjectComposer level={level} />;

@@ -20,7 +20,7 @@ async function loadGroupsScreen(context: ModuleContext, discipline: string) {
 }
 
 /** The groups in which the class works a discipline, or the level group of the school that it is. */
-export default function GroupsScreen(given: ModuleScreenProps) {
+export default function RemediationGroupsScreen(given: ModuleScreenProps) {
   const { context, discipline } = given;
   const cp = isCpSupport(context);
   const read = useRecords(context, () => loadGroupsScreen(context, discipline));

@@ -7,7 +7,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { ContentArticle } from '../../tips';
 import { StepFoot } from '../StepFoot';
 import type { Course } from './course';
-import css from './CourseReaderScreen.module.css';
+import css from './TrainingPageReader.module.css';
 
 interface CourseReaderProps {
   course: Course;
@@ -17,7 +17,7 @@ interface CourseReaderProps {
 }
 
 /** The pages of a course, one after the other. */
-export default function CourseReaderScreen({ course, start, onTest }: CourseReaderProps) {
+export default function TrainingPageReader({ course, start, onTest }: CourseReaderProps) {
   const { close } = useRoute();
   const [place, setPlace] = useState(start);
   const { pages } = course;

@@ -8,7 +8,7 @@ import { PupilList } from '../module/PupilList';
 import { useRecords } from '../module/useRecords';
 
 /** How far each pupil has come; a tap tells more of one. */
-export default function FollowUpScreen({ context, discipline }: ModuleScreenProps) {
+export default function IndividualFollowUpScreen({ context, discipline }: ModuleScreenProps) {
   const { navigator } = useApp();
   const read = useRecords(context, () => followUpSummaries(context, discipline));
   const open = useMemo(
