@@ -99,9 +99,9 @@ test.each([
     sexe: index < boys ? 'M' : 'F',
   }));
   const data = { recap: recapFor(pupils), input };
-  const { pages } = await readPdf(await documents.build('recapPdf', data));
+  const { pages } = await readPdf(await documents.build('classRecapPdf', data));
   expect(pages).toHaveLength(count);
-  const word = readOfficeFile(await documents.build('recapDocx', data)).get('word/document.xml')!;
+  const word = readOfficeFile(await documents.build('classRecapDocx', data)).get('word/document.xml')!;
   for (const text of [pages.map((page) => page.text).join(' '), word.documentElement.textContent])
     // once among those of the same sex, once in the alphabetical list
     expect(pupils.filter(({ nom }) => text.split(`${nom} Aya`).length !== 3)).toEqual([]);
@@ -115,13 +115,13 @@ test('two pages count the pupils, and lose nothing of a row in Word', async () =
     scolarite_totale: 5,
   }));
   const data = { recap: recapFor(pupils), input };
-  const { pages } = await readPdf(await documents.build('recapPdf', data));
+  const { pages } = await readPdf(await documents.build('classRecapPdf', data));
   expect(pages).toHaveLength(2);
   expect(pages[0]!.text).toContain('NOM35 Aya');
   expect(pages[1]!.text).toContain('EFFECTIF TOTAL MASCULIN 36 36 36 36');
   expect(pages[1]!.text).toContain('77 EFFECTIF TOTAL 72');
 
-  const word = readOfficeFile(await documents.build('recapDocx', data)).get('word/document.xml')!;
+  const word = readOfficeFile(await documents.build('classRecapDocx', data)).get('word/document.xml')!;
   const rows = [...word.querySelectorAll('*')].filter(({ tagName }) => tagName === 'w:trHeight');
   expect(rows.every((row) => row.getAttribute('w:hRule') === 'exact')).toBe(true);
   expect(word.documentElement.textContent).toContain('-  Frère & Jacques');

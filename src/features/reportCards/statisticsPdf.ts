@@ -20,7 +20,7 @@ export interface StatisticsDocument {
 }
 
 /** "STATISTIQUES DE LA CLASSE", as the administration wants it. */
-export async function statisticsPdf(data: StatisticsDocument, workshop: Workshop): Promise<PdfContent> {
+export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop: Workshop): Promise<PdfContent> {
   const set = await loadTypeset(workshop);
   const { className, schoolYear, teacher, base, today } = data;
   const content = column(

@@ -5,7 +5,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { classDisplayName, type ClassEntry } from '../../schools';
 import { sexOf } from '../pupilRecord';
-import css from './ClassScreen.module.css';
+import css from './ClassDetailScreen.module.css';
 
 export function ClassSummary({ entry }: { entry: ClassEntry }) {
   const pupils = entry.record.eleves;

@@ -12,7 +12,7 @@ import { TextButton } from '../../../ui/TextButton';
 import type { ClassEntry } from '../../schools';
 import { PupilRow } from '../PupilRow';
 import { importClassList, openPupilForm, showPupilActions } from './actions';
-import css from './ClassScreen.module.css';
+import css from './ClassDetailScreen.module.css';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './pupilList';
 
 export interface ListView {

@@ -2,7 +2,7 @@ import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { useTap } from '../../../ui/useTap';
 import type { ClassShortcut } from './classShortcuts';
-import css from './ClassScreen.module.css';
+import css from './ClassDetailScreen.module.css';
 
 export const ShortcutList = ({ rows }: { rows: readonly ClassShortcut[] }) => (
   <div className={css.column}>

@@ -13,7 +13,7 @@ import { runWithProgress } from '../../../ui/ProgressDialog';
 import { TextButton } from '../../../ui/TextButton';
 import { classDisplayName, ensureSynced, told, type ClassEntry } from '../../schools';
 import { placeOf, refreshClass } from './classEntry';
-import css from './ClassScreen.module.css';
+import css from './ClassDetailScreen.module.css';
 
 export async function importClassList(app: App, entry: ClassEntry): Promise<void> {
   const { api, navigator, platform } = app;

@@ -23,7 +23,7 @@ import { banner } from './recapBanner';
 import { colours, recapBoxes, type RecapBoxes, type TextBox } from './recapBoxes';
 
 /** The recapitulative table: two landscape pages, to be glued one below the other; four for a very large class. */
-export async function recapPdf(document: RecapDocument, { face }: Workshop): Promise<PdfContent> {
+export async function buildClassRecapPdf(document: RecapDocument, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const boxes = recapBoxes({ regular, bold });
   const page = (content: readonly Node[]) =>

@@ -40,7 +40,7 @@ import {
 } from './recapContent';
 
 /** The recapitulative table as a Word file: two pages, to be glued one below the other; four for a very large class. */
-export function recapDocx(document: RecapDocument): Uint8Array<ArrayBuffer> {
+export function classRecapDocx(document: RecapDocument): Uint8Array<ArrayBuffer> {
   const pages = recapSheets(document.recap).flatMap((sheet, index) => twoPages(document, sheet, index > 0));
   const body = [...pages, hairParagraph];
   return buildDocxPackage(wordDocument(body, { landscape: true, margin: mmToTwips(5) }), { size: 17 });

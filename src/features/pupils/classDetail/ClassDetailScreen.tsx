@@ -23,7 +23,7 @@ import { classTools, mostUsedTools } from './classTools';
 import { PupilsTab } from './PupilsTab';
 import { ShortcutList } from './ShortcutList';
 
-export interface ClassScreenProps {
+export interface ClassDetailScreenProps {
   classId: string;
   /** Opens on the documents of the class. */
   documents?: boolean;
@@ -37,7 +37,7 @@ type Tab = (typeof tabs)[number]['value'];
 const none = [] as const;
 
 /** One class: its pupils, what can be done with it, and its documents. */
-export default function ClassScreen({ classId, documents }: ClassScreenProps) {
+export default function ClassDetailScreen({ classId, documents }: ClassDetailScreenProps) {
   const app = useApp();
   const { entry, failure } = useClassEntry(classId);
   const [tab, setTab] = useState<Tab>(documents ? 'documents' : 'eleves');

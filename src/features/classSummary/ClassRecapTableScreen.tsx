@@ -20,14 +20,14 @@ import { makeSignedDocument } from '../documents';
 import { teacherProfile, type TeacherProfile } from '../profile';
 import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
-import css from './ClassSummaryScreen.module.css';
+import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, saveRecapEntries, sixEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
 
 /** The recapitulative table of the active class: filled here, printed as PDF or Word. */
-export default function ClassSummaryScreen() {
+export default function ClassRecapTableScreen() {
   return <ActiveClassPage title={title}>{(entry) => <SummaryOfClass entry={entry} />}</ActiveClassPage>;
 }
 
@@ -64,7 +64,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   };
 
   const make = (format: 'pdf' | 'docx') => async () => {
-    const builder = format === 'pdf' ? 'recapPdf' : 'recapDocx';
+    const builder = format === 'pdf' ? 'classRecapPdf' : 'classRecapDocx';
     const { drena, iepp, pedagogicalSector, civility, directorCivility } = teacher;
     const input: Omit<RecapDocumentInput, 'signatories'> = {
       ...{ drena, iepp, pedagogicalSector, schoolName, schoolYear },

@@ -18,10 +18,10 @@ import {
   type EvaluationKind,
 } from './editing';
 import { SubjectList } from './SubjectList';
-import css from './SubjectTotalsScreen.module.css';
+import css from './SubjectsAndTotalsScreen.module.css';
 import { useSubjectEditing } from './useSubjectEditing';
 
-export interface SubjectTotalsProps {
+export interface SubjectsAndTotalsProps {
   schoolId: string;
   schoolClass: ClassRecord;
 }
@@ -33,7 +33,7 @@ const kinds: { value: EvaluationKind; label: string }[] = [
 ];
 
 /** The subjects of a class, the total of each and the base of its averages; answers true once they are kept. */
-export default function SubjectTotalsScreen({ schoolId, schoolClass }: SubjectTotalsProps) {
+export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: SubjectsAndTotalsProps) {
   const editing = useSubjectEditing(schoolId, schoolClass);
   const { level, state, setState, list, saving, changed } = editing;
   const following = followsCompositions(state);
