@@ -1,12 +1,13 @@
-import type { Conjugator } from '../../src/features/conjugation/conjugator';
+import type { ConjugationEngine } from '../../src/features/conjugation/conjugator';
 import { linesOf, type Line } from '../../src/features/conjugation/lines';
-import { tenses, type Tense } from '../../src/features/conjugation/tenses';
+import { tenses, type TenseDescriptor } from '../../src/features/conjugation/tenses';
 import type { Draft, Rule, Task } from './exercise';
 import { wordsOf, type Words } from './words';
 
-const tense = (mood: string, label: string): Tense => tenses.find((one) => one.mood === mood && one.label === label)!;
+const tense = (mood: string, label: string): TenseDescriptor =>
+  tenses.find((one) => one.mood === mood && one.label === label)!;
 /** How lessons name a tense, the longer names first. */
-const named: readonly (readonly [name: RegExp, said: string, tense: Tense])[] = [
+const named: readonly (readonly [name: RegExp, said: string, tense: TenseDescriptor])[] = [
   [/passé composé/i, 'au passé composé', tense('indicative', 'Passé composé')],
   [/passé simple/i, 'au passé simple', tense('indicative', 'Passé simple')],
   [/plus-que-parfait/i, 'au plus-que-parfait', tense('indicative', 'Plus-que-parfait')],
@@ -61,15 +62,15 @@ const said = ({ pronoun = '', form }: Line): string => {
   return `${who}${who.endsWith("'") ? '' : ' '}${agreed}`;
 };
 
-function chosenVerbs(conjugator: Conjugator, title: string): readonly string[] {
+function chosenVerbs(conjugator: ConjugationEngine, title: string): readonly string[] {
   // « Le passé composé avec l'auxiliaire être » is about « aller » and its like
   const infinitives = wordsOf(title.replace(/avec (l'auxiliaire|le verbe) .*/, '')).filter(
-    (word) => /(er|ir|re|oir)$/.test(word) && conjugator.has(word),
+    (word) => /(er|ir|re|oir)$/.test(word) && conjugator.verbExists(word),
   );
   return infinitives.length > 0 ? infinitives : groups.find(([pattern]) => pattern.test(title))![1];
 }
 /** What a lesson on a tense asks; nothing where it only tells tenses apart. */
-function wanted(conjugator: Conjugator, { lesson: { title }, level }: Task) {
+function wanted(conjugator: ConjugationEngine, { lesson: { title }, level }: Task) {
   if (
     /reconnaître|distinguer|valeurs?|vérité|hypothèse|dans (un texte|le conte)|choisir|accord|participe|pronomina|infinitif/i.test(
       title,
@@ -87,7 +88,7 @@ function wanted(conjugator: Conjugator, { lesson: { title }, level }: Task) {
 }
 
 /** One verb with the persons of the lesson. */
-function tables(conjugator: Conjugator, task: Task): Draft | undefined {
+function tables(conjugator: ConjugationEngine, task: Task): Draft | undefined {
   const asked = wanted(conjugator, task);
   if (!asked) return undefined;
   const verb = task.draw.one(asked.verbs);
@@ -101,7 +102,7 @@ function tables(conjugator: Conjugator, task: Task): Draft | undefined {
 }
 
 /** Several verbs, one person each. */
-function mixed(conjugator: Conjugator, task: Task): Draft | undefined {
+function mixed(conjugator: ConjugationEngine, task: Task): Draft | undefined {
   const asked = wanted(conjugator, task);
   if (!asked) return undefined;
   const lines = task.draw.several(4, () => {

@@ -1,8 +1,8 @@
 import { isJsonMap, readJsonMap, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
-import type { RecordOperation } from './operations';
+import type { QueuedOperation } from './operations';
 import type { RecordStore } from './recordStore';
-import { saveServerRecord, serverCopyOf, versionOf } from './results';
+import { applyServerRecord, serverCopyOf, versionOf } from './results';
 
 /** A change that waits for the teacher's decision, with what a screen shows of it. */
 export interface RecordToCheck {
@@ -22,7 +22,7 @@ export interface RecordToCheck {
 
 export async function listProblemOperations(store: RecordStore): Promise<RecordToCheck[]> {
   const rows = await store.db.query<
-    RecordOperation & { kind: string; student_id: string | null; version_serveur: number | null }
+    QueuedOperation & { kind: string; student_id: string | null; version_serveur: number | null }
   >(
     `SELECT operations.*, record.type AS kind, record.student_id, version_serveur FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
@@ -55,7 +55,7 @@ export const acceptServerVersion = (store: RecordStore, id: string): Promise<voi
     const { enregistrement, version } = serverCopyOf(operation);
     const copy =
       isJsonMap(enregistrement) &&
-      saveServerRecord(store.module, enregistrement, version, { now: store.now(), force: true });
+      applyServerRecord(store.module, enregistrement, version, { now: store.now(), force: true });
     return [
       ['DELETE FROM operations WHERE enregistrement_id = ?', [enregistrement_id]],
       copy || [
@@ -91,10 +91,10 @@ export const keepLocalVersion = (store: RecordStore, id: string): Promise<void> 
 const decide = (
   store: RecordStore,
   id: string,
-  writes: (operation: RecordOperation) => readonly Statement[],
+  writes: (operation: QueuedOperation) => readonly Statement[],
 ): Promise<void> =>
   store.db.transaction(async (tx: SqlExecutor) => {
-    const [operation] = await tx.query<RecordOperation>(
+    const [operation] = await tx.query<QueuedOperation>(
       "SELECT * FROM operations WHERE op_id = ? AND etat != 'en_attente'",
       [id],
     );

@@ -11,7 +11,7 @@ import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
-import { applyResults, saveServerRecord, setAside } from './results';
+import { applyResults, applyServerRecord, setAside } from './results';
 import { selectSendableOperations } from './sending';
 
 export interface ModuleSyncResult {
@@ -152,7 +152,7 @@ export class ModuleRecords {
     await store.db.batch([
       ...listIn(enregistrements)
         .filter(ofClass)
-        .map((record) => saveServerRecord(this.module, record, record['version'], { now }))
+        .map((record) => applyServerRecord(this.module, record, record['version'], { now }))
         .filter((statement): statement is Statement => statement !== undefined),
       [
         'INSERT OR REPLACE INTO synchronisations (portee, derniere_reussite) VALUES (?, ?)',

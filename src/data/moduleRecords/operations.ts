@@ -4,7 +4,7 @@ import type { StoredRecord } from './recordReader';
 import type { RecordStore } from './recordStore';
 
 /** A change of a record that the backend has not settled yet. */
-export interface RecordOperation {
+export interface QueuedOperation {
   /** The order of sending. */
   readonly ordre: number;
   readonly op_id: string;
@@ -41,9 +41,9 @@ const recordPayload = (record: StoredRecord): JsonMap => ({
  */
 export function queueChange(
   { now, newId }: Pick<RecordStore, 'now' | 'newId'>,
-  type: RecordOperation['type'],
+  type: QueuedOperation['type'],
   record: StoredRecord,
-  queued: readonly RecordOperation[],
+  queued: readonly QueuedOperation[],
 ): Statement[] {
   const payload = JSON.stringify(recordPayload(record));
   const [first, last] = [queued[0], queued.at(-1)];

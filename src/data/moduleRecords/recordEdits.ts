@@ -1,7 +1,7 @@
 import type { JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
-import { queueChange, type RecordOperation } from './operations';
+import { queueChange, type QueuedOperation } from './operations';
 import { recordOfRow, RecordReader, type RecordRow, type StoredRecord } from './recordReader';
 import type { RecordStore } from './recordStore';
 
@@ -138,7 +138,7 @@ export class RecordEdits extends RecordReader {
     );
     return ids.map((_, index) => {
       const [row] = found[2 * index] as unknown as RecordRow[];
-      return row && { record: recordOfRow(row), queued: found[2 * index + 1] as unknown as RecordOperation[] };
+      return row && { record: recordOfRow(row), queued: found[2 * index + 1] as unknown as QueuedOperation[] };
     });
   }
 
@@ -169,5 +169,5 @@ export class RecordEdits extends RecordReader {
 interface Known {
   readonly record: StoredRecord;
   /** Its operations, in their order. */
-  readonly queued: readonly RecordOperation[];
+  readonly queued: readonly QueuedOperation[];
 }

@@ -5,7 +5,7 @@ import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { identityFileTag } from '../identityDatabases';
 import { memoryDatabases } from '../memoryDatabases';
 import { remediation } from './modules';
-import type { RecordOperation } from './operations';
+import type { QueuedOperation } from './operations';
 import type { NewRecord } from './recordEdits';
 import { openRecordStore } from './recordStore';
 import { selectSendableOperations } from './sending';
@@ -17,7 +17,7 @@ const session: NewRecord = { ...place, type: 'seance', donnees: { statut: 'prevu
 const evaluation: NewRecord = { ...place, type: 'evaluation_aser', student_id: 'E', donnees: { niveau_id: '1' } };
 
 const queueOf = async ({ db }: Awaited<ReturnType<typeof open>>) =>
-  (await db.query<RecordOperation>('SELECT * FROM operations ORDER BY ordre')).map((operation) => ({
+  (await db.query<QueuedOperation>('SELECT * FROM operations ORDER BY ordre')).map((operation) => ({
     ...operation,
     statut: (JSON.parse(operation.donnees) as { donnees: { statut: string } }).donnees.statut,
   }));

@@ -2,7 +2,7 @@ import { dequal } from 'dequal/lite';
 import { isJsonMap, mapIn, readJsonMap, textOf, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { RecordModule } from './modules';
-import type { RecordOperation } from './operations';
+import type { QueuedOperation } from './operations';
 import type { RecordStore } from './recordStore';
 
 /** What the backend says of one operation. */
@@ -53,7 +53,7 @@ async function madeElsewhereToo(tx: SqlExecutor, results: readonly RecordResult[
       .map((result) => [textOf(result.op_id) ?? '', serverCopyIn(result).enregistrement]),
   );
   if (conflicts.size === 0) return new Set();
-  const sent = await tx.query<Pick<RecordOperation, 'op_id' | 'donnees'>>(
+  const sent = await tx.query<Pick<QueuedOperation, 'op_id' | 'donnees'>>(
     'SELECT op_id, donnees FROM operations WHERE op_id IN (SELECT value FROM json_each(?))',
     [JSON.stringify([...conflicts.keys()])],
   );
@@ -93,7 +93,7 @@ const removeApplied = (id: string, version: number | null): Statement[] => [
 /** The operation waits for the teacher, and what follows on the same record waits for it. */
 export const setAside = (
   id: string,
-  state: RecordOperation['etat'],
+  state: QueuedOperation['etat'],
   { message, serveur }: RecordResult,
   now: string,
 ): Statement => [
@@ -105,7 +105,7 @@ export const setAside = (
  * Writes a record as the backend sent it. One with changes of the phone stays as it is, unless the teacher gave them up.
  * Nothing for a kind of record that this application does not know.
  */
-export function saveServerRecord(
+export function applyServerRecord(
   module: RecordModule,
   record: JsonMap,
   version: unknown,
@@ -150,4 +150,4 @@ export const versionOf = (version: unknown): number | null => {
 };
 
 /** The backend's copy that came with a conflict or refusal. */
-export const serverCopyOf = ({ reponse }: Pick<RecordOperation, 'reponse'>): JsonMap => readJsonMap(reponse) ?? {};
+export const serverCopyOf = ({ reponse }: Pick<QueuedOperation, 'reponse'>): JsonMap => readJsonMap(reponse) ?? {};

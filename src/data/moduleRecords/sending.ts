@@ -1,5 +1,5 @@
 import { readJsonMap, type JsonMap } from '../json';
-import type { RecordOperation } from './operations';
+import type { QueuedOperation } from './operations';
 import type { RecordStore } from './recordStore';
 import { setAside } from './results';
 
@@ -28,7 +28,7 @@ export function selectSendableOperations(
     // asked for here: of whatever is queued already, the class and the pupil were queued before
     const unknown = await unknownPlaces();
     if (!unknown) return { operations: [], acknowledged };
-    const rows = await tx.query<RecordOperation>(
+    const rows = await tx.query<QueuedOperation>(
       `SELECT operations.* FROM operations JOIN enregistrements AS record ON record.id = enregistrement_id
        WHERE etat = 'en_attente' AND ordre IN (SELECT MIN(ordre) FROM operations GROUP BY enregistrement_id)
        AND record.type IN (SELECT value FROM json_each(?))
@@ -55,7 +55,7 @@ export function selectSendableOperations(
 const damagedText =
   'Cette saisie est devenue illisible sur ce téléphone. Ouvrez-la et enregistrez-la de nouveau pour l’envoyer.';
 
-function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: RecordOperation) {
+function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: QueuedOperation) {
   const enregistrement = readJsonMap(donnees);
   if (!enregistrement) return undefined;
   return {

@@ -22,7 +22,7 @@ import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
-import { loadRecapEntries, saveRecapEntries, sixEntries } from './recapEntries';
+import { loadRecapEntries, saveRecapEntries, normaliseRecapEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
 
@@ -70,8 +70,8 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
       ...{ drena, iepp, pedagogicalSector, schoolName, schoolYear },
       teacher: { name: names.teacher, civility },
       director: { name: names.director, civility: directorCivility },
-      songs: sixEntries(entries.songs),
-      poems: sixEntries(entries.poems),
+      songs: normaliseRecapEntries(entries.songs),
+      poems: normaliseRecapEntries(entries.poems),
     };
     await makeSignedDocument(app, route, {
       kind: 'tableau_recap',

@@ -11,14 +11,15 @@ export interface RecapEntries {
 export const recapEntriesKey = (classId: string): string => `tableau_recap_saisies_${classId}`;
 
 /** Always six, without the blanks around them. */
-export const sixEntries = (texts: readonly string[]): string[] =>
+export const normaliseRecapEntries = (texts: readonly string[]): string[] =>
   Array.from({ length: 6 }, (_, index) => texts[index]?.trim() ?? '');
 
-const readEntries = (value: unknown): string[] => sixEntries(listIn(value).map((entry) => textOf(entry) ?? ''));
+const readRecapEntryList = (value: unknown): string[] =>
+  normaliseRecapEntries(listIn(value).map((entry) => textOf(entry) ?? ''));
 
 export function loadRecapEntries(preferences: Preferences, classId: string): RecapEntries {
   const stored = readJsonMap(preferences.getText(recapEntriesKey(classId)));
-  return { songs: readEntries(stored?.['chants']), poems: readEntries(stored?.['poesies']) };
+  return { songs: readRecapEntryList(stored?.['chants']), poems: readRecapEntryList(stored?.['poesies']) };
 }
 
 /** Whether the phone has taken them. A text that could not be read is set aside before anything is written over it. */

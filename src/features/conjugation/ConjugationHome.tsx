@@ -5,11 +5,11 @@ import { tintAt } from '../../ui/colors';
 import { Illustration } from '../../ui/icons/Illustration';
 import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
 import css from './ConjugationHome.module.css';
-import type { Conjugator, VerbGroup } from './conjugator';
+import type { ConjugationEngine, VerbGroup } from './conjugator';
 import { describeVerb, groupLabel } from './lines';
 
 interface ConjugationHomeProps {
-  conjugator: Conjugator;
+  conjugator: ConjugationEngine;
   lists: WordLists;
   onGroup: (group: VerbGroup) => void;
   onOpen: (verb: string) => void;
@@ -22,7 +22,7 @@ const groups: readonly (readonly [VerbGroup, endings: string])[] = [
 ];
 
 export function ConjugationHome({ conjugator, lists, onGroup, onOpen }: ConjugationHomeProps) {
-  const today = wordOfTheDay(conjugator.verbs, useApp().platform.clock.today(), 4099);
+  const today = wordOfTheDay(conjugator.allVerbs, useApp().platform.clock.today(), 4099);
   return (
     <>
       <div className={css.welcome}>
@@ -42,7 +42,7 @@ export function ConjugationHome({ conjugator, lists, onGroup, onOpen }: Conjugat
             subtitle: 'Vos derniers verbes consultés',
             icon: History,
             tint: 'vert',
-            words: lists.recent.filter(conjugator.has),
+            words: lists.recent.filter(conjugator.verbExists),
             empty: "Aucun verbe consulté pour l'instant.",
           },
           {
@@ -50,7 +50,7 @@ export function ConjugationHome({ conjugator, lists, onGroup, onOpen }: Conjugat
             subtitle: 'Vos verbes enregistrés',
             icon: Bookmark,
             tint: 'miel',
-            words: lists.favourites.filter(conjugator.has),
+            words: lists.favourites.filter(conjugator.verbExists),
             empty: "Touchez le signet d'un verbe pour l'ajouter.",
           },
         ]}

@@ -38,7 +38,7 @@ export default function ConjugationScreen() {
   };
   const leaveGroup = () => setGroup(undefined);
   useBackCloses(!!group, leaveGroup);
-  const results = conjugator && !verb ? conjugator.search(text) : [];
+  const results = conjugator && !verb ? conjugator.searchVerbs(text) : [];
   return (
     <Page
       contentKey={verb ?? group?.toString() ?? (results.length > 0 ? text : 'home')}

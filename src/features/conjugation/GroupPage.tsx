@@ -1,20 +1,20 @@
 import { useMemo } from 'react';
 import { TextButton } from '../../ui/TextButton';
 import { WordRows } from '../words';
-import type { Conjugator, VerbGroup } from './conjugator';
+import type { ConjugationEngine, VerbGroup } from './conjugator';
 import css from './GroupPage.module.css';
 import { groupLabel } from './lines';
 
 interface GroupPageProps {
   group: VerbGroup;
-  conjugator: Conjugator;
+  conjugator: ConjugationEngine;
   onOpen: (verb: string) => void;
   onClose: () => void;
 }
 
 export function GroupPage({ group, conjugator, onOpen, onClose }: GroupPageProps) {
   const verbs = useMemo(
-    () => conjugator.verbs.filter((verb) => conjugator.groupOf(verb) === group),
+    () => conjugator.allVerbs.filter((verb) => conjugator.groupOf(verb) === group),
     [conjugator, group],
   );
   return (

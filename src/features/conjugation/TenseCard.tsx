@@ -7,11 +7,11 @@ import { useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 import { copiedText, type Line } from './lines';
 import css from './TenseCard.module.css';
-import type { Tense } from './tenses';
+import type { TenseDescriptor } from './tenses';
 
 interface TenseCardProps {
   verb: string;
-  tense: Tense;
+  tense: TenseDescriptor;
   lines: readonly Line[];
   tint: Tint;
 }

@@ -6,15 +6,15 @@ import { tintAt } from '../../ui/colors';
 import { SwipedPages } from '../../ui/lists/SwipedPages';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { ListenButton } from '../words';
-import type { Conjugator } from './conjugator';
+import type { ConjugationEngine } from './conjugator';
 import { auxiliaryName, describeVerb, groupLabel, linesOf } from './lines';
 import { TenseCard } from './TenseCard';
 import { moods, tenses, type Mood } from './tenses';
 import css from './VerbPage.module.css';
 
 /** Every form of a verb, mood by mood. */
-export function VerbPage({ verb, conjugator }: { verb: string; conjugator: Conjugator }) {
-  const auxiliaries = conjugator.auxiliaries(verb);
+export function VerbPage({ verb, conjugator }: { verb: string; conjugator: ConjugationEngine }) {
+  const auxiliaries = conjugator.auxiliariesOf(verb);
   const [auxiliary, setAuxiliary] = useState(auxiliaries[0]!);
   const [mood, setMood] = useState<Mood>('indicative');
   const chips = useRef<HTMLDivElement>(null);

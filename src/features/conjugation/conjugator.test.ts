@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { Conjugator } from './conjugator';
+import { ConjugationEngine } from './conjugator';
 import { copiedText, linesOf } from './lines';
 import { tenses } from './tenses';
 
 const read = (name: string) => JSON.parse(readFileSync(`assets/conjugation/${name}.json`, 'utf8'));
-const conjugator = new Conjugator(read('verbs-fr'), read('conjugation-fr'));
+const conjugator = new ConjugationEngine(read('verbs-fr'), read('conjugation-fr'));
 const tenseOf = (name: string) => tenses.find(({ mood, key }) => `${mood} ${key}` === name)!;
 const said = (verb: string, tense: string, auxiliary?: string) =>
   copiedText(verb, tenseOf(tense), linesOf(conjugator, verb, tenseOf(tense), auxiliary))
@@ -56,16 +56,18 @@ test('verbs are put into the groups that schools teach', () => {
 });
 
 test('verbs are found by how they begin', () => {
-  expect(conjugator.search('  FINI ')).toEqual(['finir']);
-  expect(conjugator.search('é')).toHaveLength(30);
-  expect(conjugator.search(' ')).toEqual([]);
-  expect(conjugator.search('(')).toEqual([]);
+  expect(conjugator.searchVerbs('  FINI ')).toEqual(['finir']);
+  expect(conjugator.searchVerbs('é')).toHaveLength(30);
+  expect(conjugator.searchVerbs(' ')).toEqual([]);
+  expect(conjugator.searchVerbs('(')).toEqual([]);
 });
 
 test('every verb ends as its model does, and has auxiliaries that are known', () => {
   const infinitive = tenseOf('infinitive infinitive-present');
-  const wrong = conjugator.verbs.filter(
-    (verb) => conjugator.conjugate(verb, infinitive)[2] !== verb || !conjugator.auxiliaries(verb).every(conjugator.has),
+  const wrong = conjugator.allVerbs.filter(
+    (verb) =>
+      conjugator.conjugate(verb, infinitive)[2] !== verb ||
+      !conjugator.auxiliariesOf(verb).every(conjugator.verbExists),
   );
   expect(wrong).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import type { Mood, Tense } from './tenses';
+import type { Mood, TenseDescriptor } from './tenses';
 
 /** An ending, or several of which the first is the usual one. */
 type Ending = string | readonly string[];
@@ -25,36 +25,40 @@ const normalise = (verb: string) => verb.trim().toLowerCase();
 const firstOf = <T>(value: T | readonly T[] | undefined): T | undefined => [value].flat()[0] as T | undefined;
 
 /** Every form of a verb is its stem with an ending of its model, or an auxiliary with its participle. */
-export class Conjugator {
-  readonly verbs: readonly string[];
+export class ConjugationEngine {
+  readonly allVerbs: readonly string[];
 
   constructor(
     readonly known: Readonly<Record<string, Verb>>,
     readonly models: Readonly<Record<string, Model>>,
   ) {
     // The auxiliaries of impersonal verbs are entries too, but no verbs to look up.
-    this.verbs = Object.keys(known)
+    this.allVerbs = Object.keys(known)
       .filter((verb) => initials.includes(verb[0]!))
       .toSorted();
   }
 
-  has = (verb: string): boolean => Object.hasOwn(this.known, normalise(verb));
+  verbExists = (verb: string): boolean => Object.hasOwn(this.known, normalise(verb));
 
-  search(text: string): readonly string[] {
+  searchVerbs(text: string): readonly string[] {
     const query = normalise(text);
     const found: string[] = [];
-    if (query) for (const verb of this.verbs) if (verb.startsWith(query) && found.push(verb) === mostFound) break;
+    if (query) for (const verb of this.allVerbs) if (verb.startsWith(query) && found.push(verb) === mostFound) break;
     return found;
   }
 
-  auxiliaries = (verb: string): readonly string[] => [this.known[verb]!.aux].flat();
+  auxiliariesOf = (verb: string): readonly string[] => [this.known[verb]!.aux].flat();
 
   isAspirated = (verb: string): boolean => this.known[verb]?.h === 'aspiré';
 
   /** Without an auxiliary, compound tenses take the verb's first one. */
-  conjugate(verb: string, { mood, key, auxiliary }: Tense, chosen = this.auxiliaries(verb)[0]!): PersonForms {
+  conjugate(
+    verb: string,
+    { mood, key, auxiliary }: TenseDescriptor,
+    chosen = this.auxiliariesOf(verb)[0]!,
+  ): PersonForms {
     if (!auxiliary) return this.#simple(verb, mood, key);
-    const participle = this.participle(verb);
+    const participle = this.pastParticiple(verb);
     if (!participle) return [];
     const agrees = chosen.endsWith('être');
     return this.#simple(chosen, auxiliary.mood, auxiliary.key).map(
@@ -62,7 +66,7 @@ export class Conjugator {
     );
   }
 
-  participle(verb: string): string | undefined {
+  pastParticiple(verb: string): string | undefined {
     const { stem, model } = this.#partsOf(verb);
     const ending = firstOf(firstOf(model?.['participle']?.['past-participle'])?.i);
     return ending === undefined ? undefined : stem + ending;
@@ -103,14 +107,14 @@ const agreed = (participle: string, several: boolean): string =>
 
 /** Read when it is first opened; a reading that failed is tried again at the next opening. */
 export const conjugation = ({ platform }: App) => {
-  let loaded: Promise<Conjugator> | undefined;
+  let loaded: Promise<ConjugationEngine> | undefined;
   const read = async () => {
     const files = ['conjugation/verbs-fr.json', 'conjugation/conjugation-fr.json'];
     const [verbs, models] = await Promise.all(files.map((file) => platform.readAsset(file)));
-    return new Conjugator(JSON.parse(verbs!), JSON.parse(models!));
+    return new ConjugationEngine(JSON.parse(verbs!), JSON.parse(models!));
   };
   return {
-    load: (): Promise<Conjugator> =>
+    load: (): Promise<ConjugationEngine> =>
       (loaded ??= read().catch((failure: unknown) => {
         loaded = undefined;
         throw failure;

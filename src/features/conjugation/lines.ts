@@ -1,5 +1,5 @@
-import type { Conjugator } from './conjugator';
-import { moods, type Tense } from './tenses';
+import type { ConjugationEngine } from './conjugator';
+import { moods, type TenseDescriptor } from './tenses';
 
 export interface Line {
   /** `je`, `j'`, `il/elle/on`; in brackets what is only understood. */
@@ -10,8 +10,13 @@ export interface Line {
 const pronouns = ['je', 'tu', 'il/elle/on', 'nous', 'vous', 'ils/elles'];
 
 /** The forms of one tense as they are said; none where the verb lacks the tense. */
-export function linesOf(conjugator: Conjugator, verb: string, tense: Tense, auxiliary?: string): readonly Line[] {
-  const impersonal = conjugator.auxiliaries(verb)[0]!.startsWith('(il) ');
+export function linesOf(
+  conjugator: ConjugationEngine,
+  verb: string,
+  tense: TenseDescriptor,
+  auxiliary?: string,
+): readonly Line[] {
+  const impersonal = conjugator.auxiliariesOf(verb)[0]!.startsWith('(il) ');
   const elided = conjugator.isAspirated(verb) ? /^[aeiouéèêîôœ]/ : /^[aehiouéèêîôœ]/;
   return conjugator.conjugate(verb, tense, auxiliary).flatMap((form, person) => {
     if (!form) return [];
@@ -23,7 +28,7 @@ export function linesOf(conjugator: Conjugator, verb: string, tense: Tense, auxi
 }
 
 /** What is put into a lesson or a message. */
-export function copiedText(verb: string, tense: Tense, lines: readonly Line[]): string {
+export function copiedText(verb: string, tense: TenseDescriptor, lines: readonly Line[]): string {
   const mood = moods.find(({ value }) => value === tense.mood)!.label;
   const said = lines.map(({ pronoun = '(', form }) =>
     pronoun.startsWith('(') ? form : `${pronoun}${pronoun.endsWith("'") ? '' : ' '}${form}`,
@@ -37,5 +42,5 @@ export const auxiliaryName = (auxiliary: string): string => auxiliary.replace(/^
 export const groupLabel = (group: number): string => (group === 1 ? '1er groupe' : `${group}e groupe`);
 
 /** `Verbe du 3e groupe • Auxiliaire être ou avoir` */
-export const describeVerb = (conjugator: Conjugator, verb: string): string =>
-  `Verbe du ${groupLabel(conjugator.groupOf(verb))} • Auxiliaire ${conjugator.auxiliaries(verb).map(auxiliaryName).join(' ou ')}`;
+export const describeVerb = (conjugator: ConjugationEngine, verb: string): string =>
+  `Verbe du ${groupLabel(conjugator.groupOf(verb))} • Auxiliaire ${conjugator.auxiliariesOf(verb).map(auxiliaryName).join(' ou ')}`;

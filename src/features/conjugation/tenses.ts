@@ -1,6 +1,6 @@
 export type Mood = 'indicative' | 'conditional' | 'subjunctive' | 'imperative' | 'infinitive';
 
-export interface Tense {
+export interface TenseDescriptor {
   readonly mood: Mood;
   readonly key: string;
   readonly label: string;
@@ -17,15 +17,15 @@ export const moods: readonly { value: Mood; label: string }[] = [
   { value: 'infinitive', label: 'Infinitif' },
 ];
 
-const simple = (mood: Mood, key: string, label: string): Tense => ({ mood, key, label });
-const compound = (mood: Mood, key: string, label: string, auxiliary: string): Tense => ({
+const simple = (mood: Mood, key: string, label: string): TenseDescriptor => ({ mood, key, label });
+const compound = (mood: Mood, key: string, label: string, auxiliary: string): TenseDescriptor => ({
   mood,
   key,
   label,
   auxiliary: { mood, key: auxiliary },
 });
 
-export const tenses: readonly Tense[] = [
+export const tenses: readonly TenseDescriptor[] = [
   simple('infinitive', 'infinitive-present', 'Présent'),
   simple('indicative', 'present', 'Présent'),
   simple('indicative', 'imperfect', 'Imparfait'),

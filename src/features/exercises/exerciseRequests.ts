@@ -5,7 +5,7 @@ import type { SheetChoices } from '../sheetPreparation';
 import { readFoundExercises, type FoundExercises } from './bankExercise';
 
 /** What exercises are asked for. */
-export interface ExerciseQuery {
+export interface ExerciseBankQuery {
   readonly choices: SheetChoices;
   /** The discipline as it is shown: its sub-subject, where it has some. */
   readonly label: string;
@@ -24,7 +24,7 @@ export type BankAnswer =
 /** `round` is 0 for the first answer; each further one leaves out what was seen. */
 export async function fetchBankExercises(
   requests: RequestClient,
-  { choices, count }: ExerciseQuery,
+  { choices, count }: ExerciseBankQuery,
   round = 0,
   seen: readonly string[] = [],
 ): Promise<BankAnswer> {
@@ -53,7 +53,7 @@ const neighboursIn = ({ voisines }: JsonMap): readonly Neighbour[] =>
 /** A sheet of these exercises with their figures, and their answers behind. */
 export const exportBankExercises = (
   requests: RequestClient,
-  { choices, label }: ExerciseQuery,
+  { choices, label }: ExerciseBankQuery,
   ids: readonly string[],
   format: 'PDF' | 'DOCX',
 ): Promise<Uint8Array<ArrayBuffer>> =>

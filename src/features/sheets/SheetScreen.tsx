@@ -10,12 +10,12 @@ import { Opening } from './screen/Opening';
 import { SheetView } from './screen/SheetView';
 import { SheetWork } from './screen/SheetWork';
 
-export interface SheetScreenGiven {
+export interface SheetOpenRequest {
   source: SheetSource;
 }
 
 /** A lesson sheet as the printed page, to read, correct, validate and hand on. */
-export default function SheetScreen({ source }: SheetScreenGiven) {
+export default function SheetScreen({ source }: SheetOpenRequest) {
   const app = useApp();
   const { back } = useRoute();
   const [shown, setShown] = useState<SheetWork | Problem>();

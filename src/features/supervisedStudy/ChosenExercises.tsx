@@ -43,7 +43,7 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
   };
   const keep = () =>
     working(async () => {
-      await app.service(studyHistory).save(date, exercises, version);
+      await app.service(studyHistory).saveSelection(date, exercises, version);
       showTimedMessage('Sélection du jour enregistrée.');
     }, 'Enregistrement impossible. Vos choix restent affichés et l’historique est conservé.');
   const create = (format: 'pdf' | 'docx', answerKey: boolean) =>

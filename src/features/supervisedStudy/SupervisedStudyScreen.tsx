@@ -36,7 +36,7 @@ function SupervisedStudy() {
 
   const lookAtHistory = useEffectEvent(() => {
     const unreadable = () => showTimedMessage('Historique illisible. Les données existantes sont conservées.');
-    app.service(studyHistory).load().catch(unreadable);
+    app.service(studyHistory).loadHistory().catch(unreadable);
   });
   useEffect(() => {
     if (loaded) lookAtHistory();
@@ -45,7 +45,7 @@ function SupervisedStudy() {
   const openHistory = async () => {
     const selections = await app
       .service(studyHistory)
-      .load()
+      .loadHistory()
       .catch(() => undefined);
     if (!selections) return showTimedMessage('Historique illisible. Aucune donnée existante n’a été remplacée.');
     const chosen = await navigator.show<DailySelection>(<HistorySheet selections={selections} />);

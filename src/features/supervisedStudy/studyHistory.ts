@@ -27,10 +27,14 @@ export const studyHistory = ({ platform: { clock, preferences } }: App) => {
   let saved = 0;
   return {
     /** Newest first. */
-    load: (): Promise<readonly DailySelection[]> =>
+    loadHistory: (): Promise<readonly DailySelection[]> =>
       alone(async () => readHistory(preferences.getText(key)).toReversed()),
 
-    save: (date: Day, exercices: readonly StudyExercise[], version_banque: string): Promise<DailySelection> => {
+    saveSelection: (
+      date: Day,
+      exercices: readonly StudyExercise[],
+      version_banque: string,
+    ): Promise<DailySelection> => {
       const now = clock.now();
       const id = `${now.getTime() * 1000}-${saved++}`;
       return alone(async () => {

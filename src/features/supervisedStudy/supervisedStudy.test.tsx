@@ -70,20 +70,25 @@ test('exercises are chosen over several lessons, kept for the day, printed and f
 test('a history that cannot be read is told, and never written over', async () => {
   const { app, phone, screen } = await start('{"schema_version":2,"selections":[]}');
   await screen.findByText('Historique illisible. Les données existantes sont conservées.');
-  const { load, save } = app.service(studyHistory);
+  const { loadHistory, saveSelection } = app.service(studyHistory);
   const exercise = {
     ...{ id: 'a', niveau: 'CM2' as const, discipline: 'Français', lecon_id: 'l', lecon: 'L', semaine_reference: 1 },
     ...{ enonce: 'E', consigne: 'C', corrige: 'R', difficulte: 'facile', type: 'écrire' },
   };
-  await expect(save('2026-10-05', [exercise], '1')).rejects.toThrow('Historique non reconnu.');
+  await expect(saveSelection('2026-10-05', [exercise], '1')).rejects.toThrow('Historique non reconnu.');
   expect(phone.preferences.getText(key)).toBe('{"schema_version":2,"selections":[]}');
 
   await phone.preferences.remove(key);
-  await expect(save('2026-1-5', [exercise], '1')).rejects.toThrow('Sélection quotidienne invalide.');
-  await expect(save('2026-10-05', [exercise, exercise], '1')).rejects.toThrow('Sélection quotidienne invalide.');
-  const both = await Promise.all([save('2026-10-05', [exercise], '1'), save('2026-10-05', [exercise], '1')]);
-  expect((await load()).map(({ id }) => id)).toEqual([both[1].id, both[0].id]);
+  await expect(saveSelection('2026-1-5', [exercise], '1')).rejects.toThrow('Sélection quotidienne invalide.');
+  await expect(saveSelection('2026-10-05', [exercise, exercise], '1')).rejects.toThrow(
+    'Sélection quotidienne invalide.',
+  );
+  const both = await Promise.all([
+    saveSelection('2026-10-05', [exercise], '1'),
+    saveSelection('2026-10-05', [exercise], '1'),
+  ]);
+  expect((await loadHistory()).map(({ id }) => id)).toEqual([both[1].id, both[0].id]);
   const [first] = JSON.parse(phone.preferences.getText(key)!).selections;
   await phone.preferences.setText(key, JSON.stringify({ schema_version: 1, selections: [first, first] }));
-  await expect(load()).rejects.toThrow('identifiants répétés');
+  await expect(loadHistory()).rejects.toThrow('identifiants répétés');
 });

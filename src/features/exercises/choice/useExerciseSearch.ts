@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { useRoute } from '../../../ui/navigator';
-import { fetchBankExercises, type BankAnswer, type ExerciseQuery, type Neighbour } from '../exerciseRequests';
+import { fetchBankExercises, type BankAnswer, type ExerciseBankQuery, type Neighbour } from '../exerciseRequests';
 
 interface Refusal {
   readonly message: string;
@@ -19,7 +19,7 @@ export function useExerciseSearch(lesson: string | undefined) {
   const current = useRef(lesson);
   useEffect(() => void (current.current = lesson), [lesson]);
 
-  const search = async (query: ExerciseQuery) => {
+  const search = async (query: ExerciseBankQuery) => {
     const wanted = (current.current = query.choices.lesson);
     setSearching(true);
     setRefusal(undefined);

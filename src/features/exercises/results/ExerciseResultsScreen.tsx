@@ -8,14 +8,14 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { FoundExercises } from '../bankExercise';
-import type { ExerciseQuery } from '../exerciseRequests';
+import type { ExerciseBankQuery } from '../exerciseRequests';
 import { ExerciseCard } from './ExerciseCard';
-import { openExercises, shareExercises } from './exports';
+import { openExerciseExport, shareExerciseExport } from './exports';
 import css from './ExerciseResults.module.css';
 import { useFoundExercises } from './useFoundExercises';
 
 /** The exercises that were found for a lesson, to read and to print. */
-export default function ExerciseResultsScreen({ query, first }: { query: ExerciseQuery; first: FoundExercises }) {
+export default function ExerciseResultsScreen({ query, first }: { query: ExerciseBankQuery; first: FoundExercises }) {
   const app = useApp();
   const { exercises, available, loading, loadMore } = useFoundExercises(query, first);
   const [answered, setAnswered] = useState<{ of: typeof exercises; ids: ReadonlySet<string> }>();
@@ -48,19 +48,19 @@ export default function ExerciseResultsScreen({ query, first }: { query: Exercis
           look="filled"
           icon={FileType2}
           label="Word"
-          onTap={exported(() => openExercises(app, query, ids, 'DOCX'))}
+          onTap={exported(() => openExerciseExport(app, query, ids, 'DOCX'))}
         />
         <TextButton
           look="filled"
           icon={FileText}
           label="PDF"
-          onTap={exported(() => openExercises(app, query, ids, 'PDF'))}
+          onTap={exported(() => openExerciseExport(app, query, ids, 'PDF'))}
         />
         <TextButton
           look="outlined"
           icon={Share2}
           label="Partager"
-          onTap={exported(() => shareExercises(app, query, ids))}
+          onTap={exported(() => shareExerciseExport(app, query, ids))}
         />
         <TextButton
           look="outlined"

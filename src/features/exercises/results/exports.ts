@@ -1,12 +1,12 @@
 import type { App } from '../../../app';
 import { myDocuments, type SavedDocument } from '../../../documents/myDocuments';
 import { openDocument, shareDocument } from '../../documents';
-import { exportBankExercises, type ExerciseQuery } from '../exerciseRequests';
+import { exportBankExercises, type ExerciseBankQuery } from '../exerciseRequests';
 
 /** Has the sheet made and keeps it. */
-async function kept(
+async function saveExerciseExport(
   app: App,
-  query: ExerciseQuery,
+  query: ExerciseBankQuery,
   ids: readonly string[],
   format: 'PDF' | 'DOCX',
 ): Promise<SavedDocument> {
@@ -15,9 +15,13 @@ async function kept(
   return app.service(myDocuments).copyToDownloads(name, bytes, 'exercices');
 }
 
-export const openExercises = async (app: App, ...wanted: [ExerciseQuery, readonly string[], 'PDF' | 'DOCX']) =>
-  openDocument(app, await kept(app, ...wanted));
+export const openExerciseExport = async (app: App, ...wanted: [ExerciseBankQuery, readonly string[], 'PDF' | 'DOCX']) =>
+  openDocument(app, await saveExerciseExport(app, ...wanted));
 
 /** Browsers share PDF files, but no Word files. */
-export const shareExercises = async (app: App, query: ExerciseQuery, ids: readonly string[]) =>
-  shareDocument(app, await kept(app, query, ids, 'PDF'), `Exercices ${query.choices.level} — ${query.choices.lesson}`);
+export const shareExerciseExport = async (app: App, query: ExerciseBankQuery, ids: readonly string[]) =>
+  shareDocument(
+    app,
+    await saveExerciseExport(app, query, ids, 'PDF'),
+    `Exercices ${query.choices.level} — ${query.choices.lesson}`,
+  );

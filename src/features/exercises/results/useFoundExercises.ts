@@ -2,10 +2,10 @@ import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { useRoute } from '../../../ui/navigator';
 import type { FoundExercises } from '../bankExercise';
-import { fetchBankExercises, type ExerciseQuery } from '../exerciseRequests';
+import { fetchBankExercises, type ExerciseBankQuery } from '../exerciseRequests';
 
 /** What is shown, and the others that the bank has: none comes twice before all have been seen. */
-export function useFoundExercises(query: ExerciseQuery, first: FoundExercises) {
+export function useFoundExercises(query: ExerciseBankQuery, first: FoundExercises) {
   const { requests } = useApp();
   const { showTimedMessage } = useRoute();
   const [found, setFound] = useState(first);

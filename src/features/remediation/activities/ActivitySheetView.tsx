@@ -1,10 +1,10 @@
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { ActivitySection, ActivitySheet } from './activitySheet';
+import type { ActivitySection, PrintableActivity } from './activitySheet';
 import css from './ActivitySheetView.module.css';
 
 /** An activity as its printed sheet tells it, laid out for the phone. */
-export const ActivitySheetView = ({ sheet }: { sheet: ActivitySheet }) => (
+export const ActivitySheetView = ({ sheet }: { sheet: PrintableActivity }) => (
   <div className={css.sheet}>
     <div>
       {sheet.header.map(([label, value]) => (

@@ -15,10 +15,10 @@ import {
 } from '../../../documents/pdf';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { ActivitySection, ActivitySheet } from './activitySheet';
+import type { ActivitySection, PrintableActivity } from './activitySheet';
 
 export interface ActivityDocument {
-  readonly sheet: ActivitySheet;
+  readonly sheet: PrintableActivity;
   readonly mark: readonly [school: string, schoolYear: string, teacher: string];
 }
 

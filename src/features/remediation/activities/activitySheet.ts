@@ -3,7 +3,7 @@ import type { Activity, ActivityVersion, PnapasGuide } from '../guides/guide';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 
 /** An activity written out for the class: shown on its page and printed. */
-export interface ActivitySheet {
+export interface PrintableActivity {
   readonly title: string;
   /** The version of the guide's text that it was written from. */
   readonly version: string | undefined;
@@ -27,7 +27,7 @@ export interface ActivityStep {
 export function activitySheetOf(
   { printableActivities }: Pick<PnapasGuide, 'printableActivities'>,
   activityId: string,
-): ActivitySheet | undefined {
+): PrintableActivity | undefined {
   const { activites } = printableActivities;
   const sheet = isJsonMap(activites) ? activites[activityId] : undefined;
   return isJsonMap(sheet) ? readSheet(sheet) : undefined;
@@ -45,7 +45,7 @@ export function activityVersions(
   return activity.versions_ids.flatMap((id) => lecture.versions.find((version) => version.id === id) ?? []);
 }
 
-const readSheet = ({ intitule, version, entete, sections }: JsonMap): ActivitySheet => ({
+const readSheet = ({ intitule, version, entete, sections }: JsonMap): PrintableActivity => ({
   title: textOr(intitule, ''),
   version: textOr(version, undefined),
   header: listIn(entete).map(readPair),

@@ -84,7 +84,7 @@ export async function createSession(context: ModuleEditing, given: NewSession): 
 }
 
 /** A session of the guide, as the plan of its week shows it. */
-export interface LibrarySession {
+export interface LibrarySessionEntry {
   readonly id: string;
   readonly ordre: number;
   readonly date: Day;
@@ -100,7 +100,7 @@ export async function loadLibrarySessionsOfWeek(
   context: ModuleContext,
   discipline: string,
   monday: Day,
-): Promise<readonly LibrarySession[]> {
+): Promise<readonly LibrarySessionEntry[]> {
   const end = addDays(monday, 7);
   const sessions = (await listSessions(context, discipline)).flatMap((session) => {
     const { source, date, plan = {} } = session.donnees;

@@ -78,7 +78,7 @@ function addStarts(
   for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
     const row = model.order[head]!;
     const start = model.order[model.titlePlace(head)]!;
-    if (!orderChanged && start === (model.initialTitles.get(row) ?? row)) continue;
+    if (!orderChanged && start === (model.initialTitlePositions.get(row) ?? row)) continue;
     if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
     else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
   }

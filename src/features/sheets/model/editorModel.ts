@@ -18,9 +18,9 @@ export interface TitleCell {
   readonly title: number | undefined;
 }
 
-interface UndoEntry {
+interface EditorUndoEntry {
   readonly order: readonly number[];
-  readonly titles: ReadonlyMap<number, number>;
+  readonly titlePositions: ReadonlyMap<number, number>;
   readonly label: string;
   readonly restore: (() => void) | undefined;
 }
@@ -35,10 +35,10 @@ export class SheetEditorModel {
   order: readonly number[];
   parts: readonly SheetPartBlock[] = [];
   /** For a line whose title stands on another one: that line. */
-  titles: ReadonlyMap<number, number> = new Map();
+  titlePositions: ReadonlyMap<number, number> = new Map();
   readonly initialOrder: readonly number[];
-  readonly initialTitles: ReadonlyMap<number, number>;
-  #undo: readonly UndoEntry[] = [];
+  readonly initialTitlePositions: ReadonlyMap<number, number>;
+  #undo: readonly EditorUndoEntry[] = [];
 
   constructor(sheet: LessonSheet) {
     this.isPnapas = isModelB(sheet);
@@ -48,8 +48,8 @@ export class SheetEditorModel {
     this.order = lines.map(([index]) => index);
     this.initialOrder = this.order;
     this.parts = this.#blocks();
-    this.titles = this.#placedTitles();
-    this.initialTitles = this.titles;
+    this.titlePositions = this.#placedTitles();
+    this.initialTitlePositions = this.titlePositions;
   }
 
   rowAt = (place: number): ProcedureRow => this.rows[this.order[place] ?? -1] ?? {};
@@ -74,7 +74,9 @@ export class SheetEditorModel {
   changeOrder(order: readonly number[], part: PartNumeral): void {
     this.order = order;
     this.parts = this.#blocks();
-    this.titles = new Map([...this.titles].filter(([row]) => partOf(this.rows[row]?.['phase']) !== part));
+    this.titlePositions = new Map(
+      [...this.titlePositions].filter(([row]) => partOf(this.rows[row]?.['phase']) !== part),
+    );
   }
 
   /** The lines around one among which it may move. */
@@ -115,7 +117,7 @@ export class SheetEditorModel {
 
   /** Where the title of the line at this place is shown. */
   titlePlace(title: number): number {
-    const row = this.titles.get(this.order[title]!);
+    const row = this.titlePositions.get(this.order[title]!);
     const place = row === undefined ? -1 : this.order.indexOf(row);
     return place < 0 ? title : place;
   }
@@ -141,7 +143,7 @@ export class SheetEditorModel {
   moveTitle(title: number, to: number): boolean {
     if (!this.canMoveTitle(title, to)) return false;
     this.pushUndo('Intitulé déplacé');
-    this.titles = new Map(this.titles).set(this.order[title]!, this.order[to]!);
+    this.titlePositions = new Map(this.titlePositions).set(this.order[title]!, this.order[to]!);
     return true;
   }
 
@@ -151,7 +153,7 @@ export class SheetEditorModel {
   }
 
   pushUndo(label: string, restore?: () => void): void {
-    this.#undo = [...this.#undo, { order: this.order, titles: this.titles, label, restore }];
+    this.#undo = [...this.#undo, { order: this.order, titlePositions: this.titlePositions, label, restore }];
   }
 
   /** What would be undone; nothing where there is nothing to undo. */
@@ -166,7 +168,7 @@ export class SheetEditorModel {
     last.restore?.();
     this.order = last.order;
     this.parts = this.#blocks();
-    this.titles = last.titles;
+    this.titlePositions = last.titlePositions;
     return true;
   }
 
@@ -183,7 +185,7 @@ export class SheetEditorModel {
     this.#undo = [];
     this.order = this.initialOrder;
     this.parts = this.#blocks();
-    this.titles = this.initialTitles;
+    this.titlePositions = this.initialTitlePositions;
   }
 
   #shows = (place: number): boolean => Number.isInteger(place) && place >= 0 && place < this.order.length;

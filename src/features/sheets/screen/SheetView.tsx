@@ -67,12 +67,12 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
   }, [row.place, moving]);
 
   const ask = useCallback(() => askToLeaveSheet(navigator, work), [navigator, work]);
-  const unsaved = useSyncExternalStore(draft.subscribe, () => work.hasUnsaved());
+  const unsaved = useSyncExternalStore(draft.subscribe, () => work.hasUnsavedCorrections());
   useLeaveGuard(unsaved, ask);
   const returnToProgramme =
     source.returnToProgramme &&
     (async () => {
-      if (!work.hasUnsaved() || (await ask())) source.returnToProgramme!();
+      if (!work.hasUnsavedCorrections() || (await ask())) source.returnToProgramme!();
     });
 
   const sizeOf = useCallback((picture: PictureId) => images.own.get(picture) ?? images.size, [images]);

@@ -53,7 +53,7 @@ export class SheetWork {
     this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
     this.draft.subscribe(() => {
       this.#checkValidation();
-      if (this.hasUnsaved()) this.#typed?.keepSoon(this.#corrections);
+      if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#corrections);
       else this.#typed?.forget();
     });
     this.images.subscribe(() => this.#checkValidation());
@@ -76,7 +76,7 @@ export class SheetWork {
   forgetTyped = (): void => this.#typed?.forget();
 
   /** Whether something would be lost by leaving. */
-  hasUnsaved(): boolean {
+  hasUnsavedCorrections(): boolean {
     const corrections = this.#corrections();
     if (this.isSavable) return corrections !== this.#saved;
     return corrections !== (this.validated.value?.corrections ?? '{}');

@@ -10,7 +10,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { openDocument, shareDocument } from '../../documents';
 import css from './Composer.module.css';
 import type { Proposal } from './proposal';
-import { isPdf, subjectFile } from './subjectFiles';
+import { isPdf, ensureSubjectFile } from './subjectFiles';
 
 interface ProposalResultProps {
   level: string;
@@ -28,7 +28,7 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
       ? undefined
       : async () => {
           setDownloading(true);
-          const file = await subjectFile(app, level, proposal, format).finally(() => setDownloading(false));
+          const file = await ensureSubjectFile(app, level, proposal, format).finally(() => setDownloading(false));
           await use(file);
         };
   return (

@@ -8,7 +8,7 @@ import type { Proposal } from './proposal';
 export const isPdf = (format: string): boolean => format === 'PDF';
 
 /** A file of a subject, downloaded once: it stays among the phone's temporary files. */
-export async function subjectFile(
+export async function ensureSubjectFile(
   app: App,
   level: string,
   { requestId }: Proposal,
