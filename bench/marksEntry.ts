@@ -13,7 +13,7 @@ export async function openMarksEntry() {
   const { app, store } = await startServices();
   await fillWithPupils(store);
   await saveMarks(store, 0, evaluationNamesForLevel('CM2').slice(1));
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   createRoot(document.body.appendChild(document.createElement('div'))).render(appView(app, () => null));
   const schoolClass = { ...entered, name: 'CM2 0', level: 'CM2', schoolName: 'EPP Bouaké' } as const;
   void app.navigator.open(routes.marksEntry, { schoolClass, evaluation: 'Composition 1' });

@@ -35,7 +35,7 @@ export const dataConsent = ({ identity, platform: { clock, preferences } }: App)
       return own === undefined ? undefined : read(keyOf(own));
     },
     /** Fails where the phone did not keep it: the conditions are then not accepted. */
-    async accept(): Promise<void> {
+    async recordDataConsent(): Promise<void> {
       const key = await ownKey();
       const before = preferences.getText(key);
       const record = { version: currentVersion, acceptee_le: localMomentText(clock.now()) };

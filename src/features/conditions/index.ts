@@ -1,2 +1,2 @@
-export { ConditionsGate } from './ConditionsGate';
+export { DataConsentGate } from './DataConsentGate';
 export { dataConsent } from './dataConsent';

@@ -34,7 +34,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
   const { close, showTimedMessage } = useRoute();
   const { values, edits, begun, change, clear } = useProfileForm();
   const activities = app.service(extraActivities);
-  const followed = useNotifier(activities.followed);
+  const followed = useNotifier(activities.chosenExtraActivities);
   const [ticked, setTicked] = useState<readonly CommitteeKind[]>();
   const [busy, setBusy] = useState(false);
   const unsaved = ticked !== undefined || Object.keys(edits).length > 0;

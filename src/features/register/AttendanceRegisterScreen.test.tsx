@@ -12,7 +12,7 @@ import { dataConsent } from '../conditions';
 async function openRegister() {
   const known = await phoneWithClass();
   const { app, schoolClass } = known;
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
   void app.navigator.open(routes.attendanceRegister, schoolClass);
   await screen.findByTestId('valider_appel_barre');
@@ -70,7 +70,7 @@ test('a public holiday leaves the month, and the day says how to open it again',
 
 test('without a class « Mes classes » takes the place of the register, and back leads where the teacher was', async () => {
   const { app, phone } = startServices(testBackend());
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
   void app.navigator.open(routes.attendanceRegister);
   await screen.findByRole('heading', { name: 'Mes classes' });

@@ -16,7 +16,7 @@ const button = (name: string | RegExp) => screen.findByRole('button', { name });
 async function knownClass() {
   const known = await phoneWithClass();
   const { app, place } = known;
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
   render(appView(app, () => <p>Accueil</p>));
   return known;

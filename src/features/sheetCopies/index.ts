@@ -2,4 +2,4 @@ export { offlineCopyStatusText } from './availability';
 export type { OfflineIndex } from './offlineSheetStore';
 export { sheetCopies, type CopyDownload } from './sheetCopies';
 export * from './storedSheets';
-export { copyOnPhone, keepAsCopy, newestFile } from './sheetFiles';
+export { findOfflineCopy, keepAsCopy, newestFile } from './sheetFiles';

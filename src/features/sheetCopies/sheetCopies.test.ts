@@ -41,10 +41,10 @@ test('copies end 30 days after the sheet was generated', async () => {
   const copies = app.service(sheetCopies);
   const generated = new Date(phone.clock.now().getTime() - 29 * day);
   const fetch = () => Promise.resolve(pdf());
-  expect(await copies.download({ id: 'a', generated }, 'PDF', fetch)).toBe(true);
+  expect(await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', fetch)).toBe(true);
   await phone.clock.advance(day);
   expect(await copies.read('a', 'PDF')).toBeUndefined();
-  expect(await copies.download({ id: 'a', generated }, 'PDF', fetch)).toBe(false);
+  expect(await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', fetch)).toBe(false);
   const next = startServices(testBackend(), kept);
   await next.phone.clock.advance(day);
   await next.app.service(sheetCopies).open();
@@ -55,8 +55,8 @@ test('a cut file is refused, the copy before it stays, and it is not asked for a
   const { phone, app } = startServices(testBackend());
   const copies = app.service(sheetCopies);
   const generated = phone.clock.now();
-  await copies.download({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('whole')));
-  await copies.download({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('cut').slice(0, -2)));
+  await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('whole')));
+  await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('cut').slice(0, -2)));
   expect(copies.downloads.value.get('a|PDF')).toBe('echec');
   expect(await copies.read('a', 'PDF')).toEqual(pdf('whole'));
   const exported = vi.spyOn(copies, 'exported').mockResolvedValue(pdf());
@@ -71,7 +71,7 @@ test('a sheet validated while its first copy is on its way keeps the corrected o
   const made = { id: 'a', generated: phone.clock.now() };
   let arrive = () => {};
   const slow = new Promise<void>((resolve) => (arrive = resolve));
-  const first = copies.download(made, 'PDF', () => slow.then(() => pdf('as generated')));
+  const first = copies.downloadOfflineCopy(made, 'PDF', () => slow.then(() => pdf('as generated')));
   const corrected = copies.keep(made, 'PDF', pdf('corrected'));
   arrive();
   expect(await Promise.all([first, corrected])).toEqual([true, true]);

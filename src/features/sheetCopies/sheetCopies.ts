@@ -45,7 +45,7 @@ class SheetCopies {
   }
 
   /** Gets one copy, by default from the backend. Answers whether it is here; a failure is told by `downloads`. */
-  async download(
+  async downloadOfflineCopy(
     sheet: GeneratedSheet,
     format: SheetFormat,
     fetch: () => Promise<Bytes> = () => this.exported(sheet.id, format),
@@ -61,12 +61,12 @@ class SheetCopies {
   async keep(sheet: GeneratedSheet, format: SheetFormat, bytes: Bytes): Promise<boolean> {
     const key = `${sheet.id}|${format}`;
     while (this.#running.has(key)) await this.#running.get(key);
-    return this.download(sheet, format, () => Promise.resolve(bytes));
+    return this.downloadOfflineCopy(sheet, format, () => Promise.resolve(bytes));
   }
 
   /** Both copies of a sheet, one after the other: a weak network carries one file sooner than two. */
   async downloadAll(sheet: GeneratedSheet): Promise<void> {
-    for (const format of formats) await this.download(sheet, format);
+    for (const format of formats) await this.downloadOfflineCopy(sheet, format);
   }
 
   /** Keeps the list that the backend gave, and brings the copies of its sheets up to date. */
@@ -83,7 +83,7 @@ class SheetCopies {
           (await this.#isCurrent(store, sheet, id, format))
         )
           continue;
-        await this.download({ id, generated, changed: lastChange(sheet) }, format);
+        await this.downloadOfflineCopy({ id, generated, changed: lastChange(sheet) }, format);
       }
     }
   }

@@ -6,7 +6,7 @@ import { isCopyOlderThanSheet, lastChange, sheetCopies } from './sheetCopies';
 import { storedMoment, type SheetEntry } from './storedSheets';
 
 /** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
-export async function copyOnPhone(
+export async function findOfflineCopy(
   app: App,
   sheet: SheetEntry,
   format: SheetFormat,

@@ -2,7 +2,7 @@ import type { PdfContent, Workshop } from '../../documents/builder';
 import { A4, column, flow, space, text, withNext } from '../../documents/pdf';
 import { studyLines, studyTitle, type StudyDocument } from './studyDocument';
 
-export async function studyPdf(document: StudyDocument, { face }: Workshop): Promise<PdfContent> {
+export async function buildStudyPdf(document: StudyDocument, { face }: Workshop): Promise<PdfContent> {
   const [regular, strong] = await Promise.all([face('DejaVuSans-Etudes'), face('Poppins-Bold')]);
   const body = studyLines(document).map((line) => {
     const paragraph = text(line.text, { face: line.bold ? strong : regular, size: 10 }, { wrap: true });

@@ -26,9 +26,9 @@ export function DailyManagementSection() {
 
 function ActivityCard() {
   const app = useApp();
-  const { followed, atHome } = app.service(extraActivities);
-  const follows = useNotifier(followed).length > 0;
-  const kind = useNotifier(atHome);
+  const { chosenExtraActivities, homeExtraActivity } = app.service(extraActivities);
+  const follows = useNotifier(chosenExtraActivities).length > 0;
+  const kind = useNotifier(homeExtraActivity);
   if (!kind)
     return (
       <ActivityTile

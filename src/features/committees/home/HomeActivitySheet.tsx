@@ -14,15 +14,15 @@ type Answer = 'profil' | { readonly chosen: CommitteeKind | undefined };
 export async function chooseHomeActivity(app: App): Promise<void> {
   const answer = await app.navigator.show<Answer>(<HomeActivitySheet />);
   if (answer === 'profil') await app.navigator.open(routes.profile, { at: 'activities' });
-  else if (answer) await app.service(extraActivities).chooseForHome(answer.chosen);
+  else if (answer) await app.service(extraActivities).saveHomeActivity(answer.chosen);
 }
 
 const none = 'aucune';
 
 function HomeActivitySheet() {
-  const { followed, atHome } = useApp().service(extraActivities);
-  const [chosen, setChosen] = useState<CommitteeKind | typeof none>(atHome.value ?? none);
-  const kinds = followed.value;
+  const { chosenExtraActivities, homeExtraActivity } = useApp().service(extraActivities);
+  const [chosen, setChosen] = useState<CommitteeKind | typeof none>(homeExtraActivity.value ?? none);
+  const kinds = chosenExtraActivities.value;
   const options = kinds.map((kind) => ({
     value: kind,
     label: committees[kind].label,

@@ -17,7 +17,7 @@ test('the activities ticked in the profile come to the welcome screen, one at a 
   const { app, phone } = startServices(testBackend());
   const { preferences } = phone;
   await app.service(teacherProfile).save({ fullName: 'KOFFI', school: '', schoolYear: '2026-2027', classHeld: 'CM1' });
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   render(appView(app, WelcomeScreen));
   showDailyManagement(app);
   await tap('Ajouter mon activité extra-scolaire');
@@ -38,7 +38,7 @@ test('the activities ticked in the profile come to the welcome screen, one at a 
   await choose(/^Aucune/);
   await expect.poll(card).toBe('Choisir mon activité');
   expect(preferences.getText('activites_extra_accueil_unique_v1')).toBe('-');
-  expect(extraActivities(app).atHome.value).toBeUndefined();
+  expect(extraActivities(app).homeExtraActivity.value).toBeUndefined();
   await app.service(extraActivities).follow(['culture']);
   await expect.poll(card).toBe('CultureBureau et activités culturelles datées');
   await tap('Ajouter dans « Culture »');

@@ -30,7 +30,7 @@ const write = (text: string, style: Omit<Parameters<typeof run>[1], 'font'>) =>
 const line = (content: string, style: ParagraphStyle = {}) => paragraph(content, { style: 'style0', ...style });
 
 /** The month on one page of a Word file, to be corrected by hand. */
-export function distributionDocx(document: MonthlyDistributionModel): Uint8Array<ArrayBuffer> {
+export function buildMonthlyDistributionDocx(document: MonthlyDistributionModel): Uint8Array<ArrayBuffer> {
   const sizes = fittingSizes(document);
   const { discipline, week } = columnWidths(document);
   const columns = [discipline, ...document.weeks.map(() => week)];

@@ -11,7 +11,10 @@ const width = A4.w - 40;
 const height = A4.h - 40;
 
 /** The month on one page, in the largest letters that fit. */
-export async function distributionPdf(document: MonthlyDistributionModel, { face }: Workshop): Promise<PdfContent> {
+export async function writeMonthlyDistributionPdf(
+  document: MonthlyDistributionModel,
+  { face }: Workshop,
+): Promise<PdfContent> {
   const fonts = await loadPdfFonts(face);
   const content = (look: Look) => layoutMonthlyDistribution(document, fonts, look);
   const fitting = (compact: boolean, least: number): Node | undefined => {

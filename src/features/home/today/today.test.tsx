@@ -11,7 +11,7 @@ import { WelcomeScreen } from '../WelcomeScreen';
 
 test('once the call is taken, the card of the day tells it', async () => {
   const { app, phone, schoolClass } = await phoneWithClass();
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   await app.service(activeClass).save(schoolClass);
   await app.service(classHub).load(); // the card comes after the lists
   render(appView(app, WelcomeScreen));

@@ -31,7 +31,7 @@ const centred = (text: string, size: number, colour?: string, after = 0): string
   });
 
 /** The week as a Word file, to be corrected by hand: one page, unless its lessons need more. */
-export function journalDocx(week: JournalWeekDocument): Uint8Array<ArrayBuffer> {
+export function buildJournalDocx(week: JournalWeekDocument): Uint8Array<ArrayBuffer> {
   const { columns, days } = week;
   if (columns.length === 0) throw new Error(`no columns for ${week.level}`);
   const width = Math.floor((wholeWidth - dayWidth) / columns.length);

@@ -33,7 +33,7 @@ const dark = `#${colours.dark}`;
 const border = { width: 0.6, colour: `#${colours.border}` };
 
 /** The week on one page, unless its lessons need more: a row for each day, a column for each subject. */
-export async function journalPdf({ week, visa }: PrintedJournal, { face }: Workshop): Promise<PdfContent> {
+export async function buildJournalPdf({ week, visa }: PrintedJournal, { face }: Workshop): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
   const size = fitJournalFontSize(week, { regular: 0.6, bold: 0.65 });

@@ -11,7 +11,7 @@ import { loadResults, resultsOnPhone } from '../results/loadResults';
 async function openEntry(mode = 'matiere') {
   const known = await phoneWithClass({ keeps: ({ type_evaluation }) => type_evaluation !== 'Composition 1' });
   const { app, schoolClass } = known;
-  await app.service(dataConsent).accept();
+  await app.service(dataConsent).recordDataConsent();
   await app.platform.preferences.setText('saisie_notes_classe_mode', mode);
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
   const pupilId = mode === 'eleve' ? known.pupils[1]!.student_id : undefined;

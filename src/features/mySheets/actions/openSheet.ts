@@ -5,7 +5,7 @@ import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
 import { teacherProfile } from '../../profile';
-import { copyOnPhone, newestFile } from '../../sheetCopies';
+import { findOfflineCopy, newestFile } from '../../sheetCopies';
 import { phoneSheet, storedSheet } from '../../sheets';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
@@ -49,7 +49,7 @@ export async function printSheet(app: App, sheet: ListedSheet): Promise<void> {
 async function pdfOf(app: App, { id, entry }: ListedSheet, failed: string): Promise<PickedFile | undefined> {
   if (!id) return undefined;
   const offline = isOffline(app);
-  const copy = await copyOnPhone(app, entry, 'PDF', { current: !offline });
+  const copy = await findOfflineCopy(app, entry, 'PDF', { current: !offline });
   if (copy) return copy;
   if (!offline) {
     const made = await runWithProgress(app.navigator, () => newestFile(app, entry, 'PDF')).catch(() => undefined);

@@ -14,7 +14,7 @@ import { ProgressRing } from '../../../ui/ProgressRing';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { WordExportButton } from '../../../ui/WordExportButton';
 import { openDocument } from '../../documents';
-import { copyOnPhone, newestFile } from '../../sheetCopies';
+import { findOfflineCopy, newestFile } from '../../sheetCopies';
 import { disciplineName, forgetPreparation } from '../../sheetPreparation';
 import { deleteSheet } from '../actions/changeSheets';
 import { openSheet } from '../actions/openSheet';
@@ -29,7 +29,7 @@ export function LatestSheetCard({ work, onChange }: { work: LastWork | undefined
   const exportWord = async ({ entry }: ListedSheet) => {
     setExporting(true);
     try {
-      const copy = await copyOnPhone(app, entry, 'DOCX', { current: true });
+      const copy = await findOfflineCopy(app, entry, 'DOCX', { current: true });
       await openDocument(app, copy ?? (await newestFile(app, entry, 'DOCX')));
     } finally {
       setExporting(false);

@@ -11,29 +11,29 @@ const none = '-';
 export const extraActivities = ({ platform: { preferences } }: App) => {
   const stored = committeesInKindOrder(preferences.getList(followedKey) ?? []);
   const chosen = preferences.getText(homeKey);
-  const followed = new Notifier(stored);
-  const atHome = new Notifier<CommitteeKind | undefined>(
+  const chosenExtraActivities = new Notifier(stored);
+  const homeExtraActivity = new Notifier<CommitteeKind | undefined>(
     chosen === none ? undefined : (stored.find((kind) => kind === chosen) ?? stored[0]),
   );
   const showAtHome = (kind: CommitteeKind | undefined): Promise<boolean> => {
-    atHome.value = kind;
+    homeExtraActivity.value = kind;
     return preferences.setText(homeKey, kind ?? none);
   };
   return {
-    followed,
-    atHome,
+    chosenExtraActivities,
+    homeExtraActivity,
     /** The one on the welcome screen stays where it is still followed. */
     async follow(kinds: readonly CommitteeKind[]): Promise<void> {
       const next = committeesInKindOrder(kinds);
-      followed.value = next;
+      chosenExtraActivities.value = next;
       const writes = [
         preferences.setList(followedKey, next),
-        showAtHome(next.find((kind) => kind === atHome.value) ?? next[0]),
+        showAtHome(next.find((kind) => kind === homeExtraActivity.value) ?? next[0]),
       ];
       if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
     },
-    async chooseForHome(kind: CommitteeKind | undefined): Promise<void> {
-      await showAtHome(followed.value.find((one) => one === kind));
+    async saveHomeActivity(kind: CommitteeKind | undefined): Promise<void> {
+      await showAtHome(chosenExtraActivities.value.find((one) => one === kind));
     },
   };
 };

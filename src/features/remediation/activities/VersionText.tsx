@@ -2,7 +2,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { applyDocumentaryCorrections } from '../guides/activities';
 import type { Activity, ActivityVersion, PnapasGuide } from '../guides/guide';
-import css from './ActivityScreen.module.css';
+import css from './ActivityPage.module.css';
 
 type Version = ActivityVersion | Activity;
 

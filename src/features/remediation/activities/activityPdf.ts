@@ -30,7 +30,10 @@ const grey = '#616161';
 const blank = '…'.repeat(8);
 
 /** An activity on paper, for the teacher to hold in class. */
-export async function activityPdf({ sheet, mark }: ActivityDocument, { face }: Workshop): Promise<PdfContent> {
+export async function buildActivitySheetPdf(
+  { sheet, mark }: ActivityDocument,
+  { face }: Workshop,
+): Promise<PdfContent> {
   const [regular, bold] = await Promise.all([face('LiberationSerif-Regular'), face('LiberationSerif-Bold')]);
   const faces = { regular, bold };
   const [school, schoolYear, teacher] = mark;

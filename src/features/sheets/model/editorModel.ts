@@ -1,5 +1,5 @@
 import { foldSheetText } from './cellText';
-import { partOf, splitRoleFromStepLabel, stepTextOf } from './phases';
+import { phaseNumeral, splitRoleFromStepLabel, stepTextOf } from './phases';
 import { isModelB, mapsOf, wholeNumber, type LessonSheet, type PartNumeral, type ProcedureRow } from './sheet';
 
 /** Consecutive lines of one part, by their places on the screen. */
@@ -53,7 +53,7 @@ export class SheetEditorModel {
   }
 
   rowAt = (place: number): ProcedureRow => this.rows[this.order[place] ?? -1] ?? {};
-  partAt = (place: number): PartNumeral => partOf(this.rowAt(place)['phase']);
+  partAt = (place: number): PartNumeral => phaseNumeral(this.rowAt(place)['phase']);
   /** Who acts in the line of a model B sheet; a line without it is the banner of a step. */
   isActivity = (place: number): boolean => splitRoleFromStepLabel(stepTextOf(this.rowAt(place))).role !== undefined;
 
@@ -75,7 +75,7 @@ export class SheetEditorModel {
     this.order = order;
     this.parts = this.#blocks();
     this.titlePositions = new Map(
-      [...this.titlePositions].filter(([row]) => partOf(this.rows[row]?.['phase']) !== part),
+      [...this.titlePositions].filter(([row]) => phaseNumeral(this.rows[row]?.['phase']) !== part),
     );
   }
 
@@ -92,7 +92,7 @@ export class SheetEditorModel {
     let [part, step] = ['', ''];
     return order.map((index) => {
       const row = this.rows[index] ?? {};
-      const own = partOf(row['phase']);
+      const own = phaseNumeral(row['phase']);
       if (!this.isPnapas) return own;
       const label = splitRoleFromStepLabel(stepTextOf(row));
       step = label.step ?? (own === part ? step : '');
@@ -195,7 +195,7 @@ export class SheetEditorModel {
     let step = '';
     this.order.forEach((index, place) => {
       const row = this.rows[index] ?? {};
-      const part = partOf(row['phase']);
+      const part = phaseNumeral(row['phase']);
       const title = foldSheetText(this.#stepTitle(row));
       const block = blocks.at(-1);
       if (block?.part !== part) blocks.push({ part, first: place, last: place, titleRows: [place] });

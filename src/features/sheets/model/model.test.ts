@@ -4,7 +4,7 @@ import { initialCells, splitSession } from './cells';
 import { cellText } from './cellText';
 import { deepMergeMaps, mergeCorrections } from './corrections';
 import { SheetDraft } from './draft';
-import { partOf, splitRoleFromStepLabel } from './phases';
+import { phaseNumeral, splitRoleFromStepLabel } from './phases';
 import { resumeCorrections } from './resumeCorrections';
 import type { LessonSheet } from './sheet';
 
@@ -42,7 +42,7 @@ describe('the texts of a sheet', () => {
     ['Développement', 'II'],
     ['Phase 3 : Évaluation', 'III'],
     ['Évaluation : Exercice', 'III'],
-  ])('%s belongs to part %s', (phase, part) => expect(partOf(phase)).toBe(part));
+  ])('%s belongs to part %s', (phase, part) => expect(phaseNumeral(phase)).toBe(part));
 
   it('tell the step from who acts', () => {
     expect(splitRoleFromStepLabel('Étape 2 : Découverte - je fais')).toEqual({

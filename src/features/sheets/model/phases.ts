@@ -8,7 +8,7 @@ export const defaultPartTitles: Readonly<Record<PartNumeral, string>> = {
 };
 
 /** The part of a lesson to which a phase such as `II- Développement : Étape 2 - je fais` belongs. */
-export function partOf(phase: unknown): PartNumeral {
+export function phaseNumeral(phase: unknown): PartNumeral {
   const whole = foldSheetText(cellText(phase)).trim();
   const name = whole.split(':', 1)[0]!.trim();
   if (name.startsWith('iii') || name.includes('evaluation')) return 'III';

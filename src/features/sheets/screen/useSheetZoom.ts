@@ -8,7 +8,7 @@ const widestPage = 720;
 export const zoomPercentage = (zoom: number): string => `${Math.round((zoom / 33.5) * 100)} %`;
 
 /** At which the whole width of the page is seen. */
-const wholePageZoom = (width: number): number => Math.max(8, (Math.min(width, widestPage) - 16) / 21);
+const fitZoom = (width: number): number => Math.max(8, (Math.min(width, widestPage) - 16) / 21);
 
 const boundedZoom = (wanted: number, floor: number): number => Math.min(Math.max(wanted, floor), Math.max(70, floor));
 
@@ -26,12 +26,12 @@ export interface SheetZoom {
 export function useSheetZoom(preferences: Preferences, room: RefObject<HTMLElement | null>): SheetZoom {
   const [start, setStart] = useState(() => preferences.getNumber(storedKey) ?? 0);
   const [wanted, setWanted] = useState(start);
-  const [floor, setFloor] = useState(() => wholePageZoom(innerWidth));
+  const [floor, setFloor] = useState(() => fitZoom(innerWidth));
   const zoom = boundedZoom(wanted, floor);
   const held = useRef<HeldPoint>(undefined);
 
   useEffect(() => {
-    const measure = () => setFloor(wholePageZoom(innerWidth));
+    const measure = () => setFloor(fitZoom(innerWidth));
     addEventListener('resize', measure);
     return () => removeEventListener('resize', measure);
   }, []);

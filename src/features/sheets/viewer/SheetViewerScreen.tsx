@@ -14,7 +14,7 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { openDocument, printDocument, showFileCreatedSheet } from '../../documents';
-import { offlineCopyStatusText, copyOnPhone, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { offlineCopyStatusText, findOfflineCopy, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../sheetPreparation';
 import { cellText } from '../model/cellText';
 import type { SheetFormat } from '../model/generation';
@@ -45,7 +45,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const withCopy = (format: SheetFormat, failed: string, handOver: (file: PickedFile) => Promise<void>) => async () => {
     setMessage(undefined);
     try {
-      const file = await copyOnPhone(app, sheet, format);
+      const file = await findOfflineCopy(app, sheet, format);
       if (file) await handOver(file);
       else setMessage('Copie hors ligne indisponible. Vérifiez votre connexion.');
     } catch (failure) {
@@ -60,7 +60,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
     setMessage(undefined);
     setExporting(true);
     try {
-      const copy = await copyOnPhone(app, detail ?? sheet, format, { current: true });
+      const copy = await findOfflineCopy(app, detail ?? sheet, format, { current: true });
       if (copy) await openDocument(app, copy);
       // The tap is long past when a file has come over a weak network: the teacher is asked for another one
       else await showFileCreatedSheet(app, await newestFile(app, detail ?? sheet, format), { subFolder: 'fiches' });

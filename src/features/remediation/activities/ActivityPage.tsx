@@ -9,13 +9,13 @@ import type { Activity } from '../guides/guide';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { provenanceLabel } from '../sessions/sheetTexts';
 import { activitySheetOf, activityVersions } from './activitySheet';
-import css from './ActivityScreen.module.css';
+import css from './ActivityPage.module.css';
 import { ActivitySheetView } from './ActivitySheetView';
 import { printActivitySheet } from './printActivitySheet';
 import { VersionFacts, VersionText } from './VersionText';
 
 /** One activity: written out for the class where it is, and as the guide tells it. */
-export default function ActivityScreen({ context, discipline, activity }: ModuleScreenProps & { activity: Activity }) {
+export default function ActivityPage({ context, discipline, activity }: ModuleScreenProps & { activity: Activity }) {
   const app = useApp();
   const sheet = activitySheetOf(context.guide, activity.id);
   const versions = activityVersions(context, discipline, activity);

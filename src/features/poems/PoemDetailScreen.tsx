@@ -10,10 +10,10 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import type { LessonReference } from '../programme';
 import { formatSlotWeeks, type PoemChoice, type PoemSlot } from './poemBank';
-import css from './PoemScreen.module.css';
+import css from './PoemDetailScreen.module.css';
 
 /** One poem of the bank, to read and to copy. */
-export default function PoemScreen({ slot, choice }: { slot: PoemSlot; choice: PoemChoice }) {
+export default function PoemDetailScreen({ slot, choice }: { slot: PoemSlot; choice: PoemChoice }) {
   const { navigator, platform } = useApp();
   const { clipboard } = platform;
   const { showTimedMessage } = useRoute();

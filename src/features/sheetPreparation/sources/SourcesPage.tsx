@@ -10,10 +10,10 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { disciplineDisplayLabel, disciplineFilterOptions, useProgramme } from '../../programme';
 import { activeClass, NoActiveClass } from '../../schools';
 import { manualsOf } from '../form/manuals';
-import css from './SourcesScreen.module.css';
+import css from './SourcesPage.module.css';
 
 /** « Base pédagogique »: on what the sheets of the active class's level are built. */
-export default function SourcesScreen() {
+export default function SourcesPage() {
   const level = useNotifier(useApp().service(activeClass).current)?.level;
   return (
     <Page header={<PageHeader title="Base pédagogique" subtitle="Les sources de vos fiches" showBack />}>

@@ -15,7 +15,7 @@ export interface SheetOpenRequest {
 }
 
 /** A lesson sheet as the printed page, to read, correct, validate and hand on. */
-export default function SheetScreen({ source }: SheetOpenRequest) {
+export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
   const app = useApp();
   const { back } = useRoute();
   const [shown, setShown] = useState<SheetWork | Problem>();

@@ -4,7 +4,7 @@ import { AcceptedConditions } from './Conditions';
 import { dataConsent, type DataConsent } from './dataConsent';
 
 /** The conditions, to be read again. */
-export default function ConditionsScreen() {
+export default function DataProtectionConditionsScreen() {
   const app = useApp();
   const [consent, setConsent] = useState<DataConsent>();
   useEffect(() => void app.service(dataConsent).last().then(setConsent), [app]);

@@ -6,7 +6,7 @@ import { ConditionsToAccept } from './Conditions';
 import { dataConsent } from './dataConsent';
 
 /** Around each screen that holds pupils' data: it comes once the teacher has accepted to protect them. */
-export function ConditionsGate({ children }: { children: ReactNode }) {
+export function DataConsentGate({ children }: { children: ReactNode }) {
   const consent = useApp().service(dataConsent);
   const accepted = useNotifier(consent.accepted);
   const { close } = useRoute();
@@ -14,5 +14,5 @@ export function ConditionsGate({ children }: { children: ReactNode }) {
     if (accepted === undefined) void consent.check();
   }, [accepted, consent]);
   if (accepted === undefined) return <LoadingOrErrorPanel />;
-  return accepted ? children : <ConditionsToAccept onAccept={() => consent.accept()} onCancel={close} />;
+  return accepted ? children : <ConditionsToAccept onAccept={() => consent.recordDataConsent()} onCancel={close} />;
 }

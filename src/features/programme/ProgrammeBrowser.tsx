@@ -22,7 +22,7 @@ import { FoundWeeks } from './FoundWeeks';
 import { KindergartenInstead } from './KindergartenInstead';
 import { resolveProgrammeLevel } from './lessons';
 import type { LevelProgramme } from './programme';
-import css from './ProgrammeScreen.module.css';
+import css from './ProgrammeBrowser.module.css';
 import { useProgramme } from './useProgramme';
 import { WeekCard } from './WeekCard';
 import {
@@ -36,7 +36,7 @@ import {
 } from './weeks';
 
 /** The lessons of the year, week by week; without a level, those of the active class. A `week` that is given is open. */
-export default function ProgrammeScreen({ level: given, week }: { level?: string; week?: number | undefined }) {
+export default function ProgrammeBrowser({ level: given, week }: { level?: string; week?: number | undefined }) {
   const app = useApp();
   const [level] = useState(() => resolveProgrammeLevel(app, given));
   if (level && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="programme" />;
