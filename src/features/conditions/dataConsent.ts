@@ -19,7 +19,7 @@ export const dataConsent = ({ identity, platform: { clock, preferences } }: App)
   /** Nothing before `check`. */
   const accepted = new Notifier<boolean | undefined>(undefined);
   const ownKey = async () => keyOf(await identity.getDeviceId().catch(() => 'INCONNU'));
-  const read = (key: string): DataConsent | undefined => {
+  const readDataConsent = (key: string): DataConsent | undefined => {
     const { version, acceptee_le } = readJsonMap(preferences.getText(key)) ?? {};
     const acceptedAt = typeof acceptee_le === 'string' ? safeParse(acceptee_le) : undefined;
     return typeof version === 'string' && acceptedAt ? { version, acceptedAt } : undefined;
@@ -27,12 +27,12 @@ export const dataConsent = ({ identity, platform: { clock, preferences } }: App)
   return {
     accepted,
     async check(): Promise<void> {
-      accepted.value = read(await ownKey())?.version === currentVersion;
+      accepted.value = readDataConsent(await ownKey())?.version === currentVersion;
     },
     /** What was agreed to on this phone, an older version too. */
     async last(): Promise<DataConsent | undefined> {
       const own = await identity.getDeviceId().catch(() => undefined);
-      return own === undefined ? undefined : read(keyOf(own));
+      return own === undefined ? undefined : readDataConsent(keyOf(own));
     },
     /** Fails where the phone did not keep it: the conditions are then not accepted. */
     async recordDataConsent(): Promise<void> {

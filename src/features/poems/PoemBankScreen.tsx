@@ -26,7 +26,7 @@ export default function PoemBankScreen() {
 
 function PoemBank() {
   const app = useApp();
-  const slots = useLoaded(() => app.service(poemBank).load());
+  const slots = useLoaded(() => app.service(poemBank).loadPoemBank());
   return (
     <Page
       header={

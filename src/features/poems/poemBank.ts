@@ -35,7 +35,7 @@ export const readPoemBank = (file: unknown): readonly PoemSlot[] =>
 export const poemBank = ({ platform }: App) => {
   let slots: readonly PoemSlot[] | undefined;
   return {
-    load: async (): Promise<readonly PoemSlot[]> =>
+    loadPoemBank: async (): Promise<readonly PoemSlot[]> =>
       (slots ??= readPoemBank(JSON.parse(await platform.readAsset('data/poemes_CM1.json')))),
   };
 };

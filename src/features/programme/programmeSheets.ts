@@ -8,7 +8,7 @@ const key = 'fiches_programme_v1';
 
 /**
  * Which lessons of the programme have a lesson sheet already, by their `lessonKey`:
- * `app.service(programmeSheets).idOf(key)`. `sheets` tells screens of every change.
+ * `app.service(programmeSheets).programmeSheetIdOf(key)`. `sheets` tells screens of every change.
  */
 export const programmeSheets = ({ platform: { clock, preferences } }: App) => {
   const read = readJsonMap(preferences.getText(key));

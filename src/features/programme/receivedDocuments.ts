@@ -3,7 +3,7 @@ import { readJsonMap, textOf } from '../../data/json';
 
 const versionsKey = 'referentiels_versions_v1';
 const builtForKey = 'referentiels_build_v1';
-const fileOf = (key: string) => `support/referentiels/${key}.json`;
+const curriculumCacheFile = (key: string) => `support/referentiels/${key}.json`;
 
 /**
  * Content that the backend published since the application was built, each document under its key with its version:
@@ -16,7 +16,7 @@ export const receivedDocuments = ({ platform: { device, files, preferences } }: 
   const forgetOlderBuild = async (): Promise<void> => {
     const running = `${device.version.name}+${device.version.build}`;
     if (preferences.getText(builtForKey) === running) return;
-    for (const key of Object.keys(versions())) await files.delete(fileOf(key)).catch(() => {});
+    for (const key of Object.keys(versions())) await files.delete(curriculumCacheFile(key)).catch(() => {});
     await preferences.remove(versionsKey);
     await preferences.setText(builtForKey, running);
   };
@@ -28,16 +28,16 @@ export const receivedDocuments = ({ platform: { device, files, preferences } }: 
     async version(key: string): Promise<string | undefined> {
       await current();
       const version = textOf(versions()[key]);
-      return version && (await files.size(fileOf(key))) !== undefined ? version : undefined;
+      return version && (await files.size(curriculumCacheFile(key))) !== undefined ? version : undefined;
     },
     async read(key: string): Promise<Uint8Array<ArrayBuffer> | undefined> {
       await current();
-      return key in versions() ? files.read(fileOf(key)) : undefined;
+      return key in versions() ? files.read(curriculumCacheFile(key)) : undefined;
     },
     /** Replaces the copy; fails where it can't be written, and the one before then stays. */
     async keep(key: string, bytes: Uint8Array<ArrayBuffer>, version: string): Promise<void> {
       await current();
-      await files.write(fileOf(key), bytes);
+      await files.write(curriculumCacheFile(key), bytes);
       await list({ ...versions(), [key]: version });
     },
     /** The copy is of no use: the next refresh brings another one. */

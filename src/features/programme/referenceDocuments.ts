@@ -16,16 +16,16 @@ export interface ReferenceDocument {
 }
 export type ReferenceKey = keyof ReferenceDocument;
 
-const builtIn: Readonly<Record<ReferenceKey, string>> = {
+const referenceAssetPaths: Readonly<Record<ReferenceKey, string>> = {
   programme: 'data/programme_de_cours_officiel.json',
   emploi_du_temps: 'data/emploi_du_temps_officiel_2026_2027.json',
   bon_a_savoir: 'data/bon_a_savoir.json',
   tutoriels: 'data/tutoriels.json',
 };
-const keys = Object.keys(builtIn) as ReferenceKey[];
+const keys = Object.keys(referenceAssetPaths) as ReferenceKey[];
 
 const isFilledList = (value: unknown) => Array.isArray(value) && value.length > 0;
-const isValid: Readonly<Record<ReferenceKey, (value: unknown) => boolean>> = {
+const isValidReferential: Readonly<Record<ReferenceKey, (value: unknown) => boolean>> = {
   programme: (value) =>
     isJsonMap(value) && primaryLevels.every((level) => Array.isArray(mapIn(value[level])['entrees'])),
   emploi_du_temps: isFilledList,
@@ -78,7 +78,7 @@ class ReferenceDocuments {
     const received = bytes && readDocument(key, bytes);
     if (received) return received;
     if (bytes) await this.#received.forget(key);
-    return JSON.parse(await this.app.platform.readAsset(builtIn[key]));
+    return JSON.parse(await this.app.platform.readAsset(referenceAssetPaths[key]));
   }
 
   async #refresh(): Promise<void> {
@@ -107,7 +107,7 @@ class ReferenceDocuments {
 
   /** The backend names the version of a text in the same way. */
   async #builtInVersion(key: ReferenceKey): Promise<string> {
-    const text = await this.app.platform.readAsset(builtIn[key]);
+    const text = await this.app.platform.readAsset(referenceAssetPaths[key]);
     return (await sha256(text.replaceAll('\r\n', '\n'))).slice(0, 32);
   }
 }
@@ -116,7 +116,7 @@ class ReferenceDocuments {
 function readDocument(key: ReferenceKey, bytes: Uint8Array<ArrayBuffer>): unknown {
   try {
     const value: unknown = JSON.parse(new TextDecoder('utf-8', { fatal: true }).decode(bytes));
-    return isValid[key](value) ? value : undefined;
+    return isValidReferential[key](value) ? value : undefined;
   } catch {
     return undefined;
   }

@@ -143,7 +143,7 @@ export class RegisterEntry {
     const { register: before, model } = this.view.value;
     const former = absenceAt(model, pupilId, day);
     this.#edit(setAbsenceKind(model, pupilId, day, kind));
-    if (await this.#persist()) return;
+    if (await this.#persistRegister()) return;
     const { register } = this.view.value;
     const calledDays = before.calledDays.has(day) ? register.calledDays : without(register.calledDays, day);
     this.#edit(putAbsence(this.view.value.model, pupilId, day, former), { ...register, calledDays });
@@ -153,13 +153,13 @@ export class RegisterEntry {
   async toggleJustification(pupilId: string, day: Day): Promise<boolean | undefined> {
     this.#edit(toggleJustification(this.view.value.model, pupilId, day));
     const justified = absenceAt(this.view.value.model, pupilId, day)!.justified;
-    return (await this.#persist()) ? justified : undefined;
+    return (await this.#persistRegister()) ? justified : undefined;
   }
 
   async validateCall(day: Day): Promise<void> {
     const { register } = this.view.value;
     this.#publish({ register: { ...register, calledDays: new Set([...register.calledDays, day]) } });
-    if (await this.#persist()) return;
+    if (await this.#persistRegister()) return;
     const { register: now } = this.view.value;
     this.#publish({ register: { ...now, calledDays: without(now.calledDays, day) } });
   }
@@ -169,22 +169,22 @@ export class RegisterEntry {
     const current = model.closedDays.get(day);
     const open = current ? toggleClosedDay(model, day, current) : model;
     this.#edit(chosen === 'rouvrir' ? open : toggleClosedDay(open, day, chosen));
-    await this.#persist();
+    await this.#persistRegister();
   }
 
   async setThreshold(threshold: number): Promise<void> {
     this.#edit({ ...this.view.value.model, threshold });
-    await this.#persist();
+    await this.#persistRegister();
   }
 
   /** Corrects from when and until when a pupil is counted. */
   async changePupil(changed: RegisterPupil): Promise<void> {
     const { register } = this.view.value;
     this.#take({ ...register, pupils: register.pupils.map((pupil) => (pupil.id === changed.id ? changed : pupil)) });
-    await this.#persist();
+    await this.#persistRegister();
   }
 
-  async #persist(): Promise<boolean> {
+  async #persistRegister(): Promise<boolean> {
     const saved = await this.#save();
     // told wherever the teacher is by now
     if (!saved) this.app.navigator.showTimedMessage('Enregistrement impossible sur ce téléphone. Réessayez.');

@@ -8,7 +8,7 @@ import { routes } from '../../routes';
 import { lessonKey, programmeSheets, type LessonReference } from '../programme';
 import { classHub } from '../schools';
 import { sheetCopies } from '../sheetCopies';
-import { openRemediation } from './form/openRemediation';
+import { openPnapasForLesson } from './form/openPnapasForLesson';
 
 const lesson: LessonReference = {
   ...{ level: 'CM1', discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' },
@@ -49,13 +49,13 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
 test('remediation asks which class of the level; a phone that knows no class never says that there is none', async () => {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend, { offline: true });
-  await openRemediation(app, 'lecture_ecriture', 'CP1');
+  await openPnapasForLesson(app, 'lecture_ecriture', 'CP1');
   await screen.findAllByText(/^Pas de connexion, et ces informations/);
 
   phone.offline = false;
   await phone.clock.advance(30_000);
   await app.service(classHub).load();
-  const opening = openRemediation(app, 'lecture_ecriture', 'CP1');
+  const opening = openPnapasForLesson(app, 'lecture_ecriture', 'CP1');
   await whole.findByText(/^Le module PNAPAS se rattache à une classe et vous n'avez pas encore de classe de CP1/);
   fireEvent.click(whole.getByText('Plus tard'));
   await opening;
@@ -64,7 +64,7 @@ test('remediation asks which class of the level; a phone that knows no class nev
   for (const seed of [1, 2])
     keepSchool(backend.data, account, sampleSchool({ classes: { CP1: 1 }, random: seededRandom(seed) }));
   await app.service(classHub).load();
-  void openRemediation(app, 'lecture_ecriture', 'CP1');
+  void openPnapasForLesson(app, 'lecture_ecriture', 'CP1');
   const classes = within(await whole.findByRole('dialog', { name: 'Soutien PNAPAS : choisissez la classe' }));
   const both = classes.getAllByText('CP1 A · EPP Cocody 3');
   expect(both).toHaveLength(2);

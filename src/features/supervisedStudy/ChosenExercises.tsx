@@ -46,7 +46,7 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
       await app.service(studyHistory).saveSelection(date, exercises, version);
       showTimedMessage('Sélection du jour enregistrée.');
     }, 'Enregistrement impossible. Vos choix restent affichés et l’historique est conservé.');
-  const create = (format: 'pdf' | 'docx', answerKey: boolean) =>
+  const exportStudyDocument = (format: 'pdf' | 'docx', answerKey: boolean) =>
     working(async () => {
       const document = { date, exercises, answerKey };
       const bytes = await app.documents.build(format === 'pdf' ? 'studyPdf' : 'studyDocx', document);
@@ -78,12 +78,12 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
                   look="filled"
                   icon={FileText}
                   label={pdfLabel}
-                  onTap={ready(() => create('pdf', answerKey))}
+                  onTap={ready(() => exportStudyDocument('pdf', answerKey))}
                 />
                 <TextButton
                   look="outlined"
                   label="Word"
-                  onTap={ready(() => create('docx', answerKey))}
+                  onTap={ready(() => exportStudyDocument('docx', answerKey))}
                   testId={answerKey ? 'corrige_word' : 'exercices_word'}
                 />
               </div>

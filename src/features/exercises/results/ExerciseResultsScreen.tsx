@@ -17,7 +17,7 @@ import { useFoundExercises } from './useFoundExercises';
 /** The exercises that were found for a lesson, to read and to print. */
 export default function ExerciseResultsScreen({ query, first }: { query: ExerciseBankQuery; first: FoundExercises }) {
   const app = useApp();
-  const { exercises, available, loading, loadMore } = useFoundExercises(query, first);
+  const { exercises, available, loading, loadMoreExercises } = useFoundExercises(query, first);
   const [answered, setAnswered] = useState<{ of: typeof exercises; ids: ReadonlySet<string> }>();
   const [exporting, setExporting] = useState(false);
   // further exercises come with their answers hidden
@@ -66,7 +66,7 @@ export default function ExerciseResultsScreen({ query, first }: { query: Exercis
           look="outlined"
           icon={RefreshCw}
           label="Autres exercices"
-          onTap={loading || exercises.length >= available ? undefined : loadMore}
+          onTap={loading || exercises.length >= available ? undefined : loadMoreExercises}
         />
         <TextButton
           look="outlined"

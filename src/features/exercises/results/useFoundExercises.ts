@@ -13,7 +13,7 @@ export function useFoundExercises(query: ExerciseBankQuery, first: FoundExercise
   const seen = useRef<ReadonlySet<string>>(new Set(first.exercises.map(({ id }) => id)));
   const round = useRef(0);
 
-  const loadMore = async () => {
+  const loadMoreExercises = async () => {
     setLoading(true);
     if (seen.current.size >= found.available) seen.current = new Set();
     try {
@@ -29,5 +29,5 @@ export function useFoundExercises(query: ExerciseBankQuery, first: FoundExercise
       setLoading(false);
     }
   };
-  return { ...found, loading, loadMore };
+  return { ...found, loading, loadMoreExercises };
 }

@@ -145,7 +145,7 @@ export class SheetGeneratorForm {
     this.#save();
   }
 
-  selectType(type: SheetType | undefined): void {
+  selectSheetType(type: SheetType | undefined): void {
     this.#set({ choices: { ...this.state.value.choices, type } });
     this.#propose();
   }

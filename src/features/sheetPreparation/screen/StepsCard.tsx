@@ -13,7 +13,7 @@ import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheet
 import { disciplineName } from '../form/disciplineNames';
 import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
-import { openRemediation } from '../form/openRemediation';
+import { openPnapasForLesson } from '../form/openPnapasForLesson';
 import { placesOfRemediation, pnapasDiscipline, pnapasLabel } from '../form/pnapasRows';
 import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import { ChooserTile } from './ChooserTile';
@@ -105,7 +105,7 @@ export function StepsCard({ form, state, onModel }: StepsCardProps) {
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
             if (chosen) return form.selectLesson(chosen.title, { id: chosen.id });
-            return openRemediation(app, pnapasDiscipline(choices)!, level);
+            return openPnapasForLesson(app, pnapasDiscipline(choices)!, level);
           }}
         />
         {(!lesson || loading === 'sessions' || sessions.length > 0) && (
@@ -124,7 +124,7 @@ export function StepsCard({ form, state, onModel }: StepsCardProps) {
             label="Type de fiche"
             value={sheetTypeOf(choices) ?? 'lecon'}
             options={['lecon' as const, ...types].map((type) => ({ value: type, label: typeName(type, discipline) }))}
-            onChoose={(type) => form.selectType(type === 'lecon' ? undefined : type)}
+            onChoose={(type) => form.selectSheetType(type === 'lecon' ? undefined : type)}
           />
         )}
         {state.refusal && <NoticeCard tone="alerte" message={state.refusal} />}

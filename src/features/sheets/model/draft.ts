@@ -11,7 +11,7 @@ const mostAddedRows = 60;
 export class SheetDraft {
   readonly session: string | undefined;
   readonly model: SheetEditorModel;
-  readonly #initial: Map<CellKey, string>;
+  readonly #initialTexts: Map<CellKey, string>;
   readonly #texts: Map<CellKey, string>;
   readonly #addedRows = new Map<number, AddedRow>();
   readonly #deletedRows = new Set<number>();
@@ -27,7 +27,7 @@ export class SheetDraft {
   constructor(readonly sheet: LessonSheet) {
     const cells = initialCells(sheet);
     this.session = cells.session;
-    this.#initial = new Map(cells.texts);
+    this.#initialTexts = new Map(cells.texts);
     this.#texts = new Map(cells.texts);
     this.model = new SheetEditorModel(sheet);
   }
@@ -40,7 +40,7 @@ export class SheetDraft {
 
   /** Nothing where the sheet has no such cell. */
   text = (key: CellKey): string | undefined => this.#texts.get(key);
-  initialText = (key: CellKey): string => this.#initial.get(key) ?? '';
+  initialText = (key: CellKey): string => this.#initialTexts.get(key) ?? '';
   keys = (): CellKey[] => [...this.#texts.keys()];
   /** The key of a cell of the line at this place, where it has one. */
   cellAt(place: number, field: RowField): CellKey | undefined {
@@ -109,7 +109,7 @@ export class SheetDraft {
       if (!source) continue;
       const keeps = field.startsWith('libelle') || (copy && field !== 'situation');
       const text = keeps ? this.#texts.get(source)! : '';
-      this.#initial.set(`der.${row}.${field}`, text);
+      this.#initialTexts.set(`der.${row}.${field}`, text);
       this.#texts.set(`der.${row}.${field}`, text);
     }
     return this.#reorder(order.toSpliced(place + 1, 0, row), this.model.partAt(place));
@@ -127,7 +127,7 @@ export class SheetDraft {
   reset(): void {
     this.#addedRows.clear();
     this.#deletedRows.clear();
-    for (const [key, text] of this.#initial) this.#texts.set(key, text);
+    for (const [key, text] of this.#initialTexts) this.#texts.set(key, text);
     this.model.reset();
     this.#changed();
   }
@@ -136,7 +136,7 @@ export class SheetDraft {
     const changed = this.keys().filter((key) => {
       const row = this.#addedRowOf(key);
       if (row !== undefined) return this.#addedRows.has(row);
-      return this.#sent.has(key) || this.#texts.get(key) !== this.#initial.get(key);
+      return this.#sent.has(key) || this.#texts.get(key) !== this.#initialTexts.get(key);
     });
     return buildSheetCorrections({
       sheet: this.sheet,
@@ -153,7 +153,8 @@ export class SheetDraft {
   /** These corrections may be kept elsewhere now: from here on their cells and their order are always told. */
   markSent(sent: SheetCorrections): void {
     for (const key of this.keys())
-      if (this.#texts.get(key) !== this.#initial.get(key) && this.#addedRowOf(key) === undefined) this.#sent.add(key);
+      if (this.#texts.get(key) !== this.#initialTexts.get(key) && this.#addedRowOf(key) === undefined)
+        this.#sent.add(key);
     for (const rank of Object.keys(sent.lignes_ajoutees ?? {})) this.#sentRows.add(Number(rank));
     if (sent.ordre_deroulement) this.#orderWasSent = true;
   }

@@ -38,7 +38,7 @@ export class SheetEditorModel {
   titlePositions: ReadonlyMap<number, number> = new Map();
   readonly initialOrder: readonly number[];
   readonly initialTitlePositions: ReadonlyMap<number, number>;
-  #undo: readonly EditorUndoEntry[] = [];
+  #undoStack: readonly EditorUndoEntry[] = [];
 
   constructor(sheet: LessonSheet) {
     this.isPnapas = isModelB(sheet);
@@ -153,18 +153,18 @@ export class SheetEditorModel {
   }
 
   pushUndo(label: string, restore?: () => void): void {
-    this.#undo = [...this.#undo, { order: this.order, titlePositions: this.titlePositions, label, restore }];
+    this.#undoStack = [...this.#undoStack, { order: this.order, titlePositions: this.titlePositions, label, restore }];
   }
 
   /** What would be undone; nothing where there is nothing to undo. */
   get undoLabel(): string | undefined {
-    return this.#undo.at(-1)?.label;
+    return this.#undoStack.at(-1)?.label;
   }
 
   undo(): boolean {
-    const last = this.#undo.at(-1);
+    const last = this.#undoStack.at(-1);
     if (!last) return false;
-    this.#undo = this.#undo.slice(0, -1);
+    this.#undoStack = this.#undoStack.slice(0, -1);
     last.restore?.();
     this.order = last.order;
     this.parts = this.#blocks();
@@ -178,11 +178,11 @@ export class SheetEditorModel {
     if (sorted(order) === sorted(this.order)) this.order = order;
     this.parts = this.#blocks();
     for (const [head, start] of starts) this.moveTitle(this.order.indexOf(head), this.order.indexOf(start));
-    this.#undo = [];
+    this.#undoStack = [];
   }
 
   reset(): void {
-    this.#undo = [];
+    this.#undoStack = [];
     this.order = this.initialOrder;
     this.parts = this.#blocks();
     this.titlePositions = this.initialTitlePositions;

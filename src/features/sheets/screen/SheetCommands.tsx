@@ -47,7 +47,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
     return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
   });
   const exportWord = async () => {
-    const file = await work.exportWord();
+    const file = await work.exportSheetAsWord();
     if (file) await showFileCreatedSheet(app, file, { subFolder: 'fiches' });
   };
   const restore = async () => {

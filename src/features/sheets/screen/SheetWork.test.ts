@@ -17,10 +17,10 @@ test('what is taken back after a saving whose answer was lost does not come back
   draft.edit('en_tete.Theme', 'Le marché');
   draft.addRowAfter(0, true);
   backend.trouble.once(answerLost, 'POST /fiches');
-  expect(await work.save()).toBe(false);
+  expect(await work.saveCorrectionsIfNeeded()).toBe(false);
   draft.edit('en_tete.Theme', theme);
   draft.deleteRow(1);
-  expect(await work.save()).toBe(true);
+  expect(await work.saveCorrectionsIfNeeded()).toBe(true);
   const reopened = await open();
   expect([reopened.draft.text('en_tete.Theme'), reopened.draft.model.order.length]).toEqual([theme, lines]);
 });

@@ -90,12 +90,12 @@ export class SheetWork {
   }
 
   /** Whether everything is saved now; a failure is told on the screen. */
-  save = (): Promise<boolean> =>
+  saveCorrectionsIfNeeded = (): Promise<boolean> =>
     this.#work("Échec de l'enregistrement des modifications. ", () => this.#saveCorrections());
 
   /** Makes the PDF, which validates the sheet until something changes. */
   validate = async (): Promise<boolean> =>
-    (await this.save()) &&
+    (await this.saveCorrectionsIfNeeded()) &&
     this.#work('Échec de la génération du PDF. ', async () => {
       const corrections = this.#corrections();
       const images = this.#imageTexts();
@@ -107,9 +107,9 @@ export class SheetWork {
     });
 
   /** The Word file; nothing where it could not be made. */
-  async exportWord(): Promise<PickedFile | undefined> {
+  async exportSheetAsWord(): Promise<PickedFile | undefined> {
     let file: PickedFile | undefined;
-    if (!(await this.save())) return undefined;
+    if (!(await this.saveCorrectionsIfNeeded())) return undefined;
     await this.#work("Échec de l'export Word. ", async () => void (file = await this.#makeDocument('DOCX')));
     return file;
   }

@@ -16,7 +16,7 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
       no: 'Rester',
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
-  if (answer === 'enregistrer') return (await work.save()) || keepForLater(navigator, work);
+  if (answer === 'enregistrer') return (await work.saveCorrectionsIfNeeded()) || keepForLater(navigator, work);
   if (answer === 'quitter') work.forgetTyped();
   return answer === 'quitter';
 }

@@ -8,7 +8,7 @@ import { activeClassOf, addClass, classHub, type ClassEntry } from '../../school
 import { pnapasLabel, type PnapasDiscipline } from './pnapasRows';
 
 /** Opens the remediation module for a class of the level; one is added first where the teacher has none. */
-export async function openRemediation(app: App, discipline: PnapasDiscipline, level: string): Promise<void> {
+export async function openPnapasForLesson(app: App, discipline: PnapasDiscipline, level: string): Promise<void> {
   const label = pnapasLabel(level);
   let classes = await classesOf(app, level);
   if (classes.length === 0) {
