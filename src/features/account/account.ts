@@ -49,7 +49,7 @@ export const account = (app: App) => {
     session.takenHere();
     await (await sending()).sendEverything(app);
     // the other phone has gone on meanwhile, or this one has only just joined
-    void app.service(activeSchool).refresh();
+    void app.service(activeSchool).refreshActiveSchool();
     void app.service(classHub).load();
   };
   return {

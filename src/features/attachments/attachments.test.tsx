@@ -63,7 +63,9 @@ test('the personnel sheet begins with the profile, stays on the phone, and is se
   const { app, account, phone, screen, tap, type } = await phoneForDirection(backend);
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 6 } }));
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
-  await app.service(teacherProfile).save({ fullName: 'Koffi Aya', civility: 'Mlle', contact: '0701020304' });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ fullName: 'Koffi Aya', civility: 'Mlle', contact: '0701020304' });
   const open = async () => {
     await routes.personnelSheet.load();
     void app.navigator.open(routes.personnelSheet);

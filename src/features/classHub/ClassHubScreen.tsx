@@ -13,7 +13,7 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { TextButton } from '../../ui/TextButton';
-import { MainTabs } from '../home';
+import { BottomTabBar } from '../home';
 import {
   activeClass,
   addClass,
@@ -45,7 +45,7 @@ export default function ClassHubScreen() {
   // The account has classes perhaps, as on a phone that has just joined it: who is told of none adds them a second time.
   const isUntold = failure && classes?.entries.length === 0 && !classes.offline;
   return (
-    <Page header={<ClassHubHeader />} footer={<MainTabs current="mesClasses" />} onRefresh={hub.load}>
+    <Page header={<ClassHubHeader />} footer={<BottomTabBar current="mesClasses" />} onRefresh={hub.load}>
       {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
       {classes && <SyncStatusRow />}
       {classes && failure && (

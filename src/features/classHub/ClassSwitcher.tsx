@@ -20,7 +20,7 @@ export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
     value: current.record.classroom_id,
     onChange: (classId: string) => {
       const chosen = entries.find(({ record }) => record.classroom_id === classId);
-      if (chosen && chosen !== current) void app.service(activeClass).remember(chosen);
+      if (chosen && chosen !== current) void app.service(activeClass).rememberLastClass(chosen);
     },
   };
   return entries.length <= 3 && !enlarged ? <SegmentedChoice height={42} {...given} /> : <ChoiceChips {...given} />;

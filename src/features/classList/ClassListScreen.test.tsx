@@ -14,7 +14,9 @@ const pupils = [
 async function openList(given = pupils) {
   const application = await startApplication(testBackend());
   const { app, screen } = application;
-  await app.service(teacherProfile).save({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua', school: 'EPP 3' });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua', school: 'EPP 3' });
   const listed = { classId: 'CLS-1', className: 'CM1/B', schoolYear: '2026-2027', schoolName: '', pupils: given };
   void app.navigator.open(routes.classList, listed);
   await screen.findByText('Colonnes à imprimer');

@@ -9,7 +9,9 @@ import { teacherProfile } from '../profile';
 async function openSummary(pupils: number) {
   const application = await openWithClass({ pupils });
   const { app, screen } = application;
-  await app.service(teacherProfile).save({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua' });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua' });
   void app.navigator.open(routes.classSummary);
   await screen.findByTestId('rappel');
   return application;

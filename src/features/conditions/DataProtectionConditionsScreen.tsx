@@ -7,6 +7,6 @@ import { dataConsent, type DataConsent } from './dataConsent';
 export default function DataProtectionConditionsScreen() {
   const app = useApp();
   const [consent, setConsent] = useState<DataConsent>();
-  useEffect(() => void app.service(dataConsent).last().then(setConsent), [app]);
+  useEffect(() => void app.service(dataConsent).loadDataProtectionAcceptance().then(setConsent), [app]);
   return <AcceptedConditions consent={consent} />;
 }

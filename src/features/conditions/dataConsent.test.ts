@@ -15,5 +15,5 @@ test.each([
   const consent = app.service(dataConsent);
   await consent.check();
   expect(consent.accepted.value).toBe(accepted);
-  expect((await consent.last())?.version).toBe(version);
+  expect((await consent.loadDataProtectionAcceptance())?.version).toBe(version);
 });

@@ -30,7 +30,7 @@ export const dataConsent = ({ identity, platform: { clock, preferences } }: App)
       accepted.value = readDataConsent(await ownKey())?.version === currentVersion;
     },
     /** What was agreed to on this phone, an older version too. */
-    async last(): Promise<DataConsent | undefined> {
+    async loadDataProtectionAcceptance(): Promise<DataConsent | undefined> {
       const own = await identity.getDeviceId().catch(() => undefined);
       return own === undefined ? undefined : readDataConsent(keyOf(own));
     },

@@ -20,7 +20,9 @@ const start = async () => {
 
 test('who signs is asked once, and proposed the next time', async () => {
   const { app, screen } = await start();
-  await app.service(teacherProfile).save({ fullName: 'KOFFI Aya', civility: 'Mme', adviserCivility: 'M.' });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ fullName: 'KOFFI Aya', civility: 'Mme', adviserCivility: 'M.' });
 
   const first = askDocumentSignatures(app, 'registre', 'Le visa des parents est toujours imprimé.');
   await screen.findByText('La maîtresse');

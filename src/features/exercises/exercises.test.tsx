@@ -19,7 +19,7 @@ async function start(level: Level) {
   const { app, screen } = started;
   await screen.findByText(/^Aucune école enregistrée/); // which leaves no class active
   const place = { schoolId: 'ECO-1', classId: 'CLS-1', schoolName: 'EPP', schoolYear: '2026-2027' };
-  await app.service(activeClass).save({ ...place, name: `${level} A`, level });
+  await app.service(activeClass).setActiveClass({ ...place, name: `${level} A`, level });
   void app.navigator.open(routes.exerciseBank);
   const choose = async (field: string, name: string) => {
     fireEvent.click(await screen.findByTestId(field));

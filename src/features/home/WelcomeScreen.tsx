@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
-import { MainTabs } from './MainTabs';
+import { BottomTabBar } from './BottomTabBar';
 import { ThemeOfYearCard } from './ThemeOfYearCard';
 import { TodayClassCard } from './today/TodayClassCard';
 import { welcomeDay } from './welcomeDay';
@@ -29,7 +29,7 @@ export function WelcomeScreen() {
           ))}
         </div>
       </div>
-      <MainTabs current="accueil" />
+      <BottomTabBar current="accueil" />
     </main>
   );
 }

@@ -1,5 +1,5 @@
 export { SectionFoldChevron } from './SectionFoldChevron';
-export { MainTabs } from './MainTabs';
+export { BottomTabBar } from './BottomTabBar';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
 export { homeSections, useReturnHome } from './homeSections';

@@ -12,10 +12,10 @@ export async function openProfilePhotoSheet(app: App): Promise<void> {
   const hasPhoto = app.service(teacherProfile).current.value.photoPath !== undefined;
   const chosen = await app.navigator.show<'photo' | 'retirer' | 'profil'>(<ProfilePhotoSheet hasPhoto={hasPhoto} />);
   if (chosen === 'profil') void app.navigator.open(routes.profile);
-  if (chosen === 'retirer') await app.service(profilePhoto).remove();
+  if (chosen === 'retirer') await app.service(profilePhoto).removeProfilePhoto();
   if (chosen !== 'photo') return;
   const picked = await pickPupilPhoto(app, { title: 'Ma photo de profil' });
-  if (picked && picked !== 'none') await app.service(profilePhoto).save(picked);
+  if (picked && picked !== 'none') await app.service(profilePhoto).saveProfilePhoto(picked);
 }
 
 function ProfilePhotoSheet({ hasPhoto }: { hasPhoto: boolean }) {

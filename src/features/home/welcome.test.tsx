@@ -27,7 +27,7 @@ async function welcome() {
       return backend.fetch(request);
     },
   });
-  await app.service(activeClass).save(cm2);
+  await app.service(activeClass).setActiveClass(cm2);
   const { unmount } = render(appView(app, WelcomeScreen));
   return { app, backend, phone, asked, unmount };
 }

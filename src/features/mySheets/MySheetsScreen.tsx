@@ -10,7 +10,7 @@ import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../ui/TextButton';
-import { MainTabs } from '../home';
+import { BottomTabBar } from '../home';
 import { ratingOffer } from '../reviews';
 import { activeClass } from '../schools';
 import { MySheetsHeader } from './MySheetsHeader';
@@ -72,7 +72,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
           <MySheetsHeader sheets={all} filter={filter} onFilter={setChosen} onNew={prepare} />
         )
       }
-      footer={<MainTabs current="mesFiches" />}
+      footer={<BottomTabBar current="mesFiches" />}
       onRefresh={list.load}
     >
       {waiting && <LoadingOrErrorPanel />}

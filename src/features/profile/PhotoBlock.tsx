@@ -17,19 +17,19 @@ export function PhotoBlock() {
   const label = hasPhoto ? 'Modifier la photo' : 'Ajouter une photo';
   return (
     <div className={css.block}>
-      <button type="button" className={css.picture} aria-label={label} onClick={useTap(photo.pick)}>
+      <button type="button" className={css.picture} aria-label={label} onClick={useTap(photo.pickProfilePhoto)}>
         <PupilAvatar photo={useNotifier(photo.address)} size={112} />
         <span className={css.badge}>
           <AppIcon icon={Camera} size={18} />
         </span>
       </button>
       <div className={css.actions}>
-        <TextButton icon={Camera} label={label} onTap={photo.pick} />
+        <TextButton icon={Camera} label={label} onTap={photo.pickProfilePhoto} />
         {hasPhoto && (
           <>
             <span className={css.line} />
             <span className={css.remove}>
-              <TextButton icon={Trash2} label="Retirer" onTap={photo.remove} />
+              <TextButton icon={Trash2} label="Retirer" onTap={photo.removeProfilePhoto} />
             </span>
           </>
         )}

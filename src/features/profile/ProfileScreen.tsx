@@ -16,7 +16,7 @@ import { ActivityField } from './activities/ActivityField';
 import { extraActivities } from './activities/extraActivities';
 import { PhotoBlock } from './PhotoBlock';
 import css from './ProfileScreen.module.css';
-import { profileDialogs, saveProfile } from './saveProfile';
+import { profileDialogs, saveProfileForm } from './saveProfileForm';
 import { SharingCard } from './sharing/SharingCard';
 import { missingFields, useProfileForm, type ProfileField } from './useProfileForm';
 
@@ -39,7 +39,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
   const [busy, setBusy] = useState(false);
   const unsaved = ticked !== undefined || Object.keys(edits).length > 0;
   const missing = missingFields(values);
-  const askToLeave = useCallback(async () => (await profileDialogs()).askToLeave(app, begun), [app, begun]);
+  const askToLeave = useCallback(async () => (await profileDialogs()).confirmLeaveProfile(app, begun), [app, begun]);
   useLeaveGuard(unsaved && !welcome, askToLeave);
   useEffect(() => onUnsaved?.(unsaved), [unsaved, onUnsaved]);
   useEffect(() => void profileDialogs().catch(() => {}), []);
@@ -51,7 +51,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
   const save = async () => {
     setBusy(true);
     try {
-      if (!(await saveProfile(app, values, edits))) return;
+      if (!(await saveProfileForm(app, values, edits))) return;
       if (ticked) await activities.follow(ticked);
       clear();
       setTicked(undefined);

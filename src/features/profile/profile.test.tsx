@@ -64,8 +64,8 @@ async function phoneWithProfile() {
   const backend = testBackend();
   const phone = await startApplication(backend);
   const profile = phone.app.service(teacherProfile);
-  await phone.app.service(activeSchool).createAndActivate('EPP 1');
-  await profile.save({ ...identity, directorCivility: 'Monsieur' });
+  await phone.app.service(activeSchool).createAndActivateSchool('EPP 1');
+  await profile.saveTeacherProfileFields({ ...identity, directorCivility: 'Monsieur' });
   const closed = phone.app.navigator.open(routes.profile);
   await phone.screen.findByText('Personnalisez vos informations professionnelles.');
   return { backend, phone, profile, closed };
@@ -132,10 +132,10 @@ test('corrections of the customer service are settled field by field; that of th
   const { screen } = phone;
   const sharing = phone.app.service(profileSharing);
   sharing.start();
-  await sharing.decide('ACCEPTE');
+  await sharing.recordSharingDecision('ACCEPTE');
   await screen.findByText(/^Profil transmis le /);
   phone.phone.offline = true;
-  await profile.save({ iepp: 'Cocody' });
+  await profile.saveTeacherProfileFields({ iepp: 'Cocody' });
   const [id] = account(backend);
   backend.data.transaction(() => writeProfile(backend.data, id, { iepp: 'Plateau', ecole: 'EPP Plateau 1' }));
   phone.phone.offline = false;

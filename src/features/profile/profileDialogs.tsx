@@ -4,7 +4,7 @@ import { AnswerButton } from '../../ui/AnswerButton';
 import { confirm } from '../../ui/ConfirmDialog';
 import { Dialog } from '../../ui/Dialog';
 
-export async function askToLeave(app: App, begun: BegunWork): Promise<boolean> {
+export async function confirmLeaveProfile(app: App, begun: BegunWork): Promise<boolean> {
   const leaves = await confirm(app.navigator, {
     title: 'Modifications non enregistrées',
     text: 'Quitter sans enregistrer vos modifications ?',
@@ -16,7 +16,7 @@ export async function askToLeave(app: App, begun: BegunWork): Promise<boolean> {
 }
 
 /** Another school than the active one was typed. */
-export const askAboutSchool = (app: App, active: string, typed: string) =>
+export const confirmProfileSchool = (app: App, active: string, typed: string) =>
   app.navigator.show<'autre' | 'renommer'>(
     <Dialog
       title="École"

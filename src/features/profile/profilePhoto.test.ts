@@ -17,16 +17,16 @@ test('another photo takes the place of the first, and is there after a restart; 
   const { phone, photo, shown } = start();
   phone.picks.push(picture('IMG.1.jpg', 1), undefined, picture('b.jpg', 2));
   for (const expected of [1, 1, 2]) {
-    await photo.pick();
+    await photo.pickProfilePhoto();
     await expect.poll(shown).toBe(expected);
   }
   phone.full = true;
-  await expect(photo.save(picture('c.png', 3))).rejects.toThrow('full');
+  await expect(photo.saveProfilePhoto(picture('c.png', 3))).rejects.toThrow('full');
   phone.full = false;
   const later = start();
   await expect.poll(later.shown).toBe(2);
   expect(kept.storage.files.size).toBe(1);
-  await later.photo.remove();
+  await later.photo.removeProfilePhoto();
   await expect.poll(later.shown).toBeUndefined();
   expect(kept.storage.files.size).toBe(0);
 });

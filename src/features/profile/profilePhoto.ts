@@ -51,12 +51,12 @@ export const profilePhoto = (app: App) => {
   return {
     address,
     /** Of a picture that is small and upright already. */
-    save: (photo: PickedFile): Promise<void> => keep(photo),
+    saveProfilePhoto: (photo: PickedFile): Promise<void> => keep(photo),
     /** Lets the teacher choose a picture of the phone. */
-    pick: async (): Promise<void> => {
+    pickProfilePhoto: async (): Promise<void> => {
       const picked = await pickers.image('gallery');
       if (picked) await keep(pictures.reduce(picked, largest));
     },
-    remove: (): Promise<void> => replace(undefined),
+    removeProfilePhoto: (): Promise<void> => replace(undefined),
   };
 };

@@ -11,7 +11,12 @@ const start = (storage = newPhoneStorage()) => {
 
 test('the profile is there after a restart, in plain letters, without a photo that is gone', async () => {
   const first = start();
-  await first.profile.save({ fullName: '𝐊𝐎𝐅𝐅𝐈 Awa', school: ' EPP Plateau ', contact: '𝟎𝟕', classHeld: 'CM1' });
+  await first.profile.saveTeacherProfileFields({
+    fullName: '𝐊𝐎𝐅𝐅𝐈 Awa',
+    school: ' EPP Plateau ',
+    contact: '𝟎𝟕',
+    classHeld: 'CM1',
+  });
   await first.profile.setPhoto('documents/profil_utilisateur.jpg');
   const { profile } = start(first.storage);
   await settle();
@@ -24,5 +29,5 @@ test('the profile is there after a restart, in plain letters, without a photo th
 test('a phone that is full says so', async () => {
   const { phone, profile } = start();
   phone.full = true;
-  await expect(profile.save({ fullName: 'Awa' })).rejects.toThrow("n'a pas pu être enregistré");
+  await expect(profile.saveTeacherProfileFields({ fullName: 'Awa' })).rejects.toThrow("n'a pas pu être enregistré");
 });

@@ -124,7 +124,7 @@ export function teacherProfile({ platform }: App) {
   return {
     current,
     /** Publishes, then writes. What is not given stays. */
-    async save(changes: Partial<ProfileTexts>): Promise<void> {
+    async saveTeacherProfileFields(changes: Partial<ProfileTexts>): Promise<void> {
       await write(changes);
       savedListeners.tell();
     },

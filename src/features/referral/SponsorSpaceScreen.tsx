@@ -20,7 +20,7 @@ import { loadSponsorSpace, sponsorFailureText, type SponsorSpace } from './spons
 export default function SponsorSpaceScreen() {
   const app = useApp();
   const { space, failure, load } = useSponsorSpace();
-  const invitation = app.service(referralLinks).pending();
+  const invitation = app.service(referralLinks).loadPendingReferralLink();
   return (
     <Page header={<PageHeader title="Parrainage & Récompenses" showBack />} onRefresh={load}>
       {failure !== undefined && space && <NoticeCard tone="alerte" message={sponsorFailureText(failure, true)} />}

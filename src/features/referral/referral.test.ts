@@ -21,15 +21,15 @@ test('the first invitation counts for thirty days; what came with the installati
   const { phone, app } = startServices({ fetch: () => Response.error() });
   const service = app.service(referralLinks);
   phone.launchAddress = 'https://marelune.example/?code=2222-2222&ref=7K4MXY2P';
-  await service.listen();
-  expect(service.pending()?.code).toBe('7K4M-XY2P');
+  await service.listenReferralLinks();
+  expect(service.loadPendingReferralLink()?.code).toBe('7K4M-XY2P');
   expect(phone.preferences.getFlag('parrainage_apk_lu_v1')).toBe(true);
 
   phone.openAddress('https://marelune.example/?ref=AAAA-BBBB');
-  expect(service.pending()?.code).toBe('7K4M-XY2P');
+  expect(service.loadPendingReferralLink()?.code).toBe('7K4M-XY2P');
   await phone.clock.advance(31 * 24 * 3_600_000);
-  expect(service.pending()).toBeUndefined();
+  expect(service.loadPendingReferralLink()).toBeUndefined();
   phone.openAddress('javascript:alert(1)');
   phone.openAddress('https://marelune.example/?ref=AAAA-BBBB');
-  expect(service.pending()?.code).toBe('AAAA-BBBB');
+  expect(service.loadPendingReferralLink()?.code).toBe('AAAA-BBBB');
 });

@@ -18,7 +18,7 @@ export const referralLinks = ({ platform }: App) => {
   const { preferences, clock, links } = platform;
 
   /** The captured link, for 30 days. */
-  const pending = (): ReferralLink | undefined => {
+  const loadPendingReferralLink = (): ReferralLink | undefined => {
     const stored = readJsonMap(preferences.getText(linkKey)) ?? {};
     const code = normaliseReferralCode(textOf(stored['code']) ?? '');
     const receivedAt = new Date(textOf(stored['recu_le']) ?? '');
@@ -28,17 +28,17 @@ export const referralLinks = ({ platform }: App) => {
   };
   const keep = async (code: string | undefined, source: 'android' | 'apk'): Promise<boolean> => {
     if (!code) return false;
-    const first = pending();
+    const first = loadPendingReferralLink();
     if (first) return first.code === code;
     return preferences.setText(linkKey, JSON.stringify({ code, source, recu_le: clock.now().toISOString() }));
   };
   /** Whether the code of the link is the one that counts: the first that came. */
   const store = (link: string): Promise<boolean> => keep(codeOfLink(link), 'android');
   return {
-    pending,
+    loadPendingReferralLink,
     store,
     /** From the links that bring the teacher here, then once from what came with the installation. */
-    async listen(): Promise<void> {
+    async listenReferralLinks(): Promise<void> {
       links.onOpened((link) => void store(link));
       const first = await links.initial().catch(() => undefined);
       if (first) await store(first);

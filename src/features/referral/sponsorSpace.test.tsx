@@ -35,7 +35,7 @@ test('a sponsor follows what the code has earned; a failure keeps what is shown'
 test('who came by an invitation sees its code, and how to become a sponsor', async () => {
   const { app, phone, screen } = await startApplication(testBackend());
   phone.launchAddress = 'https://marelune.example/?ref=7K4MXY2P';
-  await app.service(referralLinks).listen();
+  await app.service(referralLinks).listenReferralLinks();
   void app.navigator.open(routes.sponsorSpace);
   expect((await screen.findByRole('note')).textContent).toContain('7K4M-XY2P');
   fireEvent.click(await screen.findByText('Devenir parrain'));

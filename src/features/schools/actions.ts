@@ -32,7 +32,7 @@ export const manageClasses = async (app: App): Promise<boolean> => (await ofClas
 
 /** Makes the class the active one and opens it: on its pupils, or on its documents. */
 export async function openClassDetail(app: App, entry: ClassEntry, { documents = false } = {}): Promise<void> {
-  void app.service(activeClass).remember(entry); // it is the active one at once, and the disk of a phone is slow
+  void app.service(activeClass).rememberLastClass(entry); // it is the active one at once, and the disk of a phone is slow
   await app.navigator.open(routes.classDetail, { classId: entry.record.classroom_id, documents });
 }
 

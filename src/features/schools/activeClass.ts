@@ -39,7 +39,7 @@ export const activeClass = ({ platform: { preferences } }: App) => {
   const current = new Notifier(read());
   const written = async (writes: Promise<boolean>[]) => (await Promise.all(writes)).every(Boolean);
 
-  const save = (chosen: ActiveClass): Promise<boolean> => {
+  const setActiveClass = (chosen: ActiveClass): Promise<boolean> => {
     if (!isSame(chosen, current.value)) current.value = chosen;
     const { level } = chosen;
     return written([
@@ -51,21 +51,21 @@ export const activeClass = ({ platform: { preferences } }: App) => {
   };
   return {
     current,
-    save,
+    setActiveClass,
     /** Reads again what the phone keeps. */
-    load(): ActiveClass | undefined {
+    loadActiveClass(): ActiveClass | undefined {
       const stored = read();
       if (!isSame(stored, current.value)) current.value = stored;
       return current.value;
     },
     /** No class is active any more; the level last worked with stays known. */
-    clear(): Promise<boolean> {
+    clearLastClass(): Promise<boolean> {
       current.value = undefined;
       return written([...Object.values(keys), levelKey].map((key) => preferences.remove(key)));
     },
     /** The teacher opened or chose this class. */
-    remember: (entry: ClassEntry): Promise<boolean> =>
-      written([preferences.setNumber('derniere_classe_couleur', teal), save(activeClassOf(entry))]),
+    rememberLastClass: (entry: ClassEntry): Promise<boolean> =>
+      written([preferences.setNumber('derniere_classe_couleur', teal), setActiveClass(activeClassOf(entry))]),
     /** The level last worked with, also while no class is active. */
     lastLevel(): Level | undefined {
       const level = preferences.getText(lastLevelKey)?.trim();

@@ -39,16 +39,16 @@ test('a refresh begun before the teacher chose does not undo the choice', async 
     await createSchool(app.api, { nom: 'EPP 2', annee_scolaire: year }),
   ];
   await app.sync.requestSync();
-  await schools.refresh();
+  await schools.refreshActiveSchool();
   expect(schools.current.value).toBeUndefined();
-  void schools.activate(second.school_id);
-  await schools.activate(first.school_id); // while the other is being sent
+  void schools.activateSchool(second.school_id);
+  await schools.activateSchool(first.school_id); // while the other is being sent
   await expect.poll(() => chosenThere(backend)).toBe(first.school_id);
 
   backend.trouble.once(slow(3000), 'GET /settings');
-  const refreshed = schools.refresh();
+  const refreshed = schools.refreshActiveSchool();
   await settle(20);
-  await schools.activate(second.school_id);
+  await schools.activateSchool(second.school_id);
   await clock.advance(3000);
   await refreshed;
   expect([schools.current.value?.nom, chosenThere(backend)]).toEqual(['EPP 2', second.school_id]);
@@ -59,20 +59,20 @@ test('a name that two schools bear stays in the profile until the teacher choose
   const schools = app.service(activeSchool);
   const profile = app.service(teacherProfile);
   for (const nom of ['EPP 1', 'EPP Cocody', 'Epp cocody']) await createSchool(app.api, { nom, annee_scolaire: year });
-  await schools.refresh();
-  await schools.activate(schools.schools.value[0]!.school_id);
+  await schools.refreshActiveSchool();
+  await schools.activateSchool(schools.schools.value[0]!.school_id);
   expect(await schools.applyProfileSchoolName('EPP COCODY')).toBe('inchangee');
-  await profile.save({ school: 'EPP COCODY' });
-  await schools.refresh();
+  await profile.saveTeacherProfileFields({ school: 'EPP COCODY' });
+  await schools.refreshActiveSchool();
   expect([profile.current.value.school, schools.current.value?.nom]).toEqual(['EPP COCODY', 'EPP 1']);
   await schools.applyProfileSchoolName('EPP 1');
-  await schools.refresh();
+  await schools.refreshActiveSchool();
   expect(profile.current.value.school).toBe('EPP 1');
 
-  await schools.activate(schools.schools.value[2]!.school_id);
-  await schools.refresh();
+  await schools.activateSchool(schools.schools.value[2]!.school_id);
+  await schools.refreshActiveSchool();
   expect(profile.current.value.school).toBe('Epp cocody');
   expect(await schools.applyProfileSchoolName('EPP Cocody Nord', true)).toBe('renommee');
-  await schools.refresh();
+  await schools.refreshActiveSchool();
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(['EPP 1', 'EPP Cocody', 'EPP Cocody Nord']);
 });

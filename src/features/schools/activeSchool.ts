@@ -12,7 +12,7 @@ import { hasPendingCreation } from '../../data/mainStore/queue';
 import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../profile';
-import { activeSchoolOf, reconcileSchool, type ActiveSchool } from './reconcileSchool';
+import { activeSchoolFromJson, reconcileSchool, type ActiveSchool } from './reconcileSchool';
 import { schoolsMatchingName } from './schoolNames';
 
 const storedKey = 'ecole_active_v1';
@@ -43,7 +43,7 @@ class ActiveSchoolState {
     const stored = readJsonMap(app.platform.preferences.getText(storedKey));
     const id = textOf(stored?.['school_id']);
     if (!stored || !id) return;
-    this.current.value = activeSchoolOf({ ...stored, school_id: id });
+    this.current.value = activeSchoolFromJson({ ...stored, school_id: id });
     this.#toSend = stored['a_envoyer'] === true;
   }
 
@@ -53,32 +53,32 @@ class ActiveSchoolState {
     this.app.sync.status.subscribe(() => {
       if (this.app.sync.status.value?.state === 'aJour') void this.#send();
     });
-    void this.refresh();
+    void this.refreshActiveSchool();
   }
 
   /** Brings the schools and the choice up to date. Never fails; what can't be reached leaves everything as it is. */
-  readonly refresh = oneMoreRun(() => this.#refresh().catch(() => {}));
+  readonly refreshActiveSchool = oneMoreRun(() => this.#refresh().catch(() => {}));
 
   /** The teacher chose one of the schools. It holds at once; the backend hears of it when it can. */
-  async activate(id: string): Promise<void> {
+  async activateSchool(id: string): Promise<void> {
     const record = this.schools.value.find((school) => school.school_id === id);
     if (!record) return;
     this.#choices++;
     this.#toSend = true;
-    this.current.value = activeSchoolOf(record);
+    this.current.value = activeSchoolFromJson(record);
     await this.app.platform.preferences.remove(unlinkedKey);
-    await this.#keep();
+    await this.#persistActiveSchool();
     void this.#send();
   }
 
   /** A new school, of the profile's school year, in which the teacher works from now on. */
-  async createAndActivate(name: string): Promise<void> {
+  async createAndActivateSchool(name: string): Promise<void> {
     const { api, platform } = this.app;
     const year = this.#profile.current.value.schoolYear.trim() || schoolYearOfDate(platform.clock.today());
     const choices = this.#choices;
     const school = await createSchool(api, { nom: name.trim(), annee_scolaire: year });
     this.schools.value = [...this.schools.value, school];
-    if (choices === this.#choices) await this.activate(school.school_id);
+    if (choices === this.#choices) await this.activateSchool(school.school_id);
   }
 
   /**
@@ -98,7 +98,7 @@ class ActiveSchoolState {
   }
 
   /** Nothing for a school that is neither listed nor active. */
-  displayName(id: string): string | undefined {
+  schoolDisplayName(id: string): string | undefined {
     const listed = this.schools.value.find((school) => school.school_id === id)?.nom?.trim();
     const active = this.current.value;
     return listed || (active?.school_id === id ? active.nom : undefined);
@@ -127,12 +127,12 @@ class ActiveSchoolState {
       );
       this.current.value = { ...active, nom };
       await platform.preferences.remove(unlinkedKey);
-      await this.#keep();
+      await this.#persistActiveSchool();
       return 'renommee';
     }
     const [match, ...others] = schoolsMatchingName(this.schools.value, nom);
     if (others.length > 0) return 'inchangee';
-    await (match ? this.activate(match.school_id) : this.createAndActivate(nom));
+    await (match ? this.activateSchool(match.school_id) : this.createAndActivateSchool(nom));
     return match ? 'choisie' : 'creee';
   }
 
@@ -147,7 +147,7 @@ class ActiveSchoolState {
     const chosenThere = waits ? undefined : await this.#chosenThere();
     await this.#oneAtATime(async () => {
       if (choices !== this.#choices) {
-        void this.refresh();
+        void this.refreshActiveSchool();
         return;
       }
       this.schools.value = schools;
@@ -155,12 +155,12 @@ class ActiveSchoolState {
       if (unlinked && (await this.#link(unlinked.nom, unlinked.rename)) !== 'inchangee') return;
       const profileSchool = this.#profile.current.value.school;
       const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool });
-      if ('activate' in settled) return this.activate(settled.activate);
-      if ('create' in settled) return this.createAndActivate(settled.create);
+      if ('activate' in settled) return this.activateSchool(settled.activate);
+      if ('create' in settled) return this.createAndActivateSchool(settled.create);
       const { keep } = settled;
       if (!keep) this.#toSend = false;
       if (JSON.stringify(keep) !== JSON.stringify(this.current.value)) this.current.value = keep;
-      await this.#keep();
+      await this.#persistActiveSchool();
     });
   }
 
@@ -184,7 +184,7 @@ class ActiveSchoolState {
       await api.post('/settings/ecole-active', body, failureText('La mise à jour des réglages'));
       if (this.current.value?.school_id !== school.school_id) return;
       this.#toSend = false;
-      await this.#keep();
+      await this.#persistActiveSchool();
     } catch {
       // It is sent at the next occasion.
     } finally {
@@ -194,7 +194,7 @@ class ActiveSchoolState {
   }
 
   /** On the phone, and in the head of every document. */
-  async #keep(): Promise<void> {
+  async #persistActiveSchool(): Promise<void> {
     const { preferences } = this.app.platform;
     const school = this.current.value;
     if (!school) {
@@ -204,6 +204,6 @@ class ActiveSchoolState {
     await preferences.setText(storedKey, JSON.stringify({ ...school, a_envoyer: this.#toSend }));
     const { nom } = school;
     if (nom && !this.#unlinked && nom !== this.#profile.current.value.school)
-      await this.#profile.save({ school: nom }).catch(() => {});
+      await this.#profile.saveTeacherProfileFields({ school: nom }).catch(() => {});
   }
 }

@@ -48,7 +48,7 @@ export const classHub = (app: App) => {
       active.current.value?.classId,
       schoolYearLabel(app.platform.clock.today()),
     );
-    await (entry ? active.remember(entry) : active.clear());
+    await (entry ? active.rememberLastClass(entry) : active.clearLastClass());
   };
   /** One after the other: the network is weak, and nobody waits for them. */
   const warmMarks = async (entries: readonly ClassEntry[]): Promise<void> => {

@@ -55,7 +55,7 @@ async function beginNewYear(app: App, { classroom_id }: ClassRecord): Promise<vo
   );
   const thisYear = schoolYearLabel(app.platform.clock.today());
   const before = active.current.value?.schoolYear;
-  if (made?.schoolYear === thisYear && before && before < thisYear) await active.remember(made);
+  if (made?.schoolYear === thisYear && before && before < thisYear) await active.rememberLastClass(made);
 }
 
 export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {

@@ -7,7 +7,7 @@ export interface ActiveSchool {
   readonly nom: string;
   readonly annee_scolaire: string;
 }
-export const activeSchoolOf = ({ school_id, nom, annee_scolaire }: SchoolRecord): ActiveSchool => ({
+export const activeSchoolFromJson = ({ school_id, nom, annee_scolaire }: SchoolRecord): ActiveSchool => ({
   school_id,
   nom: nom ?? '',
   annee_scolaire: annee_scolaire ?? '',
@@ -31,7 +31,7 @@ export type Settled =
 export function reconcileSchool({ schools, current, chosenThere, profileSchool }: Situation): Settled {
   const find = (id: string | undefined) => schools.find((school) => school.school_id === id);
   const listed = find(chosenThere) ?? find(current?.school_id);
-  if (listed) return { keep: activeSchoolOf(listed) };
+  if (listed) return { keep: activeSchoolFromJson(listed) };
   if (current && schools.length === 0) return { keep: current };
 
   const name = profileSchool.trim();

@@ -25,7 +25,7 @@ export async function resumeAfterReinstall(app: App): Promise<void> {
     const thisYear = schoolYearLabel(app.platform.clock.today());
     const chosen = chooseResumeClass(thisYearFirst(listClassEntries(schools), thisYear));
     if (chosen && isNew()) {
-      await active.save(chosen); // unless the teacher has chosen meanwhile
+      await active.setActiveClass(chosen); // unless the teacher has chosen meanwhile
       await app.service(classHub).reread(); // whoever looked for classes before has found none
     }
   }

@@ -85,6 +85,6 @@ export async function manageSchools(app: App): Promise<boolean> {
 }
 
 async function schoolsChanged(app: App): Promise<void> {
-  void app.service(activeSchool).refresh();
+  void app.service(activeSchool).refreshActiveSchool();
   await app.service(classHub).reread();
 }

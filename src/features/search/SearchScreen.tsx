@@ -8,7 +8,7 @@ import { useLikelyScreens, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { groupResults, type Findable } from './results';
-import { toolsAndScreens } from './screens';
+import { staticEntries } from './screens';
 import css from './SearchScreen.module.css';
 import { findables } from './sources';
 import { SearchResults } from './SearchResults';
@@ -26,7 +26,7 @@ export default function SearchScreen() {
   const load = useCallback(() => findables(app).then(setAll), [app]);
   useEffect(() => void load(), [load]);
 
-  const find = useMemo(() => searchIn(all ?? toolsAndScreens), [all]);
+  const find = useMemo(() => searchIn(all ?? staticEntries), [all]);
   // The letter is shown first, and the next one need not wait for the results of the last.
   const searched = useDeferredValue(query.trim());
   const groups = useMemo(() => (searched.length < 2 ? [] : groupResults(find(searched))), [find, searched]);

@@ -39,7 +39,7 @@ const leadingTo = (category: string, title: string, icon: Icon, to: Screen[3], k
 });
 
 /** The application's tools and main screens. */
-export const toolsAndScreens: readonly Findable[] = [
+export const staticEntries: readonly Findable[] = [
   ...homeToolTiles.map(({ label, icon, to }) => leadingTo('Outils', label, icon, to)),
   ...screens.map(([title, keywords, icon, to]) => leadingTo('Écrans', title, icon, to, keywords)),
 ];

@@ -8,7 +8,7 @@ import { programmeOfLevel, weekNumberOf } from '../programme';
 import { searchedName } from '../pupils';
 import { activeClass, classChoices, classHub, listClassEntries, type ClassEntry } from '../schools';
 import type { Findable } from './results';
-import { toolsAndScreens } from './screens';
+import { staticEntries } from './screens';
 
 /**
  * All that can be found, in the order in which it is shown. Everything lies on the phone; what can't be read is left
@@ -16,7 +16,7 @@ import { toolsAndScreens } from './screens';
  */
 export async function findables(app: App): Promise<readonly Findable[]> {
   const sources = [pupils, documents, lessons].map((source) => source(app).catch(() => []));
-  return [...toolsAndScreens, ...(await Promise.all(sources)).flat()];
+  return [...staticEntries, ...(await Promise.all(sources)).flat()];
 }
 
 const isActive = ({ active }: { active?: boolean }) => active !== false;

@@ -9,7 +9,7 @@ const unavailable = "La recherche vocale n'est pas disponible : autorisez le mic
 
 export interface VoiceSearch {
   readonly listening: boolean;
-  readonly toggle: () => void;
+  readonly toggleListening: () => void;
   /** Nothing more is heard, not even what was said already: the teacher types, or leaves. */
   readonly stop: () => void;
 }
@@ -50,21 +50,21 @@ export function useVoiceSearch(onHeard: (text: string) => void): VoiceSearch {
       ended('unavailable');
     }
   };
-  const toggle = () => {
+  const toggleListening = () => {
     if (session.current) session.current.finish();
     else if (speech.canListen) start();
     else showTimedMessage(unavailable);
   };
-  return { listening, toggle, stop };
+  return { listening, toggleListening, stop };
 }
 
 /** Stands at the end of the field. */
-export const VoiceSearchButton = ({ voice: { listening, toggle } }: { voice: VoiceSearch }) => (
+export const VoiceSearchButton = ({ voice: { listening, toggleListening } }: { voice: VoiceSearch }) => (
   <span className={css.microphone} data-listening={listening || undefined}>
     <IconButton
       icon={Mic}
       label={listening ? "Arrêter l'écoute" : 'Rechercher en parlant'}
-      onTap={toggle}
+      onTap={toggleListening}
       testId="bouton_dictee"
     />
   </span>

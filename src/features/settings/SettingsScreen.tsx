@@ -24,7 +24,7 @@ import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { useTap } from '../../ui/useTap';
 import { ScreenHelpButton } from '../help';
-import { MainTabs } from '../home';
+import { BottomTabBar } from '../home';
 import { activeClass } from '../schools';
 import { AccountRow } from './AccountRow';
 import { chooseClass, chooseSchool } from './choosers';
@@ -45,7 +45,12 @@ export default function SettingsScreen() {
   const openSchools = school.status === 'ready' ? () => chooseSchool(app) : undefined;
   const openSchoolsOnce = useTap(openSchools);
   return (
-    <Page header={<Header />} footer={<MainTabs current="reglages" />} background="var(--page)" onRefresh={school.load}>
+    <Page
+      header={<Header />}
+      footer={<BottomTabBar current="reglages" />}
+      background="var(--page)"
+      onRefresh={school.load}
+    >
       <SchoolSpaceCard
         title={school.title}
         year={school.year}

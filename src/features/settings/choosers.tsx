@@ -31,7 +31,7 @@ export async function chooseSchool(app: App): Promise<void> {
       />
     ),
   });
-  if (chosen) await service.activate(chosen);
+  if (chosen) await service.activateSchool(chosen);
 }
 
 /** The class for which the tools offer their contents. */
@@ -55,7 +55,7 @@ export async function chooseClass(app: App): Promise<void> {
     ),
   });
   const entry = entries.find((one) => keyOf(activeClassOf(one)) === chosen);
-  if (entry) await service.remember(entry);
+  if (entry) await service.rememberLastClass(entry);
 }
 
 /** Classes tell their school as soon as there are several. */

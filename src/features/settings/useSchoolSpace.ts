@@ -25,7 +25,7 @@ export function useSchoolSpace(): SchoolSpace {
   const load = useCallback(
     () =>
       service
-        .refresh()
+        .refreshActiveSchool()
         // No school, or none that could be had?
         .then(() => service.schools.value.length > 0 || listSchools(app.api).then(yes, no))
         .then((known) => setAsked(known ? 'ready' : 'failed')),

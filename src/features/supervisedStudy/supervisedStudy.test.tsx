@@ -11,7 +11,7 @@ const key = 'etudes_surveillees_cm2_historique_v1';
 async function start(stored?: string) {
   const started = await startApplication(testBackend(), { offline: true });
   const place = { schoolId: 'ECO-1', classId: 'CLS-1', schoolName: 'EPP', schoolYear: '2026-2027' };
-  await started.app.service(activeClass).save({ ...place, name: 'CM2 A', level: 'CM2' });
+  await started.app.service(activeClass).setActiveClass({ ...place, name: 'CM2 A', level: 'CM2' });
   if (stored !== undefined) await started.phone.preferences.setText(key, stored);
   void started.app.navigator.open(routes.supervisedStudy);
   await started.screen.findByText('CM2 · 492 exercices à choisir');

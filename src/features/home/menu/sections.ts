@@ -18,7 +18,7 @@ import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Destination } from '../../../ui/navigator';
 
-export interface SectionEntry {
+export interface MenuSectionEntry {
   readonly icon: Icon;
   readonly title: string;
   readonly subtitle: string;
@@ -28,7 +28,7 @@ export interface SectionEntry {
 export type MenuSection = 'planification' | 'outils' | 'parametres';
 
 /** Lists of tools that the main menu opens as screens. */
-export const menuSections: Record<MenuSection, { title: string; entries: readonly SectionEntry[] }> = {
+export const menuSections: Record<MenuSection, { title: string; entries: readonly MenuSectionEntry[] }> = {
   planification: {
     title: 'Planification',
     entries: [

@@ -12,7 +12,7 @@ import { WelcomeScreen } from '../WelcomeScreen';
 test('once the call is taken, the card of the day tells it', async () => {
   const { app, phone, schoolClass } = await phoneWithClass();
   await app.service(dataConsent).recordDataConsent();
-  await app.service(activeClass).save(schoolClass);
+  await app.service(activeClass).setActiveClass(schoolClass);
   await app.service(classHub).load(); // the card comes after the lists
   render(appView(app, WelcomeScreen));
   const figure = () => screen.getByTestId('aujourdhui_chiffre_appel').textContent;

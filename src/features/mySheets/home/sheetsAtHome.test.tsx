@@ -21,7 +21,7 @@ async function welcome(...disciplines: string[]) {
   const { app, phone, backend, schoolClass } = await phoneWithClass();
   vi.spyOn(app.service(sheetCopies), 'exported').mockRejectedValue(new AppError('Le fichier manque.'));
   await app.service(dataConsent).recordDataConsent();
-  await app.service(activeClass).save(schoolClass);
+  await app.service(activeClass).setActiveClass(schoolClass);
   for (const discipline of disciplines) await generateSheet(app, discipline);
   render(appView(app, WelcomeScreen));
   showSheetsAtHome(app);

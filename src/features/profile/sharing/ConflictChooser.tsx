@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { activeSchool, schoolsMatchingName } from '../../schools';
-import { linkSchool } from '../saveProfile';
+import { linkSchool } from '../saveProfileForm';
 import type { SharedKey } from '../teacherProfile';
 import css from './ConflictChooser.module.css';
 import type { Choice } from './mergeProfiles';
@@ -19,9 +19,9 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
   }, [left, close]);
 
   const choose = async (conflict: PendingConflict, choice: Choice['choix']) => {
-    const { key, administration } = conflict;
-    await app.service(profileSharing).resolve(conflict, choice);
-    setLeft((before) => before.filter((other) => other.key !== key));
+    const { fieldKey: key, administration } = conflict;
+    await app.service(profileSharing).recordConflictChoice(conflict, choice);
+    setLeft((before) => before.filter((other) => other.fieldKey !== key));
     if (key !== 'ecole' || choice !== 'ADMINISTRATION') return;
     // The school of the classes takes the corrected name too, unless the teacher has another one of that name.
     const known = schoolsMatchingName(app.service(activeSchool).schools.value, administration);
@@ -34,8 +34,8 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
         à garder.
       </p>
       {left.map((conflict) => (
-        <section key={conflict.key} className={css.conflict} data-testid={`conflit-${conflict.key}`}>
-          <h3>{labels[conflict.key]}</h3>
+        <section key={conflict.fieldKey} className={css.conflict} data-testid={`conflit-${conflict.fieldKey}`}>
+          <h3>{sharedFieldLabels[conflict.fieldKey]}</h3>
           <TextButton
             look="outlined"
             label={`Garder ma saisie : ${conflict.telephone || '(vide)'}`}
@@ -52,7 +52,7 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
   );
 }
 
-const labels: Readonly<Record<SharedKey, string>> = {
+const sharedFieldLabels: Readonly<Record<SharedKey, string>> = {
   nom_prenoms: 'Nom et prénoms',
   ecole: 'École',
   classe_tenue: 'Classe tenue',

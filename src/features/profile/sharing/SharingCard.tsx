@@ -4,7 +4,7 @@ import { formatDateWithTimeInSentence } from '../../../core/days';
 import { isUserReadableText } from '../../../core/failureMessages';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
-import { profileSharing, type SharingStatus } from './profileSharing';
+import { profileSharing, type ProfileSharingStatus } from './profileSharing';
 import css from './SharingCard.module.css';
 
 /** Fetched behind the first screen: a new phone waits for it. */
@@ -23,18 +23,18 @@ export function SharingCard() {
         {sharingText(status)}
       </p>
       {state === 'nonDemande' || state === 'refuse' ? (
-        <TextButton label="Lire et décider" onTap={async () => (await dialogs()).proposeSharing(app)} />
+        <TextButton label="Lire et décider" onTap={async () => (await dialogs()).showSharingProposal(app)} />
       ) : state === 'conflit' ? (
-        <TextButton look="filled" label="Choisir" onTap={async () => (await dialogs()).showConflicts(app)} />
+        <TextButton look="filled" label="Choisir" onTap={async () => (await dialogs()).showConflictsDialog(app)} />
       ) : (
-        <TextButton label="Retirer mon accord" onTap={async () => (await dialogs()).withdrawSharing(app)} />
+        <TextButton label="Retirer mon accord" onTap={async () => (await dialogs()).withdrawSharingConsent(app)} />
       )}
     </section>
   );
 }
 
-function sharingText({ state, lastExchange, message, conflictCount: count }: SharingStatus): string {
-  const when = lastExchange && formatDateWithTimeInSentence(lastExchange);
+function sharingText({ state, lastSync, message, conflictCount: count }: ProfileSharingStatus): string {
+  const when = lastSync && formatDateWithTimeInSentence(lastSync);
   const reason = message && isUserReadableText(message) ? ` : ${message.replace(/[.\s]+$/, '')}` : '';
   switch (state) {
     case 'nonDemande':

@@ -5,9 +5,9 @@ import { profileSharing } from './profileSharing';
 export async function askAboutSharing(app: App): Promise<void> {
   const sharing = app.service(profileSharing);
   const conflicts = sharing.pendingConflicts.length > 0;
-  if (!conflicts && !sharing.shouldPropose()) return;
-  const { proposeSharing, showConflicts } = await import('./sharingDialogs');
-  if (conflicts) return showConflicts(app);
-  await sharing.markProposed();
-  await proposeSharing(app);
+  if (!conflicts && !sharing.shouldProposeSharing()) return;
+  const { showSharingProposal, showConflictsDialog } = await import('./sharingDialogs');
+  if (conflicts) return showConflictsDialog(app);
+  await sharing.markSharingProposed();
+  await showSharingProposal(app);
 }

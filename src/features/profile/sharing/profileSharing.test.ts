@@ -34,20 +34,20 @@ test('nothing of the profile leaves the phone before consent, nor after it is wi
     return fetch(request);
   };
   phone.sharing.start();
-  expect(phone.sharing.shouldPropose()).toBe(false);
-  await phone.profile.save(identity);
-  expect(phone.sharing.shouldPropose()).toBe(true);
+  expect(phone.sharing.shouldProposeSharing()).toBe(false);
+  await phone.profile.saveTeacherProfileFields(identity);
+  expect(phone.sharing.shouldProposeSharing()).toBe(true);
   await phone.sharing.requestSync(true);
-  await phone.sharing.decide('REFUSE');
+  await phone.sharing.recordSharingDecision('REFUSE');
   await becomes(phone, 'refuse');
   await phone.sharing.requestSync(true);
   expect(sent.join()).not.toContain('KOFFI');
 
-  await phone.sharing.decide('ACCEPTE');
+  await phone.sharing.recordSharingDecision('ACCEPTE');
   await becomes(phone, 'synchronise');
   expect(account(phone).profile).toMatchObject({ nom_prenoms: 'KOFFI Awa', classe_tenue: 'CM1' });
-  await phone.sharing.decide('RETIRE');
-  await phone.profile.save({ contact: '0701020304' });
+  await phone.sharing.recordSharingDecision('RETIRE');
+  await phone.profile.saveTeacherProfileFields({ contact: '0701020304' });
   await phone.sharing.requestSync(true);
   expect(sent.join()).not.toContain('0701020304');
   expect(account(phone).consent?.decision).toBe('RETIRE');
@@ -56,8 +56,8 @@ test('nothing of the profile leaves the phone before consent, nor after it is wi
 /** Agreed with the account. */
 async function share(phone: Phone): Promise<void> {
   phone.sharing.start();
-  await phone.profile.save({ ...identity, iepp: 'Abobo', drena: 'Abidjan 1' });
-  await phone.sharing.decide('ACCEPTE');
+  await phone.profile.saveTeacherProfileFields({ ...identity, iepp: 'Abobo', drena: 'Abidjan 1' });
+  await phone.sharing.recordSharingDecision('ACCEPTE');
   await becomes(phone, 'synchronise');
 }
 
@@ -65,7 +65,7 @@ test('a correction is taken over; where the teacher has changed the same field, 
   const phone = start();
   await share(phone);
   phone.phone.offline = true;
-  await phone.profile.save({ iepp: 'Cocody', contact: '0701020304' });
+  await phone.profile.saveTeacherProfileFields({ iepp: 'Cocody', contact: '0701020304' });
   await becomes(phone, 'enAttente');
   correct(phone, { iepp: 'Plateau', drena: 'Abidjan 2', directeur: 'TRAORE' });
   phone.phone.offline = false;
@@ -77,9 +77,9 @@ test('a correction is taken over; where the teacher has changed the same field, 
   expect(conflict).toEqual({ key: 'iepp', telephone: 'Cocody', administration: 'Plateau' });
   correct(phone, { iepp: 'Plateau 2' });
   await phone.sharing.requestSync(true);
-  await phone.sharing.resolve(conflict!, 'ADMINISTRATION'); // of a value that holds no more
+  await phone.sharing.recordConflictChoice(conflict!, 'ADMINISTRATION'); // of a value that holds no more
   expect(phone.sharing.status.value.conflictCount).toBe(1);
-  await phone.sharing.resolve(phone.sharing.pendingConflicts[0]!, 'TELEPHONE');
+  await phone.sharing.recordConflictChoice(phone.sharing.pendingConflicts[0]!, 'TELEPHONE');
   await becomes(phone, 'synchronise');
   expect(account(phone).profile['iepp']).toBe('Cocody');
 });
@@ -97,15 +97,15 @@ test('what is typed, chosen or withdrawn during a request holds', async () => {
     await run;
   };
   correct(phone, { drena: 'Abidjan 2' });
-  await during('GET /compte/profil', () => phone.profile.save({ drena: 'Abidjan 3' }));
+  await during('GET /compte/profil', () => phone.profile.saveTeacherProfileFields({ drena: 'Abidjan 3' }));
   await becomes(phone, 'conflit');
   expect(phone.profile.current.value.drena).toBe('Abidjan 3');
 
-  await phone.profile.save({ contact: '0701020304' });
+  await phone.profile.saveTeacherProfileFields({ contact: '0701020304' });
   await becomes(phone, 'conflit');
   await during('GET /compte/profil', async () => {
-    await phone.profile.save({ contact: '0505050505' });
-    await phone.sharing.decide('RETIRE');
+    await phone.profile.saveTeacherProfileFields({ contact: '0505050505' });
+    await phone.sharing.recordSharingDecision('RETIRE');
   });
   await becomes(phone, 'refuse');
   expect(account(phone).profile['contact']).toBe('0701020304');
@@ -116,8 +116,8 @@ test('a refusal is shown and tried again; a phone without network waits, also ac
   const phone = start();
   const mended = phone.backend.trouble.begin(refusing(503, 'PAUSE', 'Le service est en pause.'), 'POST /compte/profil');
   phone.sharing.start();
-  await phone.profile.save(identity);
-  await phone.sharing.decide('ACCEPTE');
+  await phone.profile.saveTeacherProfileFields(identity);
+  await phone.sharing.recordSharingDecision('ACCEPTE');
   await becomes(phone, 'erreur');
   expect(phone.sharing.status.value.message).toBe('Le service est en pause.');
   mended();
@@ -125,7 +125,7 @@ test('a refusal is shown and tried again; a phone without network waits, also ac
   await becomes(phone, 'synchronise');
 
   phone.phone.offline = true;
-  await phone.profile.save({ contact: '0701020304' });
+  await phone.profile.saveTeacherProfileFields({ contact: '0701020304' });
   const later = start(phone.backend, phone.kept);
   later.sharing.start();
   await becomes(later, 'synchronise');
@@ -143,10 +143,10 @@ test('consent is known to every phone of the account: given on one, withdrawn on
   await becomes(second, 'synchronise');
   expect(second.profile.current.value).toMatchObject(identity);
 
-  await second.sharing.decide('RETIRE');
+  await second.sharing.recordSharingDecision('RETIRE');
   await becomes(second, 'refuse');
   await expect.poll(() => account(first).consent?.decision).toBe('RETIRE');
-  await first.profile.save({ contact: '0701020304' });
+  await first.profile.saveTeacherProfileFields({ contact: '0701020304' });
   await becomes(first, 'refuse');
   expect(account(first).profile['contact']).toBeUndefined();
 });

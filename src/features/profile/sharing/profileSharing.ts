@@ -11,19 +11,19 @@ import {
   teacherProfile,
   type SharedKey,
 } from '../teacherProfile';
-import { accountProfile } from './accountProfile';
+import { accountClient } from './accountClient';
 import { mergeProfiles, type Choice, type Conflict, type SharedTexts, type SomeTexts } from './mergeProfiles';
 import { SharingMemory, type Decision, type SharingDecision } from './sharingMemory';
 
-export interface SharingStatus {
+export interface ProfileSharingStatus {
   readonly state: 'nonDemande' | 'refuse' | 'enAttente' | 'synchronise' | 'conflit' | 'erreur';
-  readonly lastExchange?: Date | undefined;
+  readonly lastSync?: Date | undefined;
   /** Why the backend refused. */
   readonly message?: string | undefined;
   readonly conflictCount: number;
 }
 export interface PendingConflict extends Conflict {
-  readonly key: SharedKey;
+  readonly fieldKey: SharedKey;
 }
 
 /** Of the conditions of sharing: an answer to older ones is asked for again. */
@@ -38,9 +38,9 @@ const retryAfter = 5 * 60_000;
 export const profileSharing = (app: App) => new ProfileSharing(app);
 
 class ProfileSharing {
-  readonly status = new Notifier<SharingStatus>({ state: 'nonDemande', conflictCount: 0 });
+  readonly status = new Notifier<ProfileSharingStatus>({ state: 'nonDemande', conflictCount: 0 });
   readonly #memory: SharingMemory;
-  readonly #account: ReturnType<typeof accountProfile>;
+  readonly #account: ReturnType<typeof accountClient>;
   #started = false;
   #running: Promise<void> | undefined;
   #again = false;
@@ -49,7 +49,7 @@ class ProfileSharing {
 
   constructor(private readonly app: App) {
     this.#memory = new SharingMemory(app.platform.preferences);
-    this.#account = accountProfile(app.requests);
+    this.#account = accountClient(app.requests);
     this.#publish();
   }
 
@@ -76,20 +76,22 @@ class ProfileSharing {
     return this.#running;
   }
 
-  get isAccepted(): boolean {
+  get isSharingAccepted(): boolean {
     const { decision, version = 0 } = this.#memory.decision ?? {};
     return decision === 'ACCEPTE' && version >= conditions;
   }
 
   /** What the teacher still has to choose, in the order of the fields. */
   get pendingConflicts(): readonly PendingConflict[] {
-    if (!this.isAccepted) return [];
+    if (!this.isSharingAccepted) return [];
     const { conflicts, choices } = this.#memory;
-    return sharedProfileKeys.flatMap((key) => (conflicts[key] && !choices[key] ? [{ key, ...conflicts[key] }] : []));
+    return sharedProfileKeys.flatMap((key) =>
+      conflicts[key] && !choices[key] ? [{ fieldKey: key, ...conflicts[key] }] : [],
+    );
   }
 
   /** The teacher has read the conditions and decided, or withdraws. */
-  async decide(decision: Decision): Promise<void> {
+  async recordSharingDecision(decision: Decision): Promise<void> {
     const le = this.#now();
     const accepted = decision === 'ACCEPTE';
     const written = Promise.all([
@@ -103,27 +105,27 @@ class ProfileSharing {
   }
 
   /** Does nothing where the customer service has corrected the field again since the teacher saw it. */
-  async resolve({ key, ...seen }: PendingConflict, choix: Choice['choix']): Promise<void> {
+  async recordConflictChoice({ fieldKey: key, ...seen }: PendingConflict, choix: Choice['choix']): Promise<void> {
     const conflict = this.#memory.conflicts[key];
     if (conflict?.administration !== seen.administration) return;
     const written = [
       this.#memory.setChoices({ ...this.#memory.choices, [key]: { choix, ...seen } }),
       this.#memory.setWaiting(true),
     ];
-    if (choix === 'ADMINISTRATION') written.push(this.#take({ [key]: seen.administration }));
+    if (choix === 'ADMINISTRATION') written.push(this.#applyRemoteValues({ [key]: seen.administration }));
     this.#publish();
     void this.requestSync();
     await Promise.all(written);
   }
 
   /** Whether to ask the teacher now: once a week until they decide, and only about a profile that is complete. */
-  shouldPropose(): boolean {
+  shouldProposeSharing(): boolean {
     if (!hasRequiredIdentityFields(this.#profile.current.value)) return false;
     if ((this.#memory.decision?.version ?? 0) >= conditions) return false;
     const { proposedAt } = this.#memory;
     return !proposedAt || !this.#isWithin(week, proposedAt);
   }
-  markProposed = (): Promise<void> => this.#memory.setProposedAt(this.app.platform.clock.now());
+  markSharingProposed = (): Promise<void> => this.#memory.setProposedAt(this.app.platform.clock.now());
 
   get #profile() {
     return this.app.service(teacherProfile);
@@ -134,12 +136,12 @@ class ProfileSharing {
 
   /** A phone whose teacher has not been asked may belong to an account that has accepted. */
   async #catchUp(): Promise<void> {
-    if (!this.#memory.decision) await this.#adoptConsent().catch(() => {}); // asked again at the next occasion
+    if (!this.#memory.decision) await this.#adoptAccountConsent().catch(() => {}); // asked again at the next occasion
     await this.requestSync(true);
   }
 
-  async #adoptConsent(): Promise<void> {
-    const { decision } = await this.#account.fetch();
+  async #adoptAccountConsent(): Promise<void> {
+    const { decision } = await this.#account.fetchProfile();
     if (decision?.decision === 'ACCEPTE' && decision.version >= 2 && !this.#memory.decision)
       await this.#memory.decide(decision);
   }
@@ -172,16 +174,16 @@ class ProfileSharing {
     const forced = this.#forced;
     this.#forced = false;
     if (!decision.transmise) {
-      await this.#account.tellDecision(decision);
+      await this.#account.sendConsent(decision);
       // A decision taken since is sent by the run that it has asked for.
       if (JSON.stringify(memory.decision) !== JSON.stringify(decision)) return;
       await memory.decide({ ...decision, transmise: true });
     }
-    if (!this.isAccepted || (!forced && !memory.waiting && this.#isInStep())) return;
+    if (!this.isSharingAccepted || (!forced && !memory.waiting && this.#isInStep())) return;
     const { changedAt } = memory;
     const device = await this.app.identity.getDeviceId();
     for (let attempt = 0; attempt < 3; attempt++) {
-      if (!(await this.#exchange(device))) continue;
+      if (!(await this.#mergeAndPush(device))) continue;
       if (memory.changedAt === changedAt && Object.keys(memory.choices).length === 0) await memory.setWaiting(false);
       return;
     }
@@ -200,9 +202,9 @@ class ProfileSharing {
   }
 
   /** False where the account's profile changed between reading and writing it. */
-  async #exchange(device: string): Promise<boolean> {
+  async #mergeAndPush(device: string): Promise<boolean> {
     const memory = this.#memory;
-    const received = await this.#account.fetch();
+    const received = await this.#account.fetchProfile();
     if (await this.#isWithdrawn(received.decision)) return true;
     const base = memory.base?.device_id === device && memory.base.compte_id === received.id ? memory.base : undefined;
     const [phone, choices] = [this.#phoneTexts(), memory.choices];
@@ -211,7 +213,7 @@ class ProfileSharing {
     let agreed = merge.base;
 
     if (Object.keys(merge.send).length > 0 || merge.resolutions.length > 0) {
-      const written = await this.#account.push({
+      const written = await this.#account.pushProfile({
         version_attendue: version,
         champs: merge.send,
         modifie_le: memory.changedAt ?? this.#now(),
@@ -232,7 +234,9 @@ class ProfileSharing {
     // A field that the teacher has changed meanwhile is compared again by the next run.
     const now = this.#phoneTexts();
     const isChanged = (key: SharedKey) => merge.apply[key] !== undefined && now[key] !== phone[key];
-    await this.#take(Object.fromEntries(Object.entries(merge.apply).filter(([key]) => !isChanged(key as SharedKey))));
+    await this.#applyRemoteValues(
+      Object.fromEntries(Object.entries(merge.apply).filter(([key]) => !isChanged(key as SharedKey))),
+    );
     await memory.setConflicts(merge.conflicts);
     await memory.setBase({
       device_id: device,
@@ -247,12 +251,12 @@ class ProfileSharing {
   /** The teacher may have withdrawn during the request, or on another phone: the account knows the last decision. */
   async #isWithdrawn(there: SharingDecision | undefined): Promise<boolean> {
     if (this.#memory.decision?.transmise && there && there.decision !== 'ACCEPTE') await this.#memory.decide(there);
-    return !this.isAccepted;
+    return !this.isSharingAccepted;
   }
 
   #phoneTexts = (): SharedTexts => collapsed(sharedFields(this.#profile.current.value));
 
-  #take = (values: SomeTexts): Promise<void> =>
+  #applyRemoteValues = (values: SomeTexts): Promise<void> =>
     this.#profile.takeFromAccount(
       Object.fromEntries(Object.entries(values).map(([key, text]) => [fieldOfSharedKey(key as SharedKey), text])),
     );
@@ -260,11 +264,11 @@ class ProfileSharing {
   #publish(refusal?: ServerRefusal): void {
     const { decision, lastExchange, waiting } = this.#memory;
     const conflictCount = this.pendingConflicts.length;
-    const is = (state: SharingStatus['state']) => {
-      this.status.value = { state, conflictCount, lastExchange, message: refusal?.message };
+    const is = (state: ProfileSharingStatus['state']) => {
+      this.status.value = { state, conflictCount, lastSync: lastExchange, message: refusal?.message };
     };
     if (!decision || decision.version < conditions) is('nonDemande');
-    else if (!this.isAccepted) is('refuse');
+    else if (!this.isSharingAccepted) is('refuse');
     else if (conflictCount > 0) is('conflit');
     else if (refusal) is('erreur');
     else is(waiting || !lastExchange ? 'enAttente' : 'synchronise');

@@ -7,21 +7,21 @@ import { profileSharing } from './profileSharing';
 import css from './sharingDialogs.module.css';
 import type { Decision } from './sharingMemory';
 
-export async function proposeSharing(app: App): Promise<void> {
+export async function showSharingProposal(app: App): Promise<void> {
   const decision = await app.navigator.show<Decision>(<Proposal />);
-  if (decision) await app.service(profileSharing).decide(decision);
+  if (decision) await app.service(profileSharing).recordSharingDecision(decision);
 }
 
-export async function withdrawSharing(app: App): Promise<void> {
+export async function withdrawSharingConsent(app: App): Promise<void> {
   const agreed = await confirm(app.navigator, {
     title: 'Retirer votre accord ?',
     text: 'Votre profil ne sera plus transmis au service client. Les informations déjà transmises ne sont pas effacées automatiquement : pour les faire supprimer, contactez le service client.',
     yes: 'Retirer',
   });
-  if (agreed) await app.service(profileSharing).decide('RETIRE');
+  if (agreed) await app.service(profileSharing).recordSharingDecision('RETIRE');
 }
 
-export async function showConflicts(app: App): Promise<void> {
+export async function showConflictsDialog(app: App): Promise<void> {
   const conflicts = app.service(profileSharing).pendingConflicts;
   if (conflicts.length === 0) return;
   await app.navigator.show(

@@ -11,7 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ScreenHelpButton } from '../../help';
-import { MainTabs } from '../../home';
+import { BottomTabBar } from '../../home';
 import { classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
@@ -57,7 +57,7 @@ export default function ClassDetailScreen({ classId, documents }: ClassDetailScr
   return (
     <Page
       header={<ScreenHeader title="Détail de la classe" actions={<HeaderActions entry={entry} />} />}
-      footer={<MainTabs current="mesClasses" onReselect={() => void backToClasses(app.navigator)} />}
+      footer={<BottomTabBar current="mesClasses" onReselect={() => void backToClasses(app.navigator)} />}
       onRefresh={() => refreshClass(app, entry)}
     >
       <SyncStatusRow />

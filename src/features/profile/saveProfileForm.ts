@@ -9,7 +9,7 @@ import type { ProfileFormTexts } from './useProfileForm';
 export const profileDialogs = () => import('./profileDialogs');
 
 /** False where the teacher changed their mind about the school: nothing is saved then. */
-export async function saveProfile(
+export async function saveProfileForm(
   app: App,
   values: ProfileFormTexts,
   edits: Partial<ProfileFormTexts>,
@@ -18,13 +18,16 @@ export async function saveProfile(
   const schools = app.service(activeSchool);
   const active = schools.current.value;
   const isOther = school !== active?.nom;
-  const answer = isOther && active ? await (await profileDialogs()).askAboutSchool(app, active.nom, school) : 'autre';
+  const answer =
+    isOther && active ? await (await profileDialogs()).confirmProfileSchool(app, active.nom, school) : 'autre';
   if (!answer) return false;
 
   const { displayName: firstName, ...texts } = edits;
   if (firstName !== undefined) await app.service(displayName).save(firstName);
   const trimmed = Object.entries(texts).map(([field, text]) => [field, text.trim()]);
-  await app.service(teacherProfile).save({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
   if (isOther) await linkSchool(app, school, answer === 'renommer');
   else await schools.applyProfileSchoolName(school); // no other name waits any more
   return true;

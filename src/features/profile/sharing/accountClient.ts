@@ -22,7 +22,7 @@ export interface ProfileChanges {
 }
 
 /** The profile and the consent that the backend holds for the teacher's account. A refusal is a `ServerRefusal`. */
-export const accountProfile = (requests: RequestClient) => {
+export const accountClient = (requests: RequestClient) => {
   /** The `data` of a success. */
   const ask = async (method: Method, path: string, body?: object): Promise<JsonObject> => {
     const { status, answer } = await requests.sendForStatus(method, path, body);
@@ -39,14 +39,14 @@ export const accountProfile = (requests: RequestClient) => {
     decision: decisionOf({ ...mapIn(data['consentement']), transmise: true }),
   });
   return {
-    fetch: async () => read(await ask('GET', '/compte/profil')),
+    fetchProfile: async () => read(await ask('GET', '/compte/profil')),
     /** The profile as written; nothing where it has changed since the expected version. */
-    push: (changes: ProfileChanges): Promise<AccountProfile | undefined> =>
+    pushProfile: (changes: ProfileChanges): Promise<AccountProfile | undefined> =>
       ask('POST', '/compte/profil', changes).then(read, (failure: unknown) => {
         if (failure instanceof ServerRefusal && failure.status === 409 && !isAboutSession(failure)) return undefined;
         throw failure;
       }),
-    async tellDecision({ version, decision, le }: SharingDecision): Promise<void> {
+    async sendConsent({ version, decision, le }: SharingDecision): Promise<void> {
       await ask('POST', '/compte/consentement', { version, decision, decide_le: le });
     },
   };

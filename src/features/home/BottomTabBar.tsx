@@ -4,7 +4,7 @@ import { routes, type MainTab } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { openMainScreen } from '../../ui/navigation/openMainScreen';
 import { FittedText, FittedTogether } from '../../ui/texts/FittedText';
-import css from './MainTabs.module.css';
+import css from './BottomTabBar.module.css';
 
 const tabs = [
   { tab: 'accueil', label: 'Accueil', icon: House, to: undefined },
@@ -13,14 +13,14 @@ const tabs = [
   { tab: 'reglages', label: 'Réglages', icon: Settings, to: routes.settings },
 ] as const satisfies readonly { tab: MainTab; [given: string]: unknown }[];
 
-export interface MainTabsProps {
+export interface BottomTabBarProps {
   current: MainTab;
   /** The current tab was tapped again. */
   onReselect?: () => void;
 }
 
 /** At the foot of the main screens. Whatever is open closes first, so that at most one of them lies above the home screen. */
-export function MainTabs({ current, onReselect }: MainTabsProps) {
+export function BottomTabBar({ current, onReselect }: BottomTabBarProps) {
   const { navigator } = useApp();
   const open = ({ tab, to }: (typeof tabs)[number]) => {
     if (tab === current) onReselect?.();
