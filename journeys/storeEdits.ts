@@ -11,7 +11,7 @@ const health = new StorageHealth(systemClock);
 const offline = () => Promise.reject(new Error('no requests here'));
 const client = new ApiClient({
   requests: { getJson: offline, postJson: offline } as never,
-  probe: { isReachable: () => Promise.resolve(false), forget: () => {} },
+  probe: { isBackendReachable: () => Promise.resolve(false), forgetBackendProbe: () => {} },
   health,
   identity: () => Promise.resolve('ANDROID-journey'),
   databases: openDatabases(),
@@ -48,4 +48,4 @@ export async function countSchools(): Promise<{ schools: number; operations: unk
   };
 }
 
-export const storageReport = (): string | undefined => health.header;
+export const storageReport = (): string | undefined => health.storageHealthHeader;

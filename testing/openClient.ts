@@ -15,8 +15,8 @@ export function openClient(answer: (request: Outgoing) => object = () => ({})) {
   const health = {
     isFull: false,
     failures: [] as unknown[],
-    recovered: () => {},
-    failed: (failure: unknown) => void health.failures.push(failure),
+    recordStorageRecovered: () => {},
+    recordStorageFailure: (failure: unknown) => void health.failures.push(failure),
   };
   const send = (request: Outgoing): Promise<Answer> => {
     backend.requests.push(request);
@@ -26,7 +26,7 @@ export function openClient(answer: (request: Outgoing) => object = () => ({})) {
   };
   const client = new ApiClient({
     requests: new RequestClient(clock, send),
-    probe: { isReachable: () => Promise.resolve(backend.reachable), forget: () => {} },
+    probe: { isBackendReachable: () => Promise.resolve(backend.reachable), forgetBackendProbe: () => {} },
     health,
     identity: () => Promise.resolve(backend.identity),
     databases,

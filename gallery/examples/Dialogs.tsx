@@ -4,7 +4,7 @@ import { TextField } from '../../src/ui/fields/TextField';
 import { useRoute } from '../../src/ui/navigator';
 import { TextButton } from '../../src/ui/TextButton';
 import { ChoiceSheet } from '../../src/ui/dialogs/ChoiceSheet';
-import { FormDialog } from '../../src/ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../src/ui/dialogs/FormDialogFrame';
 import { askText } from '../../src/ui/dialogs/TextInputDialog';
 
 const schools = [
@@ -45,7 +45,7 @@ export default function Examples() {
 function AddSchool() {
   const [name, setName] = useState('');
   return (
-    <FormDialog
+    <FormDialogFrame
       icon={School}
       title="Ajouter une école"
       subtitle="Renseignez votre établissement."
@@ -53,6 +53,6 @@ function AddSchool() {
       answer={name.trim()}
     >
       <TextField label="Nom de l'école" icon={School} value={name} onChange={setName} hint="Ex. EPP Les Rôniers 1" />
-    </FormDialog>
+    </FormDialogFrame>
   );
 }

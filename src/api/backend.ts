@@ -1,6 +1,6 @@
 import type { StorageHealth } from '../core/storageHealth';
 import type { Platform } from '../platform/platform';
-import { AuthenticatedClient, commonHeaders } from './authenticatedClient';
+import { AuthenticatedHttpClient, commonHeaders } from './authenticatedHttpClient';
 import { BackendProbe } from './backendProbe';
 import { DeviceIdentity } from './deviceIdentity';
 import { exchange } from './exchange';
@@ -15,7 +15,7 @@ export function connectBackend(platform: Platform, baseUrl: string, storageHealt
   const version = new VersionEvaluation(platform, baseUrl, () =>
     commonHeaders(platform, storageHealth, identity.current),
   );
-  const client = new AuthenticatedClient(platform, baseUrl, storageHealth, identity, session, version);
+  const client = new AuthenticatedHttpClient(platform, baseUrl, storageHealth, identity, session, version);
   return {
     identity,
     session,

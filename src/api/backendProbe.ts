@@ -12,10 +12,10 @@ export class BackendProbe {
     private readonly baseUrl: string,
   ) {
     // before all others that hear of it, who ask again at once
-    platform.network.onChange(() => this.forget());
+    platform.network.onChange(() => this.forgetBackendProbe());
   }
 
-  isReachable(): Promise<boolean> {
+  isBackendReachable(): Promise<boolean> {
     if (this.#last && isWithin(20_000, this.#last.at, this.platform.clock))
       return Promise.resolve(this.#last.reachable);
     if (this.#underWay) return this.#underWay;
@@ -29,7 +29,7 @@ export class BackendProbe {
   }
 
   /** The next probe really asks. */
-  forget(): void {
+  forgetBackendProbe(): void {
     this.#last = undefined;
     this.#underWay = undefined;
   }

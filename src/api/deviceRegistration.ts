@@ -26,7 +26,7 @@ export class DeviceRegistration {
   ) {}
 
   static async load(platform: Platform, baseUrl: string, identity: string): Promise<DeviceRegistration> {
-    return new DeviceRegistration(platform, baseUrl, identity, await keptToken(platform, identity));
+    return new DeviceRegistration(platform, baseUrl, identity, await readStoredToken(platform, identity));
   }
 
   /** Registers where there is no token yet, at most every 30 seconds unless forced. Never fails. */
@@ -42,17 +42,17 @@ export class DeviceRegistration {
       return;
     }
     this.#lastAttempt = this.#now();
-    if (this.token) await this.#store(this.token);
-    else this.token = await keptToken(this.platform, this.identity); // the vault could not be read at the start
+    if (this.token) await this.#storeDeviceToken(this.token);
+    else this.token = await readStoredToken(this.platform, this.identity); // the vault could not be read at the start
   }
 
   registerOnce(): Promise<RegistrationOutcome> {
-    return (this.#registering ??= this.#register()
+    return (this.#registering ??= this.#registerDevice()
       .catch(() => 'indisponible' as const)
       .finally(() => (this.#registering = undefined)));
   }
 
-  async #register(): Promise<RegistrationOutcome> {
+  async #registerDevice(): Promise<RegistrationOutcome> {
     this.#lastAttempt = this.#now();
     const version = versionText(this.platform);
     const request = { method: 'POST', path: '/device/register', body: { device_id: this.identity } } as const;
@@ -66,13 +66,13 @@ export class DeviceRegistration {
     }
     const token = answer.status === 200 && objectOf(readDeclared(answer)['data'])?.['token'];
     if (typeof token !== 'string' || !token) return 'indisponible';
-    await this.#store(token);
+    await this.#storeDeviceToken(token);
     return 'jetonObtenu';
   }
 
   /** Stored before it is used: until its first use the backend gives a lost token again. */
-  async #store(token: string): Promise<void> {
-    this.kept = await this.platform.vault.write(keyOf(this.identity), token).catch(() => false);
+  async #storeDeviceToken(token: string): Promise<void> {
+    this.kept = await this.platform.vault.write(deviceTokenKey(this.identity), token).catch(() => false);
     this.token = token;
     this.alreadyEnrolled = false;
   }
@@ -80,7 +80,7 @@ export class DeviceRegistration {
   #now = () => this.platform.clock.now().getTime();
 }
 
-const keptToken = async ({ vault }: Platform, identity: string): Promise<string | undefined> =>
-  (await vault.read(keyOf(identity)).catch(() => undefined)) || undefined;
+const readStoredToken = async ({ vault }: Platform, identity: string): Promise<string | undefined> =>
+  (await vault.read(deviceTokenKey(identity)).catch(() => undefined)) || undefined;
 
-const keyOf = (identity: string) => `securite_jeton_appareil_${identity}`;
+const deviceTokenKey = (identity: string) => `securite_jeton_appareil_${identity}`;

@@ -152,22 +152,22 @@ test('a refused banner image is a failure, an empty one is no image', async () =
 test('the probe asks once for many, keeps its answer 20 seconds or until the network changes', async () => {
   let status = 503;
   const { phone, probe, sent } = connectPhone(() => json(status, {}));
-  expect(await Promise.all([probe.isReachable(), probe.isReachable()])).toEqual([false, false]);
+  expect(await Promise.all([probe.isBackendReachable(), probe.isBackendReachable()])).toEqual([false, false]);
   status = 426;
   await phone.clock.advance(19_000);
-  expect(await probe.isReachable()).toBe(false);
+  expect(await probe.isBackendReachable()).toBe(false);
   await phone.clock.advance(1000);
-  expect(await probe.isReachable()).toBe(true);
+  expect(await probe.isBackendReachable()).toBe(true);
   expect(sent).toHaveLength(2);
   phone.offline = true;
-  expect(await probe.isReachable()).toBe(false);
+  expect(await probe.isBackendReachable()).toBe(false);
   phone.offline = false;
-  expect(await probe.isReachable()).toBe(true);
+  expect(await probe.isBackendReachable()).toBe(true);
   expect(sent).toHaveLength(3);
 
   const lastYear = new Date(phone.clock.now().getTime() - 365 * 24 * 3_600_000);
   const putRight = vi.spyOn(phone.clock, 'now').mockReturnValue(lastYear); // the phone's date was wrong
-  await probe.isReachable();
+  await probe.isBackendReachable();
   expect(sent).toHaveLength(4);
   putRight.mockRestore();
 });

@@ -8,12 +8,12 @@ export class StorageHealth {
   #last: { state: StorageState; day: Day } | undefined;
   constructor(private readonly clock: Clock) {}
 
-  failed(failure: unknown): void {
+  recordStorageFailure(failure: unknown): void {
     this.#last = { state: classifyStorageFailure(failure), day: this.clock.today() };
   }
 
   /** A store that never failed is not reported. */
-  recovered(): void {
+  recordStorageRecovered(): void {
     if (this.#last && this.#last.state !== 'retabli') this.#last = { state: 'retabli', day: this.clock.today() };
   }
 
@@ -22,7 +22,7 @@ export class StorageHealth {
   }
 
   /** The state and its day, `plein;2026-03-07`; nothing where no opening ever failed. */
-  get header(): string | undefined {
+  get storageHealthHeader(): string | undefined {
     return this.#last && `${this.#last.state};${this.#last.day}`;
   }
 }

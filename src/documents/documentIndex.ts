@@ -53,7 +53,7 @@ export class DocumentIndex {
     return { entries: rebuilt, files };
   }
 
-  write(entries: readonly DocumentIndexEntry[], path = this.#current): Promise<void> {
+  writeDocumentIndex(entries: readonly DocumentIndexEntry[], path = this.#current): Promise<void> {
     return this.files.write(path, new TextEncoder().encode(JSON.stringify(entries)));
   }
 
@@ -73,7 +73,7 @@ export class DocumentIndex {
   async #replace(entries: readonly DocumentIndexEntry[]): Promise<void> {
     const exists = (await this.files.size(this.#current)) !== undefined;
     if (!exists && entries.length === 0) return;
-    await this.write(entries, this.#next);
+    await this.writeDocumentIndex(entries, this.#next);
     if (exists) await this.files.move(this.#current, this.#unreadable);
     await this.files.move(this.#next, this.#current);
   }

@@ -18,15 +18,15 @@ const filesOf = async (phone: SimulatedPhone) => (await phone.files.list(folder)
 test('two documents saved at once, while another is deleted, are all in the index', async () => {
   const { phone, store } = start();
   await store.copyToDownloads('ancien.pdf', bytes);
-  const [old] = await store.list();
+  const [old] = await store.listMyDocuments();
   const [first, second] = await Promise.all([
     store.copyToDownloads('liste.docx', bytes),
     store.copyToDownloads('liste.docx', bytes, 'directeur'),
-    store.delete(old!),
+    store.deleteMyDocument(old!),
   ]);
   expect([first.name, second.name]).toEqual(['liste_20261005-080000.docx', 'liste_20261005-080000-2.docx']);
   expect(phone.downloaded).toContain(`Marelune/Mes documents/${second.name}`);
-  expect(await store.list()).toEqual([
+  expect(await store.listMyDocuments()).toEqual([
     {
       fichier: second.name,
       type: 'Espace Directeur',
@@ -36,8 +36,8 @@ test('two documents saved at once, while another is deleted, are all in the inde
     },
     expect.objectContaining({ fichier: first.name, type: 'Liste de classe' }),
   ]);
-  expect(store.revision.value).toBe(4);
-  expect(await store.read((await store.list())[0]!)).toEqual({ name: second.name, bytes });
+  expect(store.myDocumentsRevision.value).toBe(4);
+  expect(await store.read((await store.listMyDocuments())[0]!)).toEqual({ name: second.name, bytes });
 });
 
 test.each([
@@ -55,10 +55,10 @@ test.each([
   await write(phone, 'releve_CM1.pdf');
   if (index) await write(phone, 'index.json', index);
   await phone.clock.advance(29 * 24 * hour);
-  expect(await store.purge()).toBe(0);
-  expect((await store.list()).map(({ type }) => type).sort()).toEqual(types);
+  expect(await store.purgeMyDocuments()).toBe(0);
+  expect((await store.listMyDocuments()).map(({ type }) => type).sort()).toEqual(types);
   await store.copyToDownloads('Liste.pdf', bytes);
-  expect(await store.list()).toHaveLength(3);
+  expect(await store.listMyDocuments()).toHaveLength(3);
   expect((await filesOf(phone)).includes('index.illisible.json')).toBe(index !== undefined);
 });
 
@@ -72,10 +72,10 @@ test('a full phone says so, keeps what it has, and can make room', async () => {
     "La mémoire du téléphone est pleine. Le document n'a pas pu être copié : partagez-le pour le garder.",
   );
   expect(refused.bytes).toEqual(bytes);
-  expect((await store.list()).map(({ fichier }) => fichier)).toEqual([kept.name]);
+  expect((await store.listMyDocuments()).map(({ fichier }) => fichier)).toEqual([kept.name]);
 
-  await store.delete((await store.list())[0]!);
-  expect(await store.list()).toEqual([]);
+  await store.deleteMyDocument((await store.listMyDocuments())[0]!);
+  expect(await store.listMyDocuments()).toEqual([]);
   expect(await filesOf(phone)).toEqual(['index.json']);
 });
 
@@ -87,10 +87,10 @@ test('documents go after 30 days, leftovers after one', async () => {
   await phone.clock.advance(2 * hour);
   await write(phone, 'reste2.pdf');
   await phone.clock.advance(23 * hour - 1);
-  expect((await store.list()).map(({ fichier }) => fichier)).toEqual([first.name]);
+  expect((await store.listMyDocuments()).map(({ fichier }) => fichier)).toEqual([first.name]);
   expect(await filesOf(phone)).toEqual([first.name, 'index.json', 'reste2.pdf']);
   await phone.clock.advance(1);
-  expect(await store.purge()).toBe(1);
+  expect(await store.purgeMyDocuments()).toBe(1);
   expect(await filesOf(phone)).toEqual(['index.json', 'reste2.pdf']);
 });
 
@@ -101,9 +101,9 @@ test('a document made while the date of the phone was wrong is kept as long as a
   const store = myDocuments({ platform: phone });
   await store.copyToDownloads('Bulletins.pdf', bytes);
   await phone.clock.advance(new Date('2026-10-05T08:00:00').getTime() - phone.clock.now().getTime());
-  expect(await store.purge()).toBe(0);
+  expect(await store.purgeMyDocuments()).toBe(0);
   await phone.clock.advance(30 * 24 * hour - 1);
-  expect(await store.list()).toHaveLength(1);
+  expect(await store.listMyDocuments()).toHaveLength(1);
   await phone.clock.advance(1);
-  expect(await store.purge()).toBe(1);
+  expect(await store.purgeMyDocuments()).toBe(1);
 });

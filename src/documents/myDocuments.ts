@@ -23,7 +23,7 @@ export const myDocuments = ({ platform }: { platform: Pick<Platform, 'clock' | '
 
 class MyDocumentsStore {
   /** Grows with each document that is kept or deleted. */
-  readonly revision = new Notifier(0);
+  readonly myDocumentsRevision = new Notifier(0);
   readonly #index: DocumentIndex;
   /** Changes of the index: each reads it whole and writes it whole. */
   readonly #alone = inTurn();
@@ -52,7 +52,7 @@ class MyDocumentsStore {
   }
 
   /** What is kept, newest first, once the documents whose time is over are gone. */
-  list(): Promise<DocumentIndexEntry[]> {
+  listMyDocuments(): Promise<DocumentIndexEntry[]> {
     return this.#alone(async () => {
       const { kept } = await this.#purge();
       return kept.toReversed().toSorted((one, other) => Date.parse(other.cree_le) - Date.parse(one.cree_le));
@@ -60,7 +60,7 @@ class MyDocumentsStore {
   }
 
   /** Deletes the documents whose 30 days are over, and answers how many. */
-  purge(): Promise<number> {
+  purgeMyDocuments(): Promise<number> {
     return this.#alone(async () => (await this.#purge()).expired);
   }
 
@@ -71,17 +71,17 @@ class MyDocumentsStore {
   }
 
   /** The copy in the public Downloads folder stays. */
-  delete({ fichier }: DocumentIndexEntry): Promise<void> {
+  deleteMyDocument({ fichier }: DocumentIndexEntry): Promise<void> {
     return this.#alone(async () => {
       const { entries } = await this.#index.read();
       const deleted = await this.#deleteFile(fichier);
       try {
-        await this.#index.write(entries.filter((entry) => entry.fichier !== fichier));
+        await this.#index.writeDocumentIndex(entries.filter((entry) => entry.fichier !== fichier));
       } catch (failure) {
         // a full phone must be able to make room; an entry without its file is not listed
         if (!deleted) throw failure;
       }
-      this.revision.value++;
+      this.myDocumentsRevision.value++;
     });
   }
 
@@ -101,12 +101,12 @@ class MyDocumentsStore {
       ...(telechargements !== undefined && { telechargements }),
     };
     try {
-      await this.#index.write([...kept.entries, entry]);
+      await this.#index.writeDocumentIndex([...kept.entries, entry]);
     } catch (failure) {
       await this.#deleteFile(name);
       throw failure;
     }
-    this.revision.value++;
+    this.myDocumentsRevision.value++;
   }
 
   async #purge(): Promise<{ kept: DocumentIndexEntry[]; expired: number }> {
@@ -120,7 +120,7 @@ class MyDocumentsStore {
     for (const { fichier } of expired) await this.#deleteFile(fichier);
     // what cannot be written now is found expired again
     if (expired.length || entries.some((entry, place) => entry !== stored[place]))
-      await this.#index.write(current).catch(() => undefined);
+      await this.#index.writeDocumentIndex(current).catch(() => undefined);
 
     const named = new Set(entries.map(({ fichier }) => fichier));
     for (const { name, modified } of files.values())

@@ -37,7 +37,7 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),
-  async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purge(),
+  async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments(),
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
   // What is opened first, most often: its code is there before the tap.

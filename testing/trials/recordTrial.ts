@@ -5,7 +5,7 @@ import type { Change } from '../../backend/data/tables';
 import { loadSchools } from '../../src/data/client/schoolData';
 import { createClassLocally } from '../../src/data/mainStore/schoolEdits';
 import { retryRefused } from '../../src/data/mainStore/decisions';
-import { readBlockedOperations } from '../../src/data/mainStore/queue';
+import { selectBlockedOperations } from '../../src/data/mainStore/queue';
 import { acceptServerVersion, keepLocalVersion, listProblemOperations } from '../../src/data/moduleRecords/decisions';
 import { kindergartenRecords, type ClassPlace } from '../../src/data/moduleRecords/moduleRecords';
 import type { RecordEdits } from '../../src/data/moduleRecords/recordEdits';
@@ -172,7 +172,7 @@ class RecordTrial {
     await this.#note(phone);
     const store = await open(phone);
     network.loseLateOnes(phone.name);
-    for (const { op_id } of await readBlockedOperations(phone.store)) await retryRefused(phone.store, op_id);
+    for (const { op_id } of await selectBlockedOperations(phone.store)) await retryRefused(phone.store, op_id);
     const waiting = dice.pick(await listProblemOperations(store));
     if (!waiting) return;
     if (waiting.message && waiting.etat === 'refusee') throw new Error(`${phone.name} was refused: ${waiting.message}`);

@@ -15,9 +15,13 @@ import { StoreError } from '../storeErrors';
 export interface ClientSurroundings {
   readonly requests: RequestClient;
   /** Whether the backend can be reached now; the answer is kept for a while. */
-  readonly probe: { isReachable(): Promise<boolean>; forget(): void };
+  readonly probe: { isBackendReachable(): Promise<boolean>; forgetBackendProbe(): void };
   /** What became of the openings of the store; the backend is told. */
-  readonly health: { failed(failure: unknown): void; recovered(): void; readonly isFull: boolean };
+  readonly health: {
+    recordStorageFailure(failure: unknown): void;
+    recordStorageRecovered(): void;
+    readonly isFull: boolean;
+  };
   /** Fails where the phone has no usable identity. */
   readonly identity: () => Promise<string>;
   readonly databases: SqlDatabases;
@@ -86,10 +90,10 @@ export class ApiClient {
     const { health, identity } = this.around;
     try {
       const store = await this.#openings.open(await identity());
-      health.recovered();
+      health.recordStorageRecovered();
       return store;
     } catch (failure) {
-      health.failed(failure);
+      health.recordStorageFailure(failure);
       return undefined;
     }
   }
@@ -99,12 +103,12 @@ export class ApiClient {
     const store = await this.getMainStore();
     if (!store) return fresh(await read.fetch());
     const { probe } = this.around;
-    if (!read.offlineOnly && (await probe.isReachable())) {
+    if (!read.offlineOnly && (await probe.isBackendReachable())) {
       try {
         return await this.#fetchAndStore(store, read);
       } catch (failure) {
         if (!isConnectionFailure(failure)) throw failure;
-        probe.forget();
+        probe.forgetBackendProbe();
       }
     }
     const copy = await read.readLocal(store);
@@ -132,7 +136,7 @@ export class ApiClient {
     const { health, probe } = this.around;
     const store = await this.getMainStore(true);
     if (!store) {
-      if (await probe.isReachable()) return online();
+      if (await probe.isBackendReachable()) return online();
       throw new StoreError(health.isFull ? fullText : unavailableText);
     }
     try {

@@ -153,7 +153,7 @@ export interface BlockedOperation extends Operation {
 }
 
 /** What waits for the teacher's decision, in its order. */
-export async function readBlockedOperations(store: MainStore): Promise<BlockedOperation[]> {
+export async function selectBlockedOperations(store: MainStore): Promise<BlockedOperation[]> {
   const blocked = await store.db.query<Operation>("SELECT * FROM operations WHERE etat != 'en_attente' ORDER BY ordre");
   return Promise.all(
     blocked.map(async (operation) => ({ ...operation, description: await describeOperation(store, operation) })),

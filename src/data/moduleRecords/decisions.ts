@@ -55,7 +55,7 @@ export const acceptServerVersion = (store: RecordStore, id: string): Promise<voi
     const { enregistrement, version } = serverCopyOf(operation);
     const copy =
       isJsonMap(enregistrement) &&
-      applyServerRecord(store.module, enregistrement, version, { now: store.now(), force: true });
+      applyServerRecord(store.module, enregistrement, version, { now: store.nowStamp(), force: true });
     return [
       ['DELETE FROM operations WHERE enregistrement_id = ?', [enregistrement_id]],
       copy || [
@@ -79,7 +79,7 @@ export const keepLocalVersion = (store: RecordStore, id: string): Promise<void> 
           renewed,
           store.module.insistsAs ?? operation.type,
           versionOf(serverCopyOf(operation)['version']),
-          store.now(),
+          store.nowStamp(),
           operation.ordre,
         ],
       ],

@@ -84,7 +84,7 @@ export class ModuleRecords {
       const store = await this.open();
       try {
         if (retry) await store.db.execute(queueRefusedAgain);
-        const types = await this.#acceptedTypes();
+        const types = await this.#probeCapabilities();
         if (!types) return await outcome(store, { available: false });
         await this.#send(store, types);
         const unknown = await this.#unknownPlaces();
@@ -100,7 +100,7 @@ export class ModuleRecords {
   }
 
   /** The kinds of records that the backend takes; nothing where it does not know the module. */
-  async #acceptedTypes(): Promise<string[] | undefined> {
+  async #probeCapabilities(): Promise<string[] | undefined> {
     const { path, refused } = this.module;
     try {
       const { types } = await this.client.get(`/sync/${path}/capacites`, refused);
@@ -134,7 +134,9 @@ export class ModuleRecords {
         .catch(async (failure: unknown) => {
           const [operation] = operations;
           if (!operation || !isNotUnderstood(failure)) throw failure;
-          await store.db.batch([setAside(operation.op_id, 'refusee', { message: notUnderstoodText }, store.now())]);
+          await store.db.batch([
+            setAside(operation.op_id, 'refusee', { message: notUnderstoodText }, store.nowStamp()),
+          ]);
         });
       if (!answer) continue;
       const { resultats, acquittes } = answer;
@@ -146,7 +148,7 @@ export class ModuleRecords {
     const { path, notDownloaded } = this.module;
     const query = apiPath`?school_id=${school_id}&classroom_id=${classroom_id}`;
     const { enregistrements } = await this.client.get(`/sync/${path}${query}`, notDownloaded);
-    const now = store.now();
+    const now = store.nowStamp();
     const ofClass = (record: unknown): record is JsonMap =>
       isJsonMap(record) && record['classroom_id'] === classroom_id;
     await store.db.batch([

@@ -40,14 +40,14 @@ const recordPayload = (record: StoredRecord): JsonMap => ({
  * never left, or that was refused, takes the new content instead.
  */
 export function queueChange(
-  { now, newId }: Pick<RecordStore, 'now' | 'newId'>,
+  { nowStamp, newId }: Pick<RecordStore, 'nowStamp' | 'newId'>,
   type: QueuedOperation['type'],
   record: StoredRecord,
   queued: readonly QueuedOperation[],
 ): Statement[] {
   const payload = JSON.stringify(recordPayload(record));
   const [first, last] = [queued[0], queued.at(-1)];
-  const time = now();
+  const time = nowStamp();
   if (first?.etat === 'refusee')
     return [
       // under a new identifier: the refused one may still be on its way a second time

@@ -21,7 +21,7 @@ export interface NewRecord {
 /** Changes of one transaction: each record is written together with the operation that will send it. */
 export class RecordEdits extends RecordReader {
   constructor(
-    private readonly store: Pick<RecordStore, 'module' | 'identity' | 'now' | 'newId' | 'idOf'>,
+    private readonly store: Pick<RecordStore, 'module' | 'identity' | 'nowStamp' | 'newId' | 'idOf'>,
     tx: SqlExecutor,
   ) {
     super(tx);
@@ -77,8 +77,8 @@ export class RecordEdits extends RecordReader {
   }
 
   #newRecord(given: NewRecord): StoredRecord {
-    const { module, identity, now, newId } = this.store;
-    const time = now();
+    const { module, identity, nowStamp, newId } = this.store;
+    const time = nowStamp();
     return {
       id: given.id ?? newId(),
       type: given.type,
@@ -150,7 +150,7 @@ export class RecordEdits extends RecordReader {
 
   #change({ record: before, queued }: Known, changes: Partial<StoredRecord>): [StoredRecord, Statement[]] {
     const etat_local = before.etat_local === 'nouveau' ? 'nouveau' : 'modifie';
-    const record: StoredRecord = { ...before, ...changes, etat_local, maj_le: this.store.now() };
+    const record: StoredRecord = { ...before, ...changes, etat_local, maj_le: this.store.nowStamp() };
     const { id, donnees, ressource_version, supprime, maj_le } = record;
     return [
       record,

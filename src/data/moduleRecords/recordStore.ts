@@ -41,7 +41,7 @@ export class RecordStore extends RecordReader {
     return counts!;
   }
 
-  now = (): string => this.around.clock.now().toISOString();
+  nowStamp = (): string => this.around.clock.now().toISOString();
   newId = (prefix = this.module.idPrefix): string => newLocalId(this.around.random, `${prefix}-`, 12);
   /** Of a record that there is only once under a name: two phones that make it apart make the same one. */
   idOf = async (name: string): Promise<string> => `${this.module.idPrefix}-${(await sha256(name)).slice(0, 24)}`;

@@ -26,7 +26,7 @@ export async function applyResults(
   results: readonly RecordResult[],
   acknowledged: readonly unknown[],
 ): Promise<boolean> {
-  const now = store.now();
+  const now = store.nowStamp();
   return store.db.transaction(async (tx) => {
     const alike = await madeElsewhereToo(tx, results);
     await tx.batch([

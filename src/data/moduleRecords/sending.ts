@@ -44,9 +44,9 @@ export function selectSendableOperations(
       [
         `UPDATE operations SET tentatives = tentatives + 1, maj_le = ?
          WHERE op_id IN (SELECT value FROM json_each(?))`,
-        [store.now(), JSON.stringify(readable.map(({ op_id }) => op_id))],
+        [store.nowStamp(), JSON.stringify(readable.map(({ op_id }) => op_id))],
       ],
-      ...damaged.map(({ op_id }) => setAside(op_id, 'refusee', { message: damagedText }, store.now())),
+      ...damaged.map(({ op_id }) => setAside(op_id, 'refusee', { message: damagedText }, store.nowStamp())),
     ]);
     return { operations: readable, acknowledged };
   });

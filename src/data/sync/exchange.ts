@@ -32,7 +32,7 @@ interface WireOperation {
 const ACKNOWLEDGEMENTS = 500;
 
 /** The next operations in their order, never past one that waits for the teacher. */
-export async function selectBatch(store: MainStore, size: number): Promise<Batch> {
+export async function selectPendingBatch(store: MainStore, size: number): Promise<Batch> {
   const [rows = [], acknowledged = []] = await store.db.read([
     [
       `SELECT * FROM operations WHERE etat = 'en_attente'

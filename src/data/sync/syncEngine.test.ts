@@ -6,7 +6,7 @@ import { Listeners } from '../../core/listeners';
 import type { MainStore } from '../mainStore/mainStore';
 import { changeSchoolLocally, createSchoolLocally } from '../mainStore/schoolEdits';
 import { abandonRefused } from '../mainStore/decisions';
-import { readBlockedOperations } from '../mainStore/queue';
+import { selectBlockedOperations } from '../mainStore/queue';
 import { mainStoreFileName, openMainStore } from '../mainStore/mainStore';
 import { kindergarten } from '../moduleRecords/modules';
 import { openRecordStore } from '../moduleRecords/recordStore';
@@ -100,7 +100,7 @@ test('the one operation that the backend does not understand is found, and holds
   await add(90);
   await engine.requestSync();
   expect(engine.status.value).toMatchObject({ state: 'aResoudre', pendingCount: 20, blockedCount: 1 });
-  const [blocked] = await readBlockedOperations(store);
+  const [blocked] = await selectBlockedOperations(store);
   expect(blocked).toMatchObject({
     description: 'Nouvelle école « École 70 »',
     message: expect.stringMatching(/^Le serveur ne comprend pas/),

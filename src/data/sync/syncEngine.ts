@@ -9,7 +9,7 @@ import type { ApiClient } from '../client/apiClient';
 import type { MainStore } from '../mainStore/mainStore';
 import { countOperations } from '../mainStore/queue';
 import { applySyncResults } from '../mainStore/syncResults';
-import { exchange, forgetAcknowledged, selectBatch, setAside, SyncRefusal } from './exchange';
+import { exchange, forgetAcknowledged, selectPendingBatch, setAside, SyncRefusal } from './exchange';
 import { countOldIdentityOperations } from './oldIdentities';
 import { reasonForServerCode, type SyncFailureReason, type SyncStatus } from './status';
 
@@ -34,7 +34,7 @@ export class SyncEngine {
     private readonly phone: { readonly clock: Clock; readonly network: Network; readonly lifecycle: Lifecycle },
   ) {
     this.#batchSize = new BatchSize(phone.clock);
-    client.localChanges.add(() => this.#soon());
+    client.localChanges.add(() => this.#notifyLocalChange());
   }
 
   /** From now on it also runs by itself: at once, every two minutes while something can be sent, and when the network returns. */
@@ -116,7 +116,7 @@ export class SyncEngine {
     if (blockedCount < pendingCount) void this.requestSync();
   };
 
-  #soon(): void {
+  #notifyLocalChange(): void {
     const { state, cause } = this.status.value ?? nothing;
     // without network the line about it would change with every edit, until the next try
     void this.publishStatus(state === 'impossible' ? { state, ...(cause && { cause }) } : {});
@@ -127,14 +127,14 @@ export class SyncEngine {
   async #runUntilQuiet(): Promise<void> {
     do {
       this.#again = false;
-      await this.#sendAll().catch((failure: unknown) =>
+      await this.#runSync().catch((failure: unknown) =>
         this.publishStatus({ state: 'impossible', cause: causeOf(failure), message: networkErrorMessage(failure) }),
       );
     } while (this.#again);
     this.#run = undefined; // at once: a request made from now on begins a run of its own
   }
 
-  async #sendAll(): Promise<void> {
+  async #runSync(): Promise<void> {
     const store = await this.client.getMainStore();
     if (!store) return;
     const { requests, around } = this.client;
@@ -146,10 +146,10 @@ export class SyncEngine {
           cause: 'ancienneIdentite',
           message: "Ces modifications appartiennent à une ancienne identité de l'appareil.",
         });
-      const batch = await selectBatch(store, this.#batchSize.current);
+      const batch = await selectPendingBatch(store, this.#batchSize.current);
       const sending = batch.operations.length > 0;
       if (!sending && batch.acknowledged.length === 0) break;
-      if (!(await around.probe.isReachable()))
+      if (!(await around.probe.isBackendReachable()))
         return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
       if (sending) this.#publishSending(await countOperations(store));
       let results;
@@ -162,7 +162,7 @@ export class SyncEngine {
         break;
       }
       if (!results) {
-        around.probe.forget(); // slow, or gone?
+        around.probe.forgetBackendProbe(); // slow, or gone?
         continue;
       }
       await forgetAcknowledged(store, batch.acknowledged);
@@ -188,7 +188,7 @@ export class SyncEngine {
         message: code ? `${message} (${code})` : message,
       });
     }
-    this.client.around.probe.forget();
+    this.client.around.probe.forgetBackendProbe();
     return this.publishStatus({
       state: 'impossible',
       cause: causeOf(failure),

@@ -3,12 +3,12 @@ import { useApp } from '../../app';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type SharingConditions, type TeacherAttachment } from '../director';
+import { directorStatus, type SharingConditions, type AttachmentRecord } from '../director';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
 
 interface AttachmentRowProps {
-  attachment: TeacherAttachment;
+  attachment: AttachmentRecord;
   conditions: SharingConditions;
   /** Nothing is decided on a copy. */
   offline: boolean;

@@ -4,7 +4,7 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { DirectorNotice, directorStatus, useDirectorAnswer, type DirectorState } from '../director';
-import { MyAttachments } from './MyAttachments';
+import { MyAttachmentsSection } from './MyAttachmentsSection';
 
 /** The classes that a director teaches. */
 export default function MyClassScreen() {
@@ -13,7 +13,7 @@ export default function MyClassScreen() {
   return (
     <Page header={<ScreenHeader title="Ma classe" />} onRefresh={update}>
       {data ? (
-        <MyAttachments state={{ data, fromOfflineCopy: false }} onChanged={update} directs />
+        <MyAttachmentsSection state={{ data, fromOfflineCopy: false }} onChanged={update} directs />
       ) : error === undefined ? (
         <LoadingOrErrorPanel />
       ) : (

@@ -1,4 +1,4 @@
-import { dateTimeLabel, type TeacherAttachment } from '../director';
+import { dateTimeLabel, type AttachmentRecord } from '../director';
 
 const labels: Readonly<Record<string, string>> = {
   DEMANDE: 'En attente de confirmation',
@@ -10,12 +10,12 @@ const labels: Readonly<Record<string, string>> = {
 };
 
 /** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
-export const isOpen = ({ statut }: TeacherAttachment): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
+export const isOpen = ({ statut }: AttachmentRecord): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
 
-export const attachmentTitle = ({ classe, etablissement, statut }: TeacherAttachment): string =>
+export const attachmentTitle = ({ classe, etablissement, statut }: AttachmentRecord): string =>
   `${classe ? `${classe} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
 
-export function attachmentDetail(attachment: TeacherAttachment): string {
+export function attachmentDetail(attachment: AttachmentRecord): string {
   const { demande_le, consentement_valide, motif } = attachment;
   const sharing = `partage nominatif ${consentement_valide ? 'accepté' : 'retiré'}`;
   return [

@@ -1,1 +1,1 @@
-export { MyAttachments } from './MyAttachments';
+export { MyAttachmentsSection } from './MyAttachmentsSection';

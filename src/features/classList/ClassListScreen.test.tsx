@@ -36,7 +36,7 @@ test('the chosen columns are kept, announced and printed', async () => {
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   await screen.findByText('Fichier créé');
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ fichier: 'Liste_eleves_CM1_B_2026-2027_20261005-080000.pdf', type: 'Liste de classe' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toMatch(/N° Matricule Nom et prénoms Genre 1 KONÉ Noël M 2 YAO Aya F La tenante du cours KOFFI Ama Le Directeur …+$/); // prettier-ignore

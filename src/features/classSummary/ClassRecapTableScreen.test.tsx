@@ -32,7 +32,7 @@ test('a teacher fills the table of the active class and prints it', async () => 
   fireEvent.click(make);
   await screen.findByText('Fichier créé');
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ fichier: 'Tableau_recapitulatif_CM1_2026-2027_20261005-080000.pdf', type: 'Tableau récapitulatif' }); // prettier-ignore
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[1]!.text).toMatch(/- Frère Jacques - .*LA MAÎTRESSE CHARGÉE DU COURS KOFFI Ama .* YAO Kouassi/);

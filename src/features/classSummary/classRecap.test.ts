@@ -4,7 +4,7 @@ import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { recapOf, type RecapClass } from './classRecap';
-import { fitFontSize, fitLine, headerEntries, signatureBoxes, type RecapDocumentInput } from './recapContent';
+import { fitFontSize, fitLine, recapHeaderEntries, signatureBoxes, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
 
 const today = '2026-10-05';
@@ -29,7 +29,7 @@ test('the figures of a class', () => {
   ];
   const recap = recapFor(pupils);
   expect(figures(recap.ageRows)).toEqual(['8 ans 0 1 1', 'Autres âges 1 0 2', 'TOTAL 1 1 3']);
-  expect(figures(recap.statusRows)).toEqual([
+  expect(figures(recap.headcountRows)).toEqual([
     'Non Redoublant(e)s 1 0 1',
     'Redoublant(e)s 0 1 1',
     'TOTAL 1 1 2',
@@ -85,7 +85,7 @@ test('who signs, and where the class is', () => {
   ]);
   expect(boxes([inspector, ...input.signatories])).toContainEqual(["L'INSPECTEUR", 'YAO', '21.88']);
   expect(boxes([])).toEqual([]);
-  const entries = headerEntries(input, 'CM1').map(({ label, value }) => label + value);
+  const entries = recapHeaderEntries(input, 'CM1').map(({ label, value }) => label + value);
   expect(entries).toEqual(['DRENAET : ………………………', 'Bonoua', 'EPP 3', 'CLASSE : CM1', 'ANNEE SCOLAIRE : 2026-2027']);
 });
 

@@ -33,7 +33,7 @@ export interface ClassRecap {
   readonly pupils: readonly RecapPupil[];
   readonly boys: readonly RecapPupil[];
   readonly girls: readonly RecapPupil[];
-  readonly statusRows: readonly RecapRow[];
+  readonly headcountRows: readonly RecapRow[];
   readonly ageRows: readonly RecapRow[];
 }
 
@@ -63,7 +63,7 @@ export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass,
     pupils,
     boys: pupils.filter(({ sex }) => sex === 'M'),
     girls: pupils.filter(({ sex }) => sex === 'F'),
-    statusRows: statusRows(pupils),
+    headcountRows: headcountRows(pupils),
     ageRows: ageRows(pupils),
   };
 }
@@ -87,7 +87,7 @@ const levelIn = (text: string) => {
   return primaryLevels.find((level) => compact.includes(level));
 };
 
-function statusRows(pupils: readonly RecapPupil[]): RecapRow[] {
+function headcountRows(pupils: readonly RecapPupil[]): RecapRow[] {
   const years = [
     count('Non Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass < 2),
     count('Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass >= 2),

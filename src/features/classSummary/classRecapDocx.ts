@@ -14,11 +14,11 @@ import type { ClassRecap, RecapPupil, RecapRow } from './classRecap';
 import {
   alphabeticalGrid,
   black,
-  countText,
+  countCellText,
   entryGap,
   fitFontSize,
   fitLine,
-  headerEntries,
+  recapHeaderEntries,
   headerSize,
   lineHeight,
   pupilGrid,
@@ -32,7 +32,7 @@ import {
   statisticsGrid,
   yearsInClassColour,
   type FittedLine,
-  type HeaderEntry,
+  type RecapHeaderEntry,
   type ListLines,
   type RecapDocument,
   type RecapSheet,
@@ -49,7 +49,7 @@ export function classRecapDocx(document: RecapDocument): Uint8Array<ArrayBuffer>
 function twoPages({ recap, input }: RecapDocument, sheet: RecapSheet, goesOn: boolean): string[] {
   return [
     titleLine('TABLEAU RECAPITULATIF', goesOn),
-    headerLine(headerEntries(input, recap.levelLabel)),
+    headerLine(recapHeaderEntries(input, recap.levelLabel)),
     paragraph('', centred(1.5)),
     sideBySide([boysTable(recap, sheet), alphabeticalTable(sheet), statisticsTable(recap)], 177.812),
     paragraph('', { ...centred(0.35), pageBreakBefore: true }),
@@ -154,7 +154,7 @@ function titleLine(title: string, pageBreakBefore: boolean): string {
   });
 }
 
-function headerLine(entries: readonly HeaderEntry[]): string {
+function headerLine(entries: readonly RecapHeaderEntry[]): string {
   const size = halfPoints(headerSize(entries, 285));
   const piece = (text: string, colour: string) => text && run(text, { size, bold: true, colour });
   const pieces = entries.map(
@@ -271,9 +271,9 @@ const alphabeticalRows = ({ lines, height, size }: ListLines): string[] =>
     ]),
   );
 
-function statisticsTable({ statusRows, ageRows }: ClassRecap): string {
+function statisticsTable({ headcountRows, ageRows }: ClassRecap): string {
   const dark = (height: number, fill = darkGreen) => band(statisticsWidths, fill, height);
-  const status = statusRows.map((one) => figures(one, false, 7.5, 7, 12.5));
+  const status = headcountRows.map((one) => figures(one, false, 7.5, 7, 12.5));
   const ages = ageRows.slice(0, -1);
   return table(
     statisticsWidths,
@@ -305,7 +305,7 @@ const heading = (title: string, first: string): string[] => [
 
 function figures(one: RecapRow, isAge: boolean, height: number, labelSize: number, size: number): string {
   const { label, boys, girls, total, isTotal } = one;
-  const texts = [label, ...[boys, girls, total].map((value) => countText(value, isAge, isTotal))];
+  const texts = [label, ...[boys, girls, total].map((value) => countCellText(value, isAge, isTotal))];
   const cells = texts.map((text, index) =>
     framed(
       statisticsWidths[index]!,

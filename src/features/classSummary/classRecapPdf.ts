@@ -4,7 +4,7 @@ import { documentTitleStamp, textOrDots } from '../../documents/printedText';
 import type { ClassRecap, RecapRow } from './classRecap';
 import {
   alphabeticalGrid,
-  countText,
+  countCellText,
   lineHeight,
   pupilGrid,
   recapSheets,
@@ -56,32 +56,32 @@ const top = 21.5;
 const titleHeight = 7.2;
 
 const firstPage = (recap: ClassRecap, sheet: RecapSheet, boxes: RecapBoxes): Node[] => [
-  boxes.heading('TABLEAU DE SCOLARITÉ', { left: 0, top, width: 120, height: titleHeight }),
-  boxes.heading('TABLEAU ALPHABÉTIQUE', { left: 124, top, width: 88, height: titleHeight }),
+  boxes.pdfSectionHeading('TABLEAU DE SCOLARITÉ', { left: 0, top, width: 120, height: titleHeight }),
+  boxes.pdfSectionHeading('TABLEAU ALPHABÉTIQUE', { left: 124, top, width: 88, height: titleHeight }),
   ...sexTable(recap, sheet, 'boys', top + titleHeight, boxes),
   ...alphabeticalHeadings(top + titleHeight, boxes),
   ...alphabeticalRows(sheet.alphabetical[0], top + titleHeight + 7.072, boxes),
   ...statistics(recap, boxes),
-  boxes.frame({ left: 0, top, width: 120, height: 177.812 }),
-  boxes.frame({ left: 124, top, width: 88, height: 177.812 }),
-  boxes.frame({ left: 216, top, width: 71, height: 79.7 }),
-  boxes.frame({ left: 216, top: 105.2, width: 71, height: 94.112 }),
+  boxes.pdfFrame({ left: 0, top, width: 120, height: 177.812 }),
+  boxes.pdfFrame({ left: 124, top, width: 88, height: 177.812 }),
+  boxes.pdfFrame({ left: 216, top, width: 71, height: 79.7 }),
+  boxes.pdfFrame({ left: 216, top: 105.2, width: 71, height: 94.112 }),
 ];
 
 function secondPage({ recap, input }: RecapDocument, sheet: RecapSheet, boxes: RecapBoxes): Node[] {
   const total = { ...boldOf(11, colours.green), top: 176.8, height: 2 * lineHeight };
   return [
     ...headcount('EFFECTIF TOTAL MASCULIN', recap.boys.length, colours.gold, 0, boxes),
-    boxes.text('', { left: 0, top: lineHeight, width: 120, height: 1.768, fill: colours.soft }),
+    boxes.pdfTextBox('', { left: 0, top: lineHeight, width: 120, height: 1.768, fill: colours.soft }),
     ...sexTable(recap, sheet, 'girls', 6.188, boxes),
     ...headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, colours.mint, 176.8, boxes),
     ...headcount('TOTAL GENERAL', recap.pupils.length, colours.gold, 181.22, boxes),
     ...alphabeticalRows(sheet.alphabetical[1], 0, boxes),
-    boxes.text('EFFECTIF TOTAL', { ...total, left: 124, width: 68, fill: colours.pale }),
-    boxes.text(String(recap.pupils.length), { ...total, left: 192, width: 20, fill: colours.mint }),
+    boxes.pdfTextBox('EFFECTIF TOTAL', { ...total, left: 124, width: 68, fill: colours.pale }),
+    boxes.pdfTextBox(String(recap.pupils.length), { ...total, left: 192, width: 20, fill: colours.mint }),
     ...lyricsAndSignatures(input, boxes),
-    boxes.frame({ left: 0, top: 0, width: 120, height: 185.64 }),
-    boxes.frame({ left: 124, top: 0, width: 88, height: 185.64 }),
+    boxes.pdfFrame({ left: 0, top: 0, width: 120, height: 185.64 }),
+    boxes.pdfFrame({ left: 124, top: 0, width: 88, height: 185.64 }),
   ];
 }
 
@@ -93,7 +93,7 @@ function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y
   const [number, matricule, name, , ...years] = pupilLefts as [number, number, number, number, ...number[]];
   const nameWidth = pupilGrid[2] + pupilGrid[3];
   const heading = (text: string, left: number, width: number, size = 7) =>
-    boxes.text(text, {
+    boxes.pdfTextBox(text, {
       ...{ left, top: y, width, height: 11.492, wrap: true, fill: colours.pale },
       ...boldOf(size, colours.green),
     });
@@ -109,11 +109,16 @@ function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y
   const rows = lines.flatMap(({ number: rank, pupil }, index) => {
     const place = { top: y + 11.492 + height * index, height, size, ...shade(rank) };
     const figure = (column: number, value: number | undefined, colour?: string) =>
-      boxes.text(String(value ?? ''), { ...place, left: pupilLefts[column]!, width: pupilGrid[column]!, colour });
+      boxes.pdfTextBox(String(value ?? ''), { ...place, left: pupilLefts[column]!, width: pupilGrid[column]!, colour });
     return [
-      boxes.text(String(rank), { ...place, left: number, width: pupilGrid[0] }),
-      boxes.text(pupil?.matricule ?? '', { ...place, left: matricule, width: pupilGrid[1] }),
-      boxes.name(pupil?.name ?? '', { ...place, left: name, width: nameWidth, colour: pupil && sexColour(pupil) }),
+      boxes.pdfTextBox(String(rank), { ...place, left: number, width: pupilGrid[0] }),
+      boxes.pdfTextBox(pupil?.matricule ?? '', { ...place, left: matricule, width: pupilGrid[1] }),
+      boxes.pdfNameBox(pupil?.name ?? '', {
+        ...place,
+        left: name,
+        width: nameWidth,
+        colour: pupil && sexColour(pupil),
+      }),
       figure(4, pupil?.age),
       figure(5, pupil?.yearsInClass, pupil && yearsInClassColour(pupil)),
       figure(6, pupil?.yearsOfSchooling, pupil && schoolingColour(pupil, recap)),
@@ -124,7 +129,7 @@ function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y
 
 const alphabeticalHeadings = (y: number, boxes: RecapBoxes): Node[] =>
   ['N°', 'NOMS ET PRENOMS', 'Date de Nais'].map((text, index) =>
-    boxes.text(text, {
+    boxes.pdfTextBox(text, {
       ...{ left: alphabeticalLefts[index]!, top: y, width: alphabeticalGrid[index]!, height: 7.072 },
       ...{ wrap: true, fill: colours.pale, ...boldOf(index === 1 ? 9 : 7, colours.green) },
     }),
@@ -137,9 +142,9 @@ const alphabeticalRows = ({ lines, height, size }: ListLines, y: number, boxes: 
       ...{ top: y + height * index, height, size, ...shade(number) },
     });
     return [
-      boxes.text(String(number), column(0)),
-      boxes.name(pupil?.name ?? '', { ...column(1), colour: pupil && sexColour(pupil) }),
-      boxes.text(pupil?.birthDate ?? '', column(2)),
+      boxes.pdfTextBox(String(number), column(0)),
+      boxes.pdfNameBox(pupil?.name ?? '', { ...column(1), colour: pupil && sexColour(pupil) }),
+      boxes.pdfTextBox(pupil?.birthDate ?? '', column(2)),
     ];
   });
 
@@ -147,9 +152,9 @@ const alphabeticalRows = ({ lines, height, size }: ListLines, y: number, boxes: 
 function headcount(label: string, count: number, fill: string, y: number, boxes: RecapBoxes): Node[] {
   const place = { top: y, height: lineHeight };
   return [
-    boxes.text(label, { ...place, ...boldOf(9, colours.green), left: 0, width: 76, align: [-1, 0] }),
+    boxes.pdfTextBox(label, { ...place, ...boldOf(9, colours.green), left: 0, width: 76, align: [-1, 0] }),
     ...[3, 4, 5, 6].map((column) =>
-      boxes.text(String(count), {
+      boxes.pdfTextBox(String(count), {
         ...{ ...place, ...boldOf(8.5, colours.green), fill },
         ...{ left: pupilLefts[column]!, width: pupilGrid[column]! },
       }),
@@ -157,12 +162,12 @@ function headcount(label: string, count: number, fill: string, y: number, boxes:
   ];
 }
 
-function statistics({ statusRows, ageRows }: ClassRecap, boxes: RecapBoxes): Node[] {
+function statistics({ headcountRows, ageRows }: ClassRecap, boxes: RecapBoxes): Node[] {
   const band = (y: number, height: number, fill: string) =>
-    boxes.text('', { left: 216, top: y, width: 71, height, fill });
+    boxes.pdfTextBox('', { left: 216, top: y, width: 71, height, fill });
   const labels = (first: string, y: number) =>
     [first, 'Masculin', 'Féminin', 'Total'].map((text, index) =>
-      boxes.text(text, {
+      boxes.pdfTextBox(text, {
         ...{ left: statisticsLefts[index]!, top: y, width: statisticsGrid[index]!, height: 5 },
         ...{ ...boldOf(7, colours.green), fill: colours.pale },
       }),
@@ -171,16 +176,16 @@ function statistics({ statusRows, ageRows }: ClassRecap, boxes: RecapBoxes): Nod
   const ages = ageRows.slice(0, -1);
   const ageHeight = 73.112 / ages.length;
   return [
-    boxes.heading('TABLEAU DES EFFECTIFS', { ...title, top, height: 16.2 }),
+    boxes.pdfSectionHeading('TABLEAU DES EFFECTIFS', { ...title, top, height: 16.2 }),
     ...labels('DESIGNATION', 37.7),
-    ...statusRows.flatMap((row, index) => {
+    ...headcountRows.flatMap((row, index) => {
       const y = 42.7 + 7.5 * index + (index < 5 ? 0 : 3);
       return statisticsRow(row, false, { top: y, height: 7.5 }, 7, 12.5, boxes);
     }),
     band(80.2, 3, colours.dark),
     band(98.2, 3, colours.dark),
     band(101.2, 4, colours.pale),
-    boxes.heading('TABLEAU DES ÂGES', { ...title, top: 105.2, height: 9 }),
+    boxes.pdfSectionHeading('TABLEAU DES ÂGES', { ...title, top: 105.2, height: 9 }),
     ...labels('Âge', 114.2),
     ...ages.flatMap((row, index) =>
       statisticsRow(row, true, { top: 119.2 + ageHeight * index, height: ageHeight }, 8.5, 8.5, boxes),
@@ -199,12 +204,12 @@ function statisticsRow(
 ): Node[] {
   const column = (at: number) => ({ ...place, left: statisticsLefts[at]!, width: statisticsGrid[at]! });
   return [
-    boxes.text(label, {
+    boxes.pdfTextBox(label, {
       ...{ ...column(0), ...boldOf(labelSize, colours.green), wrap: true },
       fill: isTotal ? colours.soft : colours.pale,
     }),
     ...[boys, girls, total].map((value, index) =>
-      boxes.text(countText(value, isAge, isTotal), {
+      boxes.pdfTextBox(countCellText(value, isAge, isTotal), {
         ...{ ...column(index + 1), size, bold: true },
         ...(isTotal && { fill: colours.soft }),
       }),
@@ -222,15 +227,15 @@ function lyricsAndSignatures(input: RecapDocument['input'], boxes: RecapBoxes): 
     texts: readonly string[],
     look: { fill: string; tab: string; icon: string; iconColour: string },
   ) => {
-    blocks.push(boxes.heading(title, { ...column, ...look, top: y, height: 9 }));
+    blocks.push(boxes.pdfSectionHeading(title, { ...column, ...look, top: y, height: 9 }));
     for (const [index, text] of texts.entries())
       blocks.push(
-        boxes.text(`-  ${text}`, {
+        boxes.pdfTextBox(`-  ${text}`, {
           ...{ left: 218, top: y + 9 + 7 * index, width: 67, height: 7, size: 10, align: [-1, -0.6] },
           border: { bottom: { width: 0.6, colour: colours.line, dash: [1, 1] } },
         }),
       );
-    frames.push(boxes.frame({ ...column, top: y, height: 50.2, colour: colours.frame }));
+    frames.push(boxes.pdfFrame({ ...column, top: y, height: 50.2, colour: colours.frame }));
     y += 51;
   };
   lyrics('CHANTS', input.songs, { fill: '#F2A93B', tab: '#E58A1F', icon: 'music_note', iconColour: colours.text });
@@ -239,13 +244,13 @@ function lyricsAndSignatures(input: RecapDocument['input'], boxes: RecapBoxes): 
     const icon = index === 0 ? 'edit' : 'account_balance';
     const look = { size: 9, fill: colours.soft, icon, iconColour: colours.green, colour: colours.text };
     blocks.push(
-      boxes.heading(label, { ...column, ...look, top: y, height: 6 }),
-      boxes.text(textOrDots(name), {
+      boxes.pdfSectionHeading(label, { ...column, ...look, top: y, height: 6 }),
+      boxes.pdfTextBox(textOrDots(name), {
         ...{ ...column, top: y + 6, height, align: [0, -0.85], border: {} },
         ...boldOf(9, colours.green),
       }),
     );
-    frames.push(boxes.frame({ ...column, top: y, height: height + 5.2, colour: colours.frame }));
+    frames.push(boxes.pdfFrame({ ...column, top: y, height: height + 5.2, colour: colours.frame }));
     y += 6 + height;
   }
   return [...blocks, ...frames];

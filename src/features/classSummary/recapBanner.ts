@@ -11,7 +11,7 @@ import {
   type Surface,
 } from '../../documents/pdf';
 import { colours, type RecapFonts } from './recapBoxes';
-import { entryGap, headerEntries, headerSize, type RecapDocument } from './recapContent';
+import { entryGap, recapHeaderEntries, headerSize, type RecapDocument } from './recapContent';
 
 const height = 19.4;
 const ornamentWidth = 34;
@@ -26,7 +26,7 @@ export function banner({ recap, input }: RecapDocument, { bold }: RecapFonts): N
     { face: bold, size: 26, spacing: 1.2 },
     { lineHeight: 1.25 },
   );
-  const entries = headerEntries(input, recap.levelLabel);
+  const entries = recapHeaderEntries(input, recap.levelLabel);
   const line = text(
     entries.flatMap(({ label, value }, index) => [
       ...(index ? [{ text: entryGap, colour: colours.text }] : []),

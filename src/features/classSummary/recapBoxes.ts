@@ -86,17 +86,17 @@ export function recapBoxes({ regular, bold }: RecapFonts) {
   };
 
   return {
-    text: textBox,
+    pdfTextBox: textBox,
 
     /** A long name gets smaller letters and, where these are not enough, narrower gaps between them. */
-    name(name: string, given: Omit<TextBox, 'spacing' | 'align'>): Node {
+    pdfNameBox(name: string, given: Omit<TextBox, 'spacing' | 'align'>): Node {
       const { size, widthScale } = fitLine(name, given.width, given.size);
       const excess = estimateTextWidth(name, size) * (1 - widthScale / 100);
       const spacing = excess && name.length > 1 ? -excess / pointsToMm / (name.length - 1) : 0;
       return textBox(name, { ...given, size, spacing, align: [-1, 0] });
     },
 
-    heading(title: string, given: Heading): Node {
+    pdfSectionHeading(title: string, given: Heading): Node {
       const { size = 11, colour = '#FFFFFF', fill = colours.dark, icon, iconColour = colour, tab, height } = given;
       const label = text(title, { face: bold, size, colour }, { align: 'center', lineHeight: 1.25 });
       const iconSize = 1.9 * size;
@@ -114,7 +114,7 @@ export function recapBoxes({ regular, bold }: RecapFonts) {
     },
 
     /** Drawn after what it surrounds. */
-    frame: ({ colour = colours.dark, ...place }: Place & { colour?: Colour }): Node =>
+    pdfFrame: ({ colour = colours.dark, ...place }: Place & { colour?: Colour }): Node =>
       placed(place, { radius, border: { width: 0.9, colour } }),
   };
 }

@@ -113,14 +113,14 @@ export const schoolingColour = ({ yearsOfSchooling = 0 }: RecapPupil, { levelNum
   levelNumber !== undefined && yearsOfSchooling > levelNumber ? red : black;
 
 /** Ages that no pupil has stay empty. */
-export const countText = (value: number, isAge: boolean, isTotal = false): string =>
+export const countCellText = (value: number, isAge: boolean, isTotal = false): string =>
   isAge && value === 0 && !isTotal ? '' : String(value);
 
-export interface HeaderEntry {
+export interface RecapHeaderEntry {
   readonly label: string;
   readonly value: string;
 }
-export function headerEntries(input: RecapDocumentInput, levelLabel: string): HeaderEntry[] {
+export function recapHeaderEntries(input: RecapDocumentInput, levelLabel: string): RecapHeaderEntry[] {
   const sector = input.pedagogicalSector.trim();
   return [
     { label: 'DRENAET : ', value: textOrDots(input.drena) },
@@ -133,7 +133,7 @@ export function headerEntries(input: RecapDocumentInput, levelLabel: string): He
 }
 export const entryGap = ' '.repeat(4);
 /** The size at which all entries fit on one line of this many millimetres. */
-export const headerSize = (entries: readonly HeaderEntry[], width: number): number =>
+export const headerSize = (entries: readonly RecapHeaderEntry[], width: number): number =>
   fitFontSize(entries.map(({ label, value }) => label + value).join(entryGap), width, 10, true);
 
 export interface SignatureBox {
@@ -147,8 +147,8 @@ export function signatureBoxes(
   { signatories, teacher, director }: RecapDocumentInput,
   accented: boolean,
 ): SignatureBox[] {
-  const ofTeacher = { label: teacherLabel(teacher, accented), name: teacher.name };
-  const ofDirector = { label: directorLabel(director, accented), name: director.name };
+  const ofTeacher = { label: teacherSignatureLabel(teacher, accented), name: teacher.name };
+  const ofDirector = { label: directorSignatureLabel(director, accented), name: director.name };
   if (signatories.map(({ role }) => role).join() === 'maitre,directeur')
     return [
       { ...ofTeacher, height: 25 },
@@ -161,11 +161,11 @@ export function signatureBoxes(
     return { label: title.toUpperCase(), name, height };
   });
 }
-const teacherLabel = ({ civility }: RecapSigner, accented: boolean) => {
+const teacherSignatureLabel = ({ civility }: RecapSigner, accented: boolean) => {
   if (!isFeminineCivility(civility)) return 'LE MAITRE CHARGE DU COURS';
   return accented ? 'LA MAÎTRESSE CHARGÉE DU COURS' : 'LA MAITRESSE CHARGEE DU COURS';
 };
-const directorLabel = ({ civility }: RecapSigner, accented: boolean) =>
+const directorSignatureLabel = ({ civility }: RecapSigner, accented: boolean) =>
   `${isFeminineCivility(civility) ? 'LA DIRECTRICE' : 'LE DIRECTEUR'} DE L'${accented ? 'ÉCOLE' : 'ECOLE'}`;
 
 /** The largest size, by half points down to 7, at which a text fits so many millimetres. */

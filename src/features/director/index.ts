@@ -1,5 +1,5 @@
 export { directorAccess } from './directorAccess';
-export type { Direction, DirectorState, SharingConditions, TeacherAttachment } from './kept/directorState';
+export type { Direction, DirectorState, SharingConditions, AttachmentRecord } from './kept/directorState';
 export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './kept/directorStatus';
 export { useDirectorAnswer } from './kept/useDirectorAnswer';
 export { useSending } from './role/useSending';

@@ -29,7 +29,7 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
   await screen.findByText('Fichier créé');
   expect(phone.preferences.getNumber('repartition_derniere_semaine_CM1')).toBe(lastWeek);
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Répartition mensuelle' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('Le saut à la corde');

@@ -21,14 +21,14 @@ const all = 'Tous';
 export default function MyDocumentsScreen() {
   const app = useApp();
   const store = app.service(myDocuments);
-  const revision = useNotifier(store.revision);
+  const revision = useNotifier(store.myDocumentsRevision);
   const [documents, setDocuments] = useState<readonly DocumentIndexEntry[]>();
   const [failure, setFailure] = useState<string>();
   const [category, setCategory] = useState(all);
 
   const load = useCallback(
     () =>
-      store.list().then(
+      store.listMyDocuments().then(
         (listed) => {
           setDocuments(listed);
           setFailure(undefined);
@@ -65,7 +65,7 @@ export default function MyDocumentsScreen() {
     });
     if (!agreed) return;
     try {
-      await store.delete(document);
+      await store.deleteMyDocument(document);
       app.navigator.showTimedMessage('Document supprimé de « Mes documents ».');
     } catch (error) {
       app.navigator.showTimedMessage(networkErrorMessage(error));

@@ -60,7 +60,7 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
   await tap('PDF');
   await screen.findByText('Fichier créé');
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: "Groupes d'EPS", fichier: expect.stringMatching(/^Groupes_EPS_CM1_A_/) });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('Élèves sans groupe (1)');

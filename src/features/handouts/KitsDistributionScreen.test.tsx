@@ -48,7 +48,7 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await tap('PDF');
   await screen.findByText('Fichier créé');
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Distribution des kits' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('1 / 3 élèves ont reçu le kit');
@@ -61,7 +61,7 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await app.navigator.back();
   await tap('Produire le document');
   await tap('Word');
-  await expect.poll(async () => (await store.list()).length).toBe(2);
+  await expect.poll(async () => (await store.listMyDocuments()).length).toBe(2);
   expect(pupil()).toMatchObject({ nom_parent: 'KOUASSY Marc' });
 });
 
@@ -84,5 +84,5 @@ test('a manual has its condition, which is kept while the manual is unticked', a
   await tap('Produire le document');
   await tap('Excel');
   await screen.findByText(/^manuels_pnapas_.*\.xlsx$/);
-  expect(await app.service(myDocuments).list()).toHaveLength(1);
+  expect(await app.service(myDocuments).listMyDocuments()).toHaveLength(1);
 });

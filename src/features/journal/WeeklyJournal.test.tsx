@@ -22,7 +22,7 @@ test('a week is corrected and printed offline', async () => {
   await screen.findByText('Fichier créé');
   expect(phone.preferences.getNumber('journal_derniere_semaine_CE1')).toBe(1);
   const store = app.service(myDocuments);
-  const [kept] = await store.list();
+  const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Journal de classe' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('Le boulier');
@@ -100,7 +100,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
     phone.back();
     await waitFor(() => expect(screen.queryByText('Fichier créé')).toBeNull());
     const store = app.service(myDocuments);
-    const { pages } = await readPdf((await store.read((await store.list())[0]!))!.bytes);
+    const { pages } = await readPdf((await store.read((await store.listMyDocuments())[0]!))!.bytes);
     return pages[0]!.text;
   };
   expect(await printed()).toContain('Visé par KOUASSI Aya');

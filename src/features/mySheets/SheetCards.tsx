@@ -23,7 +23,7 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
   const app = useApp();
   const copies = app.service(sheetCopies);
   const index = useNotifier(copies.index);
-  const downloads = useNotifier(copies.downloads);
+  const downloads = useNotifier(copies.offlineCopyTransfers);
   const [count, setCount] = useState(portion);
   const drawn = useRows(
     useMemo(() => sheets.slice(0, count), [sheets, count]),

@@ -4,7 +4,7 @@ import { useApp } from '../../app';
 import { levels, parseLevelFromClassName, type Level } from '../../core/levels';
 import type { SchoolRecord } from '../../data/records';
 import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
-import { FormDialog } from '../../ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../ui/fields/Select';
 import { TextField } from '../../ui/fields/TextField';
 import { FieldLabel } from '../../ui/texts/FieldLabel';
@@ -34,7 +34,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
   const niveau = chosen ?? parseLevelFromClassName(name) ?? level;
   const [annee_scolaire, setYear] = useState(yearOfNewClass(today, yearOfSchool));
   return (
-    <FormDialog
+    <FormDialogFrame
       centred
       icon={GraduationCap}
       title="Ajouter une classe"
@@ -80,6 +80,6 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
           onChange={setYear}
         />
       </div>
-    </FormDialog>
+    </FormDialogFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { CalendarDays, School } from 'lucide';
 import { useState } from 'react';
-import { FormDialog } from '../../ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
 import { TextField } from '../../ui/fields/TextField';
 import css from './dialogs.module.css';
 import type { NameAndYear } from './entered';
@@ -10,7 +10,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
   const [nom, setName] = useState('');
   const [annee_scolaire, setYear] = useState(year);
   return (
-    <FormDialog
+    <FormDialogFrame
       icon={School}
       title="Ajouter une école"
       subtitle="Renseignez votre établissement."
@@ -36,6 +36,6 @@ export function AddSchoolDialog({ year }: { year: string }) {
           keyboard="numeric"
         />
       </div>
-    </FormDialog>
+    </FormDialogFrame>
   );
 }

@@ -47,7 +47,7 @@ test('a result opens while the phone still reads again what can be found', async
   const { app, phone, screen, search } = await openSearch();
   search('Dictionnaire');
   await screen.findByText('Outils (1)');
-  vi.spyOn(app.service(myDocuments), 'list').mockReturnValue(new Promise(() => {})); // a slow phone
+  vi.spyOn(app.service(myDocuments), 'listMyDocuments').mockReturnValue(new Promise(() => {})); // a slow phone
   fireEvent.click(screen.getByTestId('recherche_Outils_Dictionnaire'));
   await screen.findByTestId('recherche_dictionnaire');
   phone.back();

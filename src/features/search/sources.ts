@@ -44,7 +44,7 @@ async function openPupil(app: App, { schoolId, schoolYear, record }: ClassEntry,
 }
 
 const documents = async (app: App): Promise<Findable[]> =>
-  (await app.service(myDocuments).list()).map(({ type, fichier }) => ({
+  (await app.service(myDocuments).listMyDocuments()).map(({ type, fichier }) => ({
     category: 'Mes documents',
     title: type,
     subtitle: fichier,

@@ -60,12 +60,12 @@ test('the export is a file with every school as the backend has it, or none at a
   await screen.findByText("Préparation de l'export…");
   await phone.clock.advance(1500);
   await screen.findByText("Échec de l'export. Vérifiez votre connexion.");
-  expect(await documents.list()).toEqual([]);
+  expect(await documents.listMyDocuments()).toEqual([]);
 
   phone.offline = false;
   await tap('Exporter mes données');
   await screen.findByText('Fichier créé');
-  const [entry] = await documents.list();
+  const [entry] = await documents.listMyDocuments();
   expect(entry!.fichier).toBe('marelune_export_20261005-080001.json');
   const file = await documents.read(entry!);
   const { app: name, date_export, ecoles } = JSON.parse(new TextDecoder().decode(file!.bytes));

@@ -37,11 +37,11 @@ export class OfflineSheetStore {
   }
 
   /** Empty where it cannot be read: nothing is then known to be here. */
-  readIndex = async (): Promise<OfflineIndex> => (await this.#readIndex().catch(() => undefined)) ?? new Map();
+  readOfflineIndex = async (): Promise<OfflineIndex> => (await this.#readIndex().catch(() => undefined)) ?? new Map();
 
   /** The file of a copy; nothing where it is missing, damaged or past its time. */
   async readCopy(sheetId: string, format: SheetFormat): Promise<Uint8Array<ArrayBuffer> | undefined> {
-    const entry = (await this.readIndex()).get(sheetId);
+    const entry = (await this.readOfflineIndex()).get(sheetId);
     const copy = entry?.copies[format];
     if (!copy || this.#isPast(entry.date_generation)) return undefined;
     const bytes = await this.files.read(`${this.folder}/${copy.fichier}`).catch(() => undefined);
@@ -55,7 +55,7 @@ export class OfflineSheetStore {
    * Replaces the copy of a format; an incomplete file is refused, and the old copy stays. `asked`: what changed in the
    * sheet since then may be missing in it.
    */
-  keepCopy(
+  storeOfflineCopy(
     sheetId: string,
     generated: Date,
     format: SheetFormat,
@@ -70,7 +70,7 @@ export class OfflineSheetStore {
       const index = new Map((await this.#readIndex()) ?? (await this.#setIndexAside()));
       const entry = index.get(sheetId) ?? { date_generation: generated, copies: {} };
       const copy = { fichier, taille: bytes.length, telecharge_le: asked };
-      await this.#writeIndex(index.set(sheetId, { ...entry, copies: { ...entry.copies, [format]: copy } }));
+      await this.#writeOfflineIndex(index.set(sheetId, { ...entry, copies: { ...entry.copies, [format]: copy } }));
     });
   }
 
@@ -85,7 +85,7 @@ export class OfflineSheetStore {
         [...kept.values()].flatMap(({ copies }) => Object.values(copies)).map((copy) => copy.fichier),
       );
       const ended = index.size - kept.size;
-      if (ended > 0) await this.#writeIndex(kept);
+      if (ended > 0) await this.#writeOfflineIndex(kept);
       for (const { name } of await this.files.list(this.folder))
         if (/\.(pdf|docx|part)$/.test(name) && !named.has(name))
           await this.files.delete(`${this.folder}/${name}`).catch(() => undefined);
@@ -120,7 +120,7 @@ export class OfflineSheetStore {
     return new Map();
   }
 
-  #writeIndex(index: OfflineIndex): Promise<void> {
+  #writeOfflineIndex(index: OfflineIndex): Promise<void> {
     return this.#write('index.json', Object.fromEntries(index));
   }
 

@@ -57,7 +57,7 @@ test('a cut file is refused, the copy before it stays, and it is not asked for a
   const generated = phone.clock.now();
   await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('whole')));
   await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', () => Promise.resolve(pdf('cut').slice(0, -2)));
-  expect(copies.downloads.value.get('a|PDF')).toBe('echec');
+  expect(copies.offlineCopyTransfers.value.get('a|PDF')).toBe('echec');
   expect(await copies.read('a', 'PDF')).toEqual(pdf('whole'));
   const exported = vi.spyOn(copies, 'exported').mockResolvedValue(pdf());
   const changed = { ...sheet('a', generated.toISOString()), date_validation: '2027-01-01T00:00:00' };
@@ -93,7 +93,7 @@ test('what belongs to no sheet is deleted, but an index that cannot be read cost
   const { phone, app } = startServices(testBackend());
   const identity = await app.identity.getDeviceId();
   const store = await openOfflineSheetStore(phone, identity);
-  await store.keepCopy('a', phone.clock.now(), 'PDF', pdf());
+  await store.storeOfflineCopy('a', phone.clock.now(), 'PDF', pdf());
   const [index] = folder(phone).filter((path) => path.endsWith('index.json'));
   const stray = index!.replace('index.json', 'x.part');
   await phone.files.write(stray, pdf());
@@ -103,7 +103,7 @@ test('what belongs to no sheet is deleted, but an index that cannot be read cost
   await phone.files.write(index!, new TextEncoder().encode('{"a":'));
   await openOfflineSheetStore(phone, identity);
   expect(folder(phone).some((path) => path.endsWith('a.pdf'))).toBe(true);
-  await store.keepCopy('b', phone.clock.now(), 'PDF', pdf());
+  await store.storeOfflineCopy('b', phone.clock.now(), 'PDF', pdf());
   expect(folder(phone).some((path) => path.endsWith('index.illisible.json'))).toBe(true);
 });
 

@@ -23,7 +23,7 @@ export const sheetCopies = (app: App) => new SheetCopies(app);
 
 class SheetCopies {
   /** What runs or failed, by `<sheet>|<format>`. */
-  readonly downloads = new Notifier<ReadonlyMap<string, CopyDownload>>(new Map());
+  readonly offlineCopyTransfers = new Notifier<ReadonlyMap<string, CopyDownload>>(new Map());
   /** Which copies there are; nothing before the folder is open. */
   readonly index = new Notifier<OfflineIndex | undefined>(undefined);
   readonly #running = new Map<string, Promise<boolean>>();
@@ -79,7 +79,7 @@ class SheetCopies {
       if (!id || !generated) continue;
       for (const format of formats) {
         if (
-          this.downloads.value.get(`${id}|${format}`) === 'echec' ||
+          this.offlineCopyTransfers.value.get(`${id}|${format}`) === 'echec' ||
           (await this.#isCurrent(store, sheet, id, format))
         )
           continue;
@@ -111,7 +111,7 @@ class SheetCopies {
       const now = this.app.platform.clock.now();
       // On a phone whose date is behind, the copy would seem outdated again each time the list comes
       const asked = changed && changed > now ? changed : now;
-      await store.keepCopy(id, generated, format, await fetch(), asked);
+      await store.storeOfflineCopy(id, generated, format, await fetch(), asked);
       await this.#reread(store);
       this.#tell(key, undefined);
       return true;
@@ -122,14 +122,14 @@ class SheetCopies {
   }
 
   async #reread(store: OfflineSheetStore): Promise<void> {
-    this.index.value = await store.readIndex();
+    this.index.value = await store.readOfflineIndex();
   }
 
   #tell(key: string, state: CopyDownload | undefined): void {
-    const downloads = new Map(this.downloads.value);
+    const downloads = new Map(this.offlineCopyTransfers.value);
     if (state) downloads.set(key, state);
     else downloads.delete(key);
-    this.downloads.value = downloads;
+    this.offlineCopyTransfers.value = downloads;
   }
 }
 

@@ -14,7 +14,7 @@ import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { confirm } from '../../ui/ConfirmDialog';
 import css from './BlockedCard.module.css';
-import { comparedFields } from './comparedFields';
+import { conflictComparisonRows } from './conflictComparisonRows';
 import type { Act } from './useAct';
 
 type Decision = (store: MainStore, id: string) => Promise<void>;
@@ -67,7 +67,7 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
 }
 
 function Versions({ of }: { of: BlockedOperation }) {
-  const fields = comparedFields(of);
+  const fields = conflictComparisonRows(of);
   const column = (title: string, side: 'here' | 'onServer') => (
     <section className={css.version}>
       <h3 className={css.name}>{title}</h3>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Operation } from '../../data/mainStore/queue';
 import type { SyncStatus } from '../../data/sync/status';
-import { comparedFields } from './comparedFields';
+import { conflictComparisonRows } from './conflictComparisonRows';
 import { dataStates, type ResultProvenance } from './dataState';
 
 const fresh: ResultProvenance = {
@@ -57,6 +57,6 @@ test.each<[Operation['type'], object, object | null | undefined, string[]]>([
   ],
 ])('%s %o against %o', (type, donnees, valeur, lines) => {
   const operation = { type, donnees: JSON.stringify(donnees), reponse: JSON.stringify({ version: 2, valeur }) };
-  const fields = comparedFields(operation as Operation);
+  const fields = conflictComparisonRows(operation as Operation);
   expect(fields.map(({ label, here, onServer }) => `${label} : ${here} | ${onServer}`)).toEqual(lines);
 });

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { readBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
+import { selectBlockedOperations, type BlockedOperation } from '../../data/mainStore/queue';
 import { modulesToCheck, unsentModuleRecords } from '../../data/moduleRecords/allModules';
 import type { RecordModule } from '../../data/moduleRecords/modules';
 import type { SyncStatus } from '../../data/sync/status';
@@ -25,7 +25,7 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
     const read = async (): Promise<WaitingChanges> => {
       const store = await app.api.getMainStore();
       if (!store) return { ...none, problem: closedText };
-      const blocked = await readBlockedOperations(store);
+      const blocked = await selectBlockedOperations(store);
       try {
         return { blocked, ofModules: await unsentModuleRecords(app), toCheck: await modulesToCheck(app) };
       } catch {

@@ -2,7 +2,7 @@ import { Check, Clock, PencilLine, Plus } from 'lucide';
 import { useState } from 'react';
 import { SwitchRow } from '../../ui/choices/SwitchRow';
 import { pickTime } from '../../ui/dates/pickers';
-import { FormDialog } from '../../ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
 import { TextField } from '../../ui/fields/TextField';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
@@ -23,7 +23,7 @@ export function LineDialog({ line }: { line?: TimetableLine }) {
     else close(typed);
   };
   return (
-    <FormDialog
+    <FormDialogFrame
       icon={line ? PencilLine : Plus}
       title={line ? 'Modifier la ligne' : 'Ajouter une ligne'}
       subtitle="Complétez les informations de l'activité."
@@ -75,7 +75,7 @@ export function LineDialog({ line }: { line?: TimetableLine }) {
         )}
         <ErrorLine message={problem} />
       </div>
-    </FormDialog>
+    </FormDialogFrame>
   );
 }
 

@@ -2,7 +2,7 @@ import { fireEvent, waitFor } from '@testing-library/react';
 import { School } from 'lucide';
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
-import { FormDialog } from './FormDialog';
+import { FormDialogFrame } from './FormDialogFrame';
 import { askText } from './TextInputDialog';
 
 test.each([
@@ -30,9 +30,9 @@ test('the focus goes back to what asked, though a field took it at once', async 
 test('nothing is added before it can be, and « Fermer » answers no', async () => {
   const { screen, navigator } = showInApplication(null);
   const answer = navigator.show(
-    <FormDialog icon={School} title="Ajouter une école" subtitle="Renseignez votre établissement." canAdd={false}>
+    <FormDialogFrame icon={School} title="Ajouter une école" subtitle="Renseignez votre établissement." canAdd={false}>
       {null}
-    </FormDialog>,
+    </FormDialogFrame>,
   );
   fireEvent.click(await screen.findByRole('button', { name: 'Ajouter' }));
   fireEvent.click(screen.getByRole('button', { name: 'Fermer' }));

@@ -16,7 +16,9 @@ const card = async () => (await screen.findByTestId('carte_activite_accueil')).t
 test('the activities ticked in the profile come to the welcome screen, one at a time', async () => {
   const { app, phone } = startServices(testBackend());
   const { preferences } = phone;
-  await app.service(teacherProfile).save({ fullName: 'KOFFI', school: '', schoolYear: '2026-2027', classHeld: 'CM1' });
+  await app
+    .service(teacherProfile)
+    .saveTeacherProfileFields({ fullName: 'KOFFI', school: '', schoolYear: '2026-2027', classHeld: 'CM1' });
   await app.service(dataConsent).recordDataConsent();
   render(appView(app, WelcomeScreen));
   showDailyManagement(app);

@@ -6,7 +6,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { sendPendingReports } from '../../monthlyReport';
-import { MyAttachments } from '../../attachments';
+import { MyAttachmentsSection } from '../../attachments';
 import { PulledViews } from '../kept/DirectorCachedView';
 import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
@@ -59,7 +59,7 @@ export default function DirectorSpaceScreen() {
       ) : (
         <>
           <DirectorRoleCard state={state} onChanged={refresh} />
-          <MyAttachments state={state} onChanged={update} />
+          <MyAttachmentsSection state={state} onChanged={update} />
         </>
       )}
     </Page>

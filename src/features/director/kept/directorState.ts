@@ -5,7 +5,7 @@ export interface DirectorState {
   /** The last request for the role. */
   readonly demande?: RoleRequest | null;
   /** The classes that this account attached to schools. */
-  readonly mes_rattachements?: readonly TeacherAttachment[];
+  readonly mes_rattachements?: readonly AttachmentRecord[];
   readonly consentement?: SharingConditions;
 }
 
@@ -19,7 +19,7 @@ export interface SharingConditions {
 }
 
 /** A class in a school, or the request for it, as the teacher sees it. */
-export interface TeacherAttachment {
+export interface AttachmentRecord {
   readonly id: string | number;
   readonly statut: string;
   readonly classe?: string | null;

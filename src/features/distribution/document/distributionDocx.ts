@@ -12,12 +12,12 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import {
   emptyCell,
   namedLine,
-  weekRange,
+  weekRangeLabel,
   type MonthlyDistributionModel,
   type DistributionRow,
   type Signature,
 } from './printedMonth';
-import { columnWidths, fittingSizes, type WordSizes } from './wordSizes';
+import { columnWidths, fittingSizes, type DocxCellMetrics } from './docxCellMetrics';
 
 const dark = '1f3864';
 const frame = { size: 4, colour: '000000' };
@@ -41,7 +41,7 @@ export function buildMonthlyDistributionDocx(document: MonthlyDistributionModel)
   const { signatures } = document;
   const apart = signatures.length > Math.min(3, columns.length);
   const body = [
-    head(document),
+    docxHeaderBlock(document),
     line('', { after: 20 }),
     table(columns, apart || signatures.length === 0 ? rows : [...rows, signatureRow(signatures, columns)], tableFrame),
     // Four people, or more than there are columns, sign in a table of their own.
@@ -51,7 +51,7 @@ export function buildMonthlyDistributionDocx(document: MonthlyDistributionModel)
   return buildDocxPackage(wordDocument(body, { margin: 280 }), { size: 21, justified: true, id: 'style0' });
 }
 
-function head({ iepp, sector, school, className, month, schoolYear }: MonthlyDistributionModel): string {
+function docxHeaderBlock({ iepp, sector, school, className, month, schoolYear }: MonthlyDistributionModel): string {
   const label = (text: string) => write(text, { size: 26, bold: true, underlined: true, colour: dark });
   const identity = [
     ['IEP : ', iepp || '………………………'],
@@ -90,12 +90,16 @@ function head({ iepp, sector, school, className, month, schoolYear }: MonthlyDis
   );
 }
 
-function weekNames({ weeks }: MonthlyDistributionModel, { label }: WordSizes, columns: readonly number[]): string {
+function weekNames(
+  { weeks }: MonthlyDistributionModel,
+  { label }: DocxCellMetrics,
+  columns: readonly number[],
+): string {
   const blue = { fill: '8eaadb', vertical: 'center' } as const;
   const cells = weeks.map((week, index) =>
     cell(
       columns[index + 1]!,
-      line(write(weekRange(week), { size: label, bold: true, colour: 'ffffff' }), { align: 'center' }),
+      line(write(weekRangeLabel(week), { size: label, bold: true, colour: 'ffffff' }), { align: 'center' }),
       { ...usual, ...blue },
     ),
   );
@@ -109,7 +113,7 @@ function disciplineRow(
   document: MonthlyDistributionModel,
   own: DistributionRow,
   index: number,
-  sizes: WordSizes,
+  sizes: DocxCellMetrics,
   columns: readonly number[],
 ): string {
   const label = { size: sizes.label, bold: true, underlined: true, colour: dark };
@@ -118,7 +122,7 @@ function disciplineRow(
   const name = own.lines.map((text) => line(write(text, label), { align: 'center', keepWithNext })).join('');
   const fill = index % 2 ? 'edf3fc' : 'ffffff';
   const cells = own.texts.map((text, at) =>
-    cell(columns[at + 1]!, weekCell(document, own.key, text, sizes, keepWithNext), { ...usual, fill }),
+    cell(columns[at + 1]!, weekCellParagraphs(document, own.key, text, sizes, keepWithNext), { ...usual, fill }),
   );
   return row([cell(columns[0]!, name, { ...usual, fill: 'dce6f1', vertical: 'center' }), ...cells], {
     whole: true,
@@ -127,11 +131,11 @@ function disciplineRow(
 }
 
 /** What the teacher planned, or lines to fill in by hand. */
-function weekCell(
+function weekCellParagraphs(
   document: MonthlyDistributionModel,
   key: string,
   text: string,
-  sizes: WordSizes,
+  sizes: DocxCellMetrics,
   keepWithNext: boolean,
 ): string {
   const plain = (content: string) => write(content, { size: sizes.text });

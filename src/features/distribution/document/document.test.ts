@@ -4,7 +4,7 @@ import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { sectionsForLevel } from '../sections';
 import type { MonthlyDistributionModel } from './printedMonth';
-import { fittingSizes } from './wordSizes';
+import { fittingSizes } from './docxCellMetrics';
 
 function monthOf(level: string, weeks: number, text: (key: string, week: number) => string): MonthlyDistributionModel {
   return {

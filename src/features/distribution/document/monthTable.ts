@@ -2,7 +2,13 @@ import { isPreparatoryLevel } from '../../../core/levels';
 import { box, column, table, text, type Node, type Span } from '../../../documents/pdf';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { emptyCell, namedLine, weekRange, type MonthlyDistributionModel, type DistributionRow } from './printedMonth';
+import {
+  emptyCell,
+  namedLine,
+  weekRangeLabel,
+  type MonthlyDistributionModel,
+  type DistributionRow,
+} from './printedMonth';
 
 export interface Look {
   /** Of every letter and distance. */
@@ -24,7 +30,7 @@ const accented: Readonly<Record<string, string>> = {
 export class MonthTable {
   private readonly preparatory: boolean;
   /** So little is planned that the page is a form to fill in by hand. */
-  private readonly isForm: boolean;
+  private readonly mostlyEmpty: boolean;
   private readonly lineHeight: number;
   private readonly vertical: number;
 
@@ -35,7 +41,7 @@ export class MonthTable {
   ) {
     this.preparatory = isPreparatoryLevel(document.level);
     const cells = document.rows.flatMap(({ texts }) => texts);
-    this.isForm = cells.length === 0 || cells.filter((content) => content.trim()).length * 2 < cells.length;
+    this.mostlyEmpty = cells.length === 0 || cells.filter((content) => content.trim()).length * 2 < cells.length;
     this.lineHeight = look.compact ? 1.1 : 1.2;
     this.vertical = look.scale * (look.compact ? 0.45 : 1);
   }
@@ -46,14 +52,17 @@ export class MonthTable {
     return table({
       columns: ['content', ...weeks.map(() => ({ flex: 1 }))],
       lines: { outer: line, inner: line },
-      header: { fill: '#0F3B35', cells: ['DISCIPLINES', ...weeks.map(weekRange)].map((title) => this.title(title)) },
+      header: {
+        fill: '#0F3B35',
+        cells: ['DISCIPLINES', ...weeks.map(weekRangeLabel)].map((title) => this.pdfColumnHeaderCell(title)),
+      },
       rows: rows.map((own) => ({
-        cells: [this.discipline(own), ...own.texts.map((content) => this.week(own.key, content))],
+        cells: [this.discipline(own), ...own.texts.map((content) => this.pdfWeekCell(own.key, content))],
       })),
     });
   }
 
-  private title(content: string): Node {
+  private pdfColumnHeaderCell(content: string): Node {
     const { scale: x } = this.look;
     const style = { face: this.fonts.bold, size: 9.2 * x, colour: '#FFFFFF' };
     return box(
@@ -79,20 +88,22 @@ export class MonthTable {
     );
   }
 
-  private week(key: string, content: string): Node {
+  private pdfWeekCell(key: string, content: string): Node {
     const { scale: x, compact } = this.look;
     const planned = content.trim() !== '';
     return box(
       {
-        fill: planned || this.isForm ? '#FFFFFF' : '#E6F1EC',
+        fill: planned || this.mostlyEmpty ? '#FFFFFF' : '#E6F1EC',
         pad: [5 * this.vertical, (compact ? 4 : 6) * x],
         align: [-1, 1],
       },
-      column(planned ? this.planned(content) : this.isForm ? this.toFillIn(key) : [], { cross: 'stretch' }),
+      column(planned ? this.pdfWeekCellContent(content) : this.mostlyEmpty ? this.toFillIn(key) : [], {
+        cross: 'stretch',
+      }),
     );
   }
 
-  private planned(content: string): Node[] {
+  private pdfWeekCellContent(content: string): Node[] {
     const lines = content.split('\n').map((line) => line.trim()).filter(Boolean); // prettier-ignore
     // A dash tells one lesson from the next: a single one needs none.
     const single = lines.filter((line) => line.startsWith('- ')).length === 1;

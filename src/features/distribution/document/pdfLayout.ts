@@ -26,7 +26,7 @@ export function layoutMonthlyDistribution(document: MonthlyDistributionModel, fo
 function head(document: MonthlyDistributionModel, { regular, bold }: PdfFontSet, look: Look, headScale: number): Node {
   const { scale: x, compact } = look;
   const lines = { lineHeight: 1.05 };
-  const identity = (label: string, value: string) =>
+  const pdfIdentityLine = (label: string, value: string) =>
     box(
       { pad: [0, 0, 2.5 * headScale, 0] },
       text(
@@ -48,10 +48,10 @@ function head(document: MonthlyDistributionModel, { regular, bold }: PdfFontSet,
         flex(
           34,
           column([
-            identity('IEP', iepp),
-            ...(sector.trim() ? [identity('S/PÉDAGOGIQUE', sector)] : []),
-            identity('ÉCOLE', school),
-            identity('CLASSE', className),
+            pdfIdentityLine('IEP', iepp),
+            ...(sector.trim() ? [pdfIdentityLine('S/PÉDAGOGIQUE', sector)] : []),
+            pdfIdentityLine('ÉCOLE', school),
+            pdfIdentityLine('CLASSE', className),
           ]),
         ),
         space(8 * x),
@@ -91,7 +91,7 @@ function head(document: MonthlyDistributionModel, { regular, bold }: PdfFontSet,
 function signatures(people: readonly Signature[], { bold }: PdfFontSet, compact: boolean, x: number): Node[] {
   if (people.length === 0) return [];
   const style = { face: bold, size: 10 * x, colour: green };
-  const block = ({ caption, name }: Signature) =>
+  const pdfSignatureBlock = ({ caption, name }: Signature) =>
     box(
       { fill: '#D7E9E2', radius: 10, pad: [(compact ? 5 : 9) * x, 10 * x] },
       column(
@@ -112,7 +112,7 @@ function signatures(people: readonly Signature[], { bold }: PdfFontSet, compact:
   const [first, second] = people;
   const blocks =
     people.length === 2
-      ? [flex(10, block(first!)), flex(9), flex(10, block(second!))]
-      : people.map((person) => flex(1, block(person)));
+      ? [flex(10, pdfSignatureBlock(first!)), flex(9), flex(10, pdfSignatureBlock(second!))]
+      : people.map((person) => flex(1, pdfSignatureBlock(person)));
   return [space((compact ? 5 : 8) * x), row(blocks, { gap: people.length === 2 ? 0 : 12 * x })];
 }

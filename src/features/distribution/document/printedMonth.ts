@@ -28,7 +28,7 @@ export interface Signature {
   readonly name: string;
 }
 
-export const weekRange = ({ from, to }: ColumnDates): string => `Du ${from || '………'} au ${to || '………'}`;
+export const weekRangeLabel = ({ from, to }: ColumnDates): string => `Du ${from || '………'} au ${to || '………'}`;
 
 /** The names that begin a line of a cell. */
 export const namedLine = /^(Texte 1|Texte 2|Vocab|Orth|Gram|Conj) : /;

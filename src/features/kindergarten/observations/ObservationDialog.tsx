@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { askToLeave } from '../../../ui/askToLeave';
-import { FormDialog } from '../../../ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
@@ -68,7 +68,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
   };
 
   return (
-    <FormDialog
+    <FormDialogFrame
       icon={NotebookPen}
       title={corrected ? 'Corriger l’observation' : 'Observer un élève'}
       subtitle={`${section} · ${disciplineLabel(discipline)}`}
@@ -116,6 +116,6 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
         />
         <ErrorLine message={problem} />
       </div>
-    </FormDialog>
+    </FormDialogFrame>
   );
 }

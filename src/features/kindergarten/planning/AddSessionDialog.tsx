@@ -1,7 +1,7 @@
 import { CalendarPlus } from 'lucide';
 import { useState } from 'react';
 import type { Day } from '../../../core/clock';
-import { FormDialog } from '../../../ui/dialogs/FormDialog';
+import { FormDialogFrame } from '../../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -34,7 +34,7 @@ export function AddSessionDialog({ subtitle, lessons, today, day }: AddSessionDi
     ),
   );
   return (
-    <FormDialog
+    <FormDialogFrame
       icon={CalendarPlus}
       title="Ajouter une séance"
       subtitle={subtitle}
@@ -47,6 +47,6 @@ export function AddSessionDialog({ subtitle, lessons, today, day }: AddSessionDi
         <DayField today={today} value={date} onChange={setDate} />
         <TextField label="Remarque (facultatif)" capitals="sentences" lines={2} value={remark} onChange={setRemark} />
       </div>
-    </FormDialog>
+    </FormDialogFrame>
   );
 }

@@ -40,7 +40,7 @@ export async function loadResults<K extends ResultsKind>(
     const unsent = await hasUnsent(store);
     const here = unsent ? await compute(store, place, request, today) : undefined;
     if (here) return here;
-    if (unsent && (await api.around.probe.isReachable()))
+    if (unsent && (await api.around.probe.isBackendReachable()))
       await withTimeLimit(platform.clock, 10, () => sync.requestSync()).catch(() => {});
   }
 

@@ -74,7 +74,7 @@ test('a correction is taken over; where the teacher has changed the same field, 
   expect(account(phone).profile).toMatchObject({ iepp: 'Plateau', contact: '0701020304' });
 
   const [conflict] = phone.sharing.pendingConflicts;
-  expect(conflict).toEqual({ key: 'iepp', telephone: 'Cocody', administration: 'Plateau' });
+  expect(conflict).toEqual({ fieldKey: 'iepp', telephone: 'Cocody', administration: 'Plateau' });
   correct(phone, { iepp: 'Plateau 2' });
   await phone.sharing.requestSync(true);
   await phone.sharing.recordConflictChoice(conflict!, 'ADMINISTRATION'); // of a value that holds no more

@@ -14,7 +14,7 @@ export async function bringUpToDate(app: App, place: ClassYear): Promise<void> {
       hasPendingOperationFor(store.db, place),
       store.lastSyncOf(`notes:${place.classId}|${place.schoolYear}`),
     ]);
-    if ((!isPending && loaded) || !(await app.api.around.probe.isReachable())) return;
+    if ((!isPending && loaded) || !(await app.api.around.probe.isBackendReachable())) return;
     if (isPending) await app.sync.hasNoUnsyncedChanges();
     if (!loaded) await refreshedFromServer(app, place);
   } catch {

@@ -18,7 +18,7 @@ export async function excelOfResults(
   const order = requestOf(place, wanted);
   const store = await api.getMainStore();
   const isPending = async () => store !== undefined && hasPendingOperationFor(store.db, place);
-  const reachable = await api.around.probe.isReachable();
+  const reachable = await api.around.probe.isBackendReachable();
   if (reachable && (await isPending())) await sync.hasNoUnsyncedChanges();
   if (await isPending())
     throw new AppError(

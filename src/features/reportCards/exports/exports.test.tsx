@@ -35,7 +35,7 @@ async function sign(screen: Screen) {
 test.each(['online', 'offline'])('report cards of a class whose marks never came, %s at first', async (network) => {
   const { app, phone, screen, schoolClass } = await phoneWithClass(5);
   phone.offline = network === 'offline';
-  app.api.around.probe.forget();
+  app.api.around.probe.forgetBackendProbe();
   const made = exportReportCards(app, schoolClass);
   fireEvent.click(await screen.findByTestId('bulletins_par_feuille_4'));
   await sign(screen);

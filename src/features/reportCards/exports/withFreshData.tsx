@@ -37,7 +37,7 @@ async function offerSyncAndRetry(app: App, place: ClassYear, reason: string): Pr
     ...{ no: 'Fermer', yes: 'Actualiser les données', testId: 'action_donnees_non_fiables' },
   };
   if (!(await confirm(app.navigator, question))) return false;
-  app.api.around.probe.forget(); // the network may have come back since
+  app.api.around.probe.forgetBackendProbe(); // the network may have come back since
   const updated = await runWithProgress(app.navigator, async () => {
     await app.sync.hasNoUnsyncedChanges();
     return refreshedFromServer(app, place);

@@ -38,7 +38,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const copies = app.service(sheetCopies);
   const id = textOf(sheet['fiche_id']) ?? '';
   const kept = useNotifier(copies.index)?.get(id);
-  const downloads = useNotifier(copies.downloads);
+  const downloads = useNotifier(copies.offlineCopyTransfers);
   const availability = offlineCopyStatusText(kept, downloads.get(`${id}|PDF`));
 
   /** Without network an older copy serves too. */

@@ -21,12 +21,12 @@ export function commonHeaders(
   add('X-Device-Id', registration.identity);
   add('X-Device-Token', registration.token);
   add('X-Maj-Etat', platform.preferences.getText('maj_integree_dernier_evenement'));
-  add('X-Stockage-Local', storageHealth.header);
+  add('X-Stockage-Local', storageHealth.storageHealthHeader);
   return headers;
 }
 
 /** Sends as this phone, and reacts to what an answer says of the phone itself: unknown, elsewhere, outdated. */
-export class AuthenticatedClient {
+export class AuthenticatedHttpClient {
   constructor(
     private readonly platform: Platform,
     private readonly baseUrl: string,
@@ -42,13 +42,13 @@ export class AuthenticatedClient {
     await registration?.ensureRegistered();
     let tokenSent = registration?.token;
     let answer = await this.#send(request, registration, signal);
-    if (answer.status === 401 && errorCodeOf(answer) === 'AUTH_EN_TETES_ABSENTS' && !tokenSent) {
+    if (answer.status === 401 && readErrorCode(answer) === 'AUTH_EN_TETES_ABSENTS' && !tokenSent) {
       await registration?.ensureRegistered({ force: true });
       tokenSent = registration?.token;
       if (tokenSent) answer = await this.#send(request, registration, signal);
     }
-    const code = errorCodeOf(answer);
-    if (answer.status === 401 && registration) void prepareNextRequests(registration, code, tokenSent);
+    const code = readErrorCode(answer);
+    if (answer.status === 401 && registration) void onAuthRefused(registration, code, tokenSent);
     if (answer.status === 426) this.version.setBlockingUpdate();
     this.session.updateSessionFlags(request.path, answer.status, code);
     return answer;
@@ -61,7 +61,7 @@ export class AuthenticatedClient {
 }
 
 /** After a 401. The refusal itself stands. */
-async function prepareNextRequests(
+async function onAuthRefused(
   registration: DeviceRegistration,
   code: string | undefined,
   tokenSent: string | undefined,
@@ -78,7 +78,7 @@ function identityNamedBy({ path, body }: Outgoing): string | undefined {
   return typeof named === 'string' && named ? named : undefined;
 }
 
-function errorCodeOf(answer: Answer): string | undefined {
+function readErrorCode(answer: Answer): string | undefined {
   const code = answer.status === 401 || answer.status === 409 ? readUtf8OrNothing(answer)?.['code'] : undefined;
   return typeof code === 'string' ? code : undefined;
 }

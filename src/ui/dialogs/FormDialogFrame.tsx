@@ -6,9 +6,9 @@ import { AppIcon, type Icon } from '../icons/AppIcon';
 import { usePortal, useRoute } from '../navigator';
 import { useFirstFocus, useOverlay } from '../navigation/useOverlay';
 import { TextButton } from '../TextButton';
-import css from './FormDialog.module.css';
+import css from './FormDialogFrame.module.css';
 
-export interface FormDialogProps {
+export interface FormDialogFrameProps {
   icon: Icon;
   title: string;
   subtitle: string;
@@ -23,7 +23,7 @@ export interface FormDialogProps {
 }
 
 /** The dialog of a thing to add, shown by `navigator.show`; « Fermer » and « Annuler » answer `false`. */
-export function FormDialog(given: FormDialogProps) {
+export function FormDialogFrame(given: FormDialogFrameProps) {
   const { close } = useRoute();
   const leave = () => close(false);
   return (

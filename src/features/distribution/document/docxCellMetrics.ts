@@ -1,8 +1,8 @@
 import { isPreparatoryLevel } from '../../../core/levels';
-import { emptyCell, weekRange, type MonthlyDistributionModel } from './printedMonth';
+import { emptyCell, weekRangeLabel, type MonthlyDistributionModel } from './printedMonth';
 
 /** Font sizes in half-points, heights in twentieths of a point, as Word counts them. */
-export interface WordSizes {
+export interface DocxCellMetrics {
   readonly text: number;
   readonly line: number;
   readonly label: number;
@@ -23,13 +23,14 @@ export function columnWidths({ weeks }: MonthlyDistributionModel): { discipline:
 const printable = 16838 - 2 * 280;
 
 /** The largest letters with which the month fits its page, as far as can be told without Word's own fonts. */
-export function fittingSizes(document: MonthlyDistributionModel): WordSizes {
+export function fittingSizes(document: MonthlyDistributionModel): DocxCellMetrics {
   let scale = 1.3;
-  while (scale > 0.5 && estimatedHeight(document, sizesAt(document, scale)) > printable * 0.96) scale -= 0.025;
-  return sizesAt(document, scale);
+  while (scale > 0.5 && estimateDocxHeight(document, docxCellMetrics(document, scale)) > printable * 0.96)
+    scale -= 0.025;
+  return docxCellMetrics(document, scale);
 }
 
-function sizesAt(document: MonthlyDistributionModel, scale: number): WordSizes {
+function docxCellMetrics(document: MonthlyDistributionModel, scale: number): DocxCellMetrics {
   const preparatory = isPreparatoryLevel(document.level);
   const text = Math.max(12, Math.round((preparatory ? 23 : 21) * scale));
   const line = Math.round((preparatory ? 270 : 235) * scale);
@@ -63,11 +64,13 @@ function signatureHeight({ signatures }: MonthlyDistributionModel): number {
   return 200 + Math.max(3, ...lines) * lineHeight(26);
 }
 
-function estimatedHeight(document: MonthlyDistributionModel, sizes: WordSizes): number {
+function estimateDocxHeight(document: MonthlyDistributionModel, sizes: DocxCellMetrics): number {
   const widths = columnWidths(document);
   const week = innerWidth(widths.week);
   const line = Math.max(sizes.line, lineHeight(sizes.text));
-  const weekLines = document.weeks.map((range) => estimateLineCount(weekRange(range), week, sizes.label / 2, 0.56));
+  const weekLines = document.weeks.map((range) =>
+    estimateLineCount(weekRangeLabel(range), week, sizes.label / 2, 0.56),
+  );
   const linesOf = (key: string, text: string) => {
     if (text.trim()) {
       const written = text.split('\n').filter((content) => content.trim());

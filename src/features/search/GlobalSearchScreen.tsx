@@ -9,13 +9,13 @@ import { Page } from '../../ui/pages/Page';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { groupResults, type Findable } from './results';
 import { staticEntries } from './screens';
-import css from './SearchScreen.module.css';
+import css from './GlobalSearchScreen.module.css';
 import { findables } from './sources';
 import { SearchResults } from './SearchResults';
 import { useVoiceSearch, VoiceSearchButton } from './voiceSearch';
 
 /** One search for the tools, the screens, the pupils, the documents and the lessons; all of it without network. */
-export default function SearchScreen() {
+export default function GlobalSearchScreen() {
   const app = useApp();
   const { back } = useRoute();
   const [all, setAll] = useState<readonly Findable[]>();

@@ -158,12 +158,12 @@ test('the backend hears of the version, of a damaged store and of its recovery',
     await requests.getJson('/x');
     return headers.get('X-Stockage-Local');
   };
-  storageHealth.recovered();
+  storageHealth.recordStorageRecovered();
   expect(await stored()).toBeNull();
-  storageHealth.failed(new SqlError('database disk image is malformed', 11));
+  storageHealth.recordStorageFailure(new SqlError('database disk image is malformed', 11));
   expect(await stored()).toBe('abimee;2026-10-05');
   await phone.clock.advance(24 * 3_600_000);
-  storageHealth.recovered();
+  storageHealth.recordStorageRecovered();
   expect(await stored()).toBe('retabli;2026-10-06');
   expect(headers.get('X-App-Version')).toBe('1.0.0+1');
   expect(headers.get('X-Device-Id')).toBe('ANDROID-abc');

@@ -7,7 +7,7 @@ import { directorStatus, type DirectorFetchResult, type DirectorState } from '..
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
-interface MyAttachmentsProps {
+interface MyAttachmentsSectionProps {
   state: Pick<DirectorFetchResult<DirectorState>, 'data' | 'fromOfflineCopy'>;
   onChanged: () => Promise<void>;
   /** The teacher directs the school as well. */
@@ -15,7 +15,7 @@ interface MyAttachmentsProps {
 }
 
 /** The teacher's classes in schools, and the personnel sheet for their directions. */
-export function MyAttachments({ state, onChanged, directs }: MyAttachmentsProps) {
+export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachmentsSectionProps) {
   const app = useApp();
   const { navigator } = app;
   const { directeur, mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;

@@ -9,7 +9,7 @@ export interface ComparedField {
 }
 
 /** What a change in conflict wants to write, field by field, beside what the backend holds. */
-export function comparedFields({ type, donnees, reponse }: Operation): ComparedField[] {
+export function conflictComparisonRows({ type, donnees, reponse }: Operation): ComparedField[] {
   const change = readJsonMap(donnees) ?? {};
   const value = readJsonMap(reponse)?.['valeur'];
   const held = isJsonMap(value) ? value : undefined;
