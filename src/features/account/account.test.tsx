@@ -37,7 +37,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await second.screen.findByText(/ses modifications non envoyées y resteront/);
   await second.tap('Connecter');
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
-  await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
+  await expect.poll(() => second.app.service(activeClass).activeClassNotifier.value?.name).toBe('CM1 A');
 
   await addSchool(first);
   await first.app.sync.requestSync();
@@ -71,7 +71,7 @@ test('a phone that joins an account open nowhere has it at once, though it was s
   await second.tap('Utiliser ce code');
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
   expect(second.screen.queryByText(/^Votre compte est déconnecté/)).toBeNull();
-  await expect.poll(() => second.app.service(activeClass).current.value?.name).toBe('CM1 A');
+  await expect.poll(() => second.app.service(activeClass).activeClassNotifier.value?.name).toBe('CM1 A');
 
   await first.tap('Connecter cet appareil');
   await first.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');

@@ -39,7 +39,7 @@ interface AttachClassScreenProps {
 export default function AttachmentConsentScreen({ conditions, code: known = '' }: AttachClassScreenProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const profile = app.service(teacherProfile).current.value;
+  const profile = app.service(teacherProfile).currentTeacherProfile.value;
   const [classes, setClasses] = useState<readonly AttachableClass[]>();
   const [unread, setUnread] = useState<string>();
   const [chosen, setChosen] = useState<AttachableClass>();

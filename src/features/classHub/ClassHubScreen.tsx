@@ -70,7 +70,7 @@ export default function ClassHubScreen() {
 
 function Classes({ schools, entries }: TeacherClasses) {
   const app = useApp();
-  const active = useNotifier(app.service(activeClass).current);
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
   const entry = findClassEntryById(entries, active?.classId, schoolYearLabel(app.platform.clock.today()));
   if (schools.length === 0)
     return (

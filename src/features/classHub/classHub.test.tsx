@@ -58,7 +58,7 @@ test('the class that is chosen is the active one, with its next course', async (
   await expect.poll(async () => (await moment()).textContent).toMatch(/^En cours   08h30/);
   fireEvent.click(phone.screen.getByRole('radio', { name: 'CM2 A' }));
   await phone.screen.findByText('CM2 A', { selector: '[data-testid=bandeau_classe] *' });
-  expect(phone.app.service(activeClass).current.value?.name).toBe('CM2 A');
+  expect(phone.app.service(activeClass).activeClassNotifier.value?.name).toBe('CM2 A');
   await phone.tap('Préparer');
   await phone.screen.findByRole('heading', { name: 'Préparer une fiche' });
   await phone.screen.findByRole('button', { name: /^Discipline : (?!Choisir)/ });
@@ -66,7 +66,7 @@ test('the class that is chosen is the active one, with its next course', async (
 
 test('the first class of a new school year takes the place of last year’s', async () => {
   const { phone } = await phoneWithClasses('2025-2026');
-  const active = () => phone.app.service(activeClass).current.value;
+  const active = () => phone.app.service(activeClass).activeClassNotifier.value;
   expect(active()).toMatchObject({ name: 'CE1 A', schoolYear: '2025-2026' });
   await phone.tap('Ajouter une classe');
   await phone.type('Nom de la classe', 'CE1 A');
@@ -104,7 +104,7 @@ test('the year of a class that has marks is not changed by oversight', async () 
     await phone.tap('Enregistrer');
     await phone.screen.findByText(/^Ses notes de 2026-2027 ne s'afficheront plus/);
   };
-  const year = () => phone.app.service(activeClass).current.value?.schoolYear;
+  const year = () => phone.app.service(activeClass).activeClassNotifier.value?.schoolYear;
   await changeYear();
   await phone.tap('Annuler');
   expect(year()).toBe('2026-2027');
@@ -117,7 +117,7 @@ test('the year of a class that has marks is not changed by oversight', async () 
 test('a class that the backend does not put away stays; once it is, another one is active, until it comes back', async () => {
   const { backend, phone, sample } = await phoneWithClasses();
   const active = phone.app.service(activeClass);
-  expect(active.current.value?.name).toBe('CE1 A');
+  expect(active.activeClassNotifier.value?.name).toBe('CE1 A');
   const deleteFirst = async () => {
     await choose(phone, 'Modifier / supprimer une classe');
     fireEvent.click((await phone.screen.findAllByRole('button', { name: 'Supprimer' }))[0]!);
@@ -127,7 +127,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   backend.trouble.once(refusing(200, undefined, 'Cette classe est rattachée à une direction.'), 'POST /schools');
   await deleteFirst();
   await phone.told(/^Échec de la suppression de la classe. Cette classe est rattachée/);
-  expect(active.current.value?.name).toBe('CE1 A');
+  expect(active.activeClassNotifier.value?.name).toBe('CE1 A');
 
   const { school_id, classroom_id, student_id } = sample.pupils[0]!;
   const offline = backend.trouble.begin(unreachable);
@@ -149,7 +149,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   await deleteFirst();
   await phone.told('« CE1 A » a été supprimée.');
   expect(phone.screen.queryByText('CE1 A')).toBeNull();
-  expect(active.current.value?.name).toBe('CM2 A');
+  expect(active.activeClassNotifier.value?.name).toBe('CM2 A');
 
   await choose(phone, 'Corbeille');
   await phone.screen.findByText('Restaurer');
@@ -161,7 +161,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   phone.phone.back();
   await phone.screen.findByText('CE1 A');
   phone.screen.getByText('2 classes • 6 élèves');
-  expect(active.current.value?.name).toBe('CM2 A');
+  expect(active.activeClassNotifier.value?.name).toBe('CM2 A');
 });
 
 test('what comes back from the trash still has the changes that were not sent', async () => {

@@ -26,7 +26,7 @@ export default function ClassListScreen(listed: ListedClass) {
   const app = useApp();
   const route = useRoute();
   const { preferences, clock } = app.platform;
-  const teacher = useNotifier(app.service(teacherProfile).current);
+  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const [columns, setColumns] = useState(() => inPrintOrder(preferences.getList(choiceKey) ?? defaultPrintColumns));
   const [busy, setBusy] = useState(false);
 

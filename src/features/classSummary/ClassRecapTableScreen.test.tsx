@@ -36,7 +36,7 @@ test('a teacher fills the table of the active class and prints it', async () => 
   expect(kept).toMatchObject({ fichier: 'Tableau_recapitulatif_CM1_2026-2027_20261005-080000.pdf', type: 'Tableau récapitulatif' }); // prettier-ignore
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[1]!.text).toMatch(/- Frère Jacques - .*LA MAÎTRESSE CHARGÉE DU COURS KOFFI Ama .* YAO Kouassi/);
-  expect(app.service(teacherProfile).current.value.directorName).toBe('');
+  expect(app.service(teacherProfile).currentTeacherProfile.value.directorName).toBe('');
 
   await app.navigator.back();
   await app.navigator.back();

@@ -35,7 +35,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const app = useApp();
   const route = useRoute();
   const { clock, preferences } = app.platform;
-  const teacher = useNotifier(app.service(teacherProfile).current);
+  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const classId = entry.record.classroom_id;
   const className = classDisplayName(entry);
   const schoolYear = entry.schoolYear.trim() || currentSchoolYearLabel(teacher.schoolYear, clock.today());

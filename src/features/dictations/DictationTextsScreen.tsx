@@ -20,7 +20,7 @@ import { loadEditedDictationTexts } from './editedTexts';
 /** The dictations of a level; without one, of the active class. */
 export default function DictationTextsScreen({ level: given }: { level?: string }) {
   const app = useApp();
-  const [level] = useState(() => given ?? app.service(activeClass).current.value?.level);
+  const [level] = useState(() => given ?? app.service(activeClass).activeClassNotifier.value?.level);
   return (
     <Page
       header={
@@ -43,7 +43,7 @@ const refusal = (level: string) =>
 function TextsOfLevel({ level }: { level: PrimaryLevel }) {
   const app = useApp();
   const { navigator, platform } = app;
-  const isActive = app.service(activeClass).current.value?.level === level;
+  const isActive = app.service(activeClass).activeClassNotifier.value?.level === level;
   const texts = useLoaded(() => loadDictationTexts(platform, level));
   const [edited, setEdited] = useState(() => loadEditedDictationTexts(platform.preferences));
   const open = async (text: DictationText) => {

@@ -21,7 +21,7 @@ interface MonthCardProps {
 
 export function MonthCard({ distribution, level, onMonth, onWeekCount }: MonthCardProps) {
   const app = useApp();
-  const isActive = useNotifier(app.service(activeClass).current)?.level === level;
+  const isActive = useNotifier(app.service(activeClass).activeClassNotifier)?.level === level;
   return (
     <StepCard
       step={1}

@@ -16,7 +16,7 @@ const names = {
 /** What the document would leave dotted, and the way to fill it in. */
 export function ProfileGaps() {
   const app = useApp();
-  const teacher = useNotifier(app.service(teacherProfile).current);
+  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const fields = Object.keys(names) as (keyof typeof names)[];
   const missing = fields.filter((field) => !teacher[field].trim()).map((field) => names[field]);
   if (missing.length === 0) return null;

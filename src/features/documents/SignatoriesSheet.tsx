@@ -27,7 +27,7 @@ export async function askDocumentSignatures(
   app: App,
   kind: SignatureKind = 'resultats',
   note?: string,
-  people: SigningPeople = app.service(teacherProfile).current.value,
+  people: SigningPeople = app.service(teacherProfile).currentTeacherProfile.value,
 ): Promise<readonly Signatory[] | undefined> {
   const { preferences } = app.platform;
   const signatories = await app.navigator.show<readonly Signatory[]>(

@@ -33,7 +33,7 @@ export async function sendDocumentToDirection(
     messages.show({ text });
   };
   const current = currentSchoolYearLabel(
-    app.service(teacherProfile).current.value.schoolYear,
+    app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
     app.platform.clock.today(),
   );
   try {

@@ -32,7 +32,7 @@ interface Distribution {
 export async function produceDistributionDocument(app: App, route: RouteInside, given: Distribution): Promise<void> {
   const { mode, entry, opened, format, onBusy } = given;
   const className = classDisplayName(entry);
-  const { drena, iepp } = app.service(teacherProfile).current.value;
+  const { drena, iepp } = app.service(teacherProfile).currentTeacherProfile.value;
   await makeOfferedDocument(app, route, {
     name: distributionFileName(kinds[mode], className, format.toLowerCase()),
     onBusy,

@@ -10,7 +10,7 @@ import css from './WelcomeHeader.module.css';
 /** The teacher's photo or initials; offers to change the photo and leads to the profile. */
 export function ProfileAvatar() {
   const app = useApp();
-  const { fullName, photoPath } = useNotifier(app.service(teacherProfile).current);
+  const { fullName, photoPath } = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const firstName = useNotifier(app.service(displayName).current);
   const photo = useNotifier(app.service(profilePhoto).address);
   const open = useTap(async () => (await import('./profilePhotoSheet')).openProfilePhotoSheet(app));

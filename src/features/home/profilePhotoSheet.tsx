@@ -9,7 +9,7 @@ import { pickPupilPhoto } from '../pupils';
 
 /** What the avatar of the welcome screen offers. */
 export async function openProfilePhotoSheet(app: App): Promise<void> {
-  const hasPhoto = app.service(teacherProfile).current.value.photoPath !== undefined;
+  const hasPhoto = app.service(teacherProfile).currentTeacherProfile.value.photoPath !== undefined;
   const chosen = await app.navigator.show<'photo' | 'retirer' | 'profil'>(<ProfilePhotoSheet hasPhoto={hasPhoto} />);
   if (chosen === 'profil') void app.navigator.open(routes.profile);
   if (chosen === 'retirer') await app.service(profilePhoto).removeProfilePhoto();

@@ -27,7 +27,7 @@ interface WeekCardProps {
 /** Which week it is, in the programme and in the calendar. */
 export function WeekCard({ level, weeks, week, monday, onWeek, onMonday }: WeekCardProps) {
   const app = useApp();
-  const isActive = useNotifier(app.service(activeClass).current)?.level === level;
+  const isActive = useNotifier(app.service(activeClass).activeClassNotifier)?.level === level;
   const title = 'Préparer la semaine';
   return (
     <StepCard

@@ -27,7 +27,7 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   const list = app.service(sheetList);
   const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
   const loading = useNotifier(list.loading);
-  const activeLevel = useNotifier(app.service(activeClass).current)?.level;
+  const activeLevel = useNotifier(app.service(activeClass).activeClassNotifier)?.level;
   const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({
     search,
     favouritesOnly: false,

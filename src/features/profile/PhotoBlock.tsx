@@ -13,7 +13,7 @@ import { teacherProfile } from './teacherProfile';
 export function PhotoBlock() {
   const app = useApp();
   const photo = app.service(profilePhoto);
-  const hasPhoto = useNotifier(app.service(teacherProfile).current).photoPath !== undefined;
+  const hasPhoto = useNotifier(app.service(teacherProfile).currentTeacherProfile).photoPath !== undefined;
   const label = hasPhoto ? 'Modifier la photo' : 'Ajouter une photo';
   return (
     <div className={css.block}>

@@ -13,13 +13,13 @@ const load = async (home: Home, complete: boolean): Promise<Screen> =>
 
 /** The first screen, ready to be drawn: the profile until it can head a document, then the home screen. */
 export async function profileGate(app: App, home: Home): Promise<ComponentType> {
-  const first = await load(home, hasRequiredIdentityFields(app.service(teacherProfile).current.value));
+  const first = await load(home, hasRequiredIdentityFields(app.service(teacherProfile).currentTeacherProfile.value));
   return () => <ProfileGate home={home} first={first} />;
 }
 
 function ProfileGate({ home, first }: { home: Home; first: Screen }) {
   const app = useApp();
-  const complete = hasRequiredIdentityFields(useNotifier(app.service(teacherProfile).current));
+  const complete = hasRequiredIdentityFields(useNotifier(app.service(teacherProfile).currentTeacherProfile));
   // A profile that arrives from the account must not take away what the teacher is typing.
   const [unsaved, setUnsaved] = useState(false);
   const [screen, setScreen] = useState(first);

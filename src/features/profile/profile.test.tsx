@@ -54,7 +54,7 @@ test('a profile that comes from the account does not take away what a new phone 
   expect(phone.screen.getByLabelText('Nom et prénoms')).toHaveProperty('value', 'KOFFI Awa Marie');
   await phone.tap('Enregistrer');
   await phone.screen.findByRole('heading', { name: 'Mes classes' });
-  expect(phone.app.service(teacherProfile).current.value).toEqual(
+  expect(phone.app.service(teacherProfile).currentTeacherProfile.value).toEqual(
     expect.objectContaining({ ...identity, fullName: 'KOFFI Awa Marie' }),
   );
 });
@@ -88,7 +88,11 @@ test('what arrives late fills only what the teacher has not touched, and only th
   phone.phone.full = false;
   await phone.tap('Enregistrer');
   await closed;
-  expect(profile.current.value).toMatchObject({ iepp: 'Cocody', drena: 'Abidjan 2', directorCivility: 'Monsieur' });
+  expect(profile.currentTeacherProfile.value).toMatchObject({
+    iepp: 'Cocody',
+    drena: 'Abidjan 2',
+    directorCivility: 'Monsieur',
+  });
 });
 
 test('what was typed is there again when the phone ended the application, as its camera does', async () => {
@@ -124,7 +128,7 @@ test.each([
   await (answer === 'Annuler' ? phone.screen.findByDisplayValue(/^EPP 2/) : closed);
   expect(schools.current.value?.nom).toBe(active);
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(all);
-  expect(profile.current.value.school).toBe(inProfile);
+  expect(profile.currentTeacherProfile.value.school).toBe(inProfile);
 });
 
 test('corrections of the customer service are settled field by field; that of the school names the classes’ school', async () => {

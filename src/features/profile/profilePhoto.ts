@@ -18,7 +18,7 @@ export const profilePhoto = (app: App) => {
   let shown: string | undefined;
 
   const show = async (): Promise<void> => {
-    const path = profile.current.value.photoPath;
+    const path = profile.currentTeacherProfile.value.photoPath;
     if (path === shown) return;
     shown = path;
     const bytes = path && (await files.read(path).catch(() => undefined));
@@ -27,12 +27,12 @@ export const profilePhoto = (app: App) => {
     if (before) URL.revokeObjectURL(before);
   };
   const follow = () => void oneAtATime(show);
-  profile.current.subscribe(follow);
+  profile.currentTeacherProfile.subscribe(follow);
   follow();
 
   /** The old file goes once the phone knows of the new one: a restart in between finds either. */
   const replace = async (path: string | undefined): Promise<void> => {
-    const before = profile.current.value.photoPath;
+    const before = profile.currentTeacherProfile.value.photoPath;
     await profile.setPhoto(path);
     if (before) await files.delete(before).catch(() => {}); // seen by nobody any more
   };

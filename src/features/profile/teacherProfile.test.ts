@@ -20,10 +20,13 @@ test('the profile is there after a restart, in plain letters, without a photo th
   await first.profile.setPhoto('documents/profil_utilisateur.jpg');
   const { profile } = start(first.storage);
   await settle();
-  expect(profile.current.value).toMatchObject({ fullName: 'KOFFI Awa', contact: '𝟎𝟕', schoolYear: '' });
-  expect(profile.current.value.photoPath).toBeUndefined();
-  expect(hasRequiredIdentityFields(profile.current.value)).toBe(false);
-  expect(sharedFields(profile.current.value)).toMatchObject({ ecole: 'EPP Plateau', classe_tenue: 'CM1' });
+  expect(profile.currentTeacherProfile.value).toMatchObject({ fullName: 'KOFFI Awa', contact: '𝟎𝟕', schoolYear: '' });
+  expect(profile.currentTeacherProfile.value.photoPath).toBeUndefined();
+  expect(hasRequiredIdentityFields(profile.currentTeacherProfile.value)).toBe(false);
+  expect(sharedFields(profile.currentTeacherProfile.value)).toMatchObject({
+    ecole: 'EPP Plateau',
+    classe_tenue: 'CM1',
+  });
 });
 
 test('a phone that is full says so', async () => {

@@ -104,25 +104,25 @@ export function teacherProfile({ platform }: App) {
   const written = async (...writes: Promise<boolean>[]) => {
     if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
   };
-  const current = new Notifier(read());
+  const currentTeacherProfile = new Notifier(read());
   const showPhoto = (photoPath: string | undefined) => {
-    const { photoPath: _, ...texts } = current.value;
-    current.value = photoPath === undefined ? texts : { ...texts, photoPath };
+    const { photoPath: _, ...texts } = currentTeacherProfile.value;
+    currentTeacherProfile.value = photoPath === undefined ? texts : { ...texts, photoPath };
   };
-  const stored = current.value.photoPath;
+  const stored = currentTeacherProfile.value.photoPath;
   if (stored)
     files.size(stored).then(
-      (size) => size === undefined && current.value.photoPath === stored && showPhoto(undefined),
+      (size) => size === undefined && currentTeacherProfile.value.photoPath === stored && showPhoto(undefined),
       () => {}, // can't be looked at now, which does not make it missing
     );
   const write = async (changes: Partial<ProfileTexts>): Promise<void> => {
     const given = names.filter((field) => changes[field] !== undefined);
     const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
-    current.value = { ...current.value, ...texts };
+    currentTeacherProfile.value = { ...currentTeacherProfile.value, ...texts };
     await written(...given.map((field) => preferences.setText(fields[field].key, texts[field]!)));
   };
   return {
-    current,
+    currentTeacherProfile,
     /** Publishes, then writes. What is not given stays. */
     async saveTeacherProfileFields(changes: Partial<ProfileTexts>): Promise<void> {
       await write(changes);

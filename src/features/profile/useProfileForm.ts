@@ -20,7 +20,7 @@ export type ProfileField = keyof ProfileFormTexts;
  */
 export function useProfileForm() {
   const app = useApp();
-  const profile = useNotifier(app.service(teacherProfile).current);
+  const profile = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const firstName = useNotifier(app.service(displayName).current);
   const school = useNotifier(app.service(activeSchool).current)?.nom;
   const [begun] = useState(() => new BegunWork(app.platform, 'profil_commence'));

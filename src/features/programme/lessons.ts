@@ -21,6 +21,6 @@ export const lessonKey = ({ level, week, discipline, lesson }: LessonReference):
 
 /** The level whose programme a screen shows: the one given, else that of the active class. */
 export function resolveProgrammeLevel(app: App, given?: string): Level | undefined {
-  const level = (given ?? app.service(activeClass).current.value?.level)?.trim().toUpperCase();
+  const level = (given ?? app.service(activeClass).activeClassNotifier.value?.level)?.trim().toUpperCase();
   return isLevel(level) ? level : undefined;
 }

@@ -22,7 +22,7 @@ import { useShownDay } from './useShownDay';
 
 /** The register of the class given, or of the active one. Without any, « Mes classes » takes its place. */
 export default function AttendanceRegisterScreen(given: Partial<ActiveClass>) {
-  const active = useNotifier(useApp().service(activeClass).current);
+  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
   const [schoolClass] = useState(given.classId ? (given as ActiveClass) : active);
   const { close, navigator } = useRoute();
   const isMissing = !schoolClass;

@@ -18,7 +18,7 @@ interface ActiveClassPageProps {
 /** A screen about the pupils of the active class; it stays with the class that it opened on. */
 export function ActiveClassPage({ title, children }: ActiveClassPageProps) {
   const app = useApp();
-  const active = useNotifier(app.service(activeClass).current);
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
   const [opened, setOpened] = useState<string>();
   const { entry, failure } = useClassEntry(opened ?? active?.classId ?? '');
   if (entry && !opened) setOpened(entry.record.classroom_id);

@@ -14,13 +14,13 @@ import { activeClass } from './activeClass';
 /** `text` stands in while no class is active, or always with `showTextAsIs`. */
 export function ActiveClassButton(given: { text?: string; showTextAsIs?: boolean }) {
   const app = useApp();
-  const active = useNotifier(app.service(activeClass).current);
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
   return <ActiveClassChip {...given} active={active} onTap={() => showActiveClassDialog(app)} />;
 }
 
 export async function showActiveClassDialog(app: App): Promise<void> {
   const { showActiveClass } = await import('../../ui/classes/ActiveClassDialog');
-  const answer = await showActiveClass(app.navigator, app.service(activeClass).current.value);
+  const answer = await showActiveClass(app.navigator, app.service(activeClass).activeClassNotifier.value);
   if (answer) await openMainScreen(app.navigator, answer === 'classes' ? routes.classes : routes.settings);
 }
 
@@ -41,7 +41,7 @@ export interface ActiveLevelGateProps {
 /** Shows a tool only where the active class has one of its levels. */
 export function ActiveLevelGate(given: ActiveLevelGateProps) {
   const app = useApp();
-  const active = useNotifier(app.service(activeClass).current);
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
   return (
     <LevelGate {...given} level={active?.level} onOpenClasses={() => openMainScreen(app.navigator, routes.classes)} />
   );

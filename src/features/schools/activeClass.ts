@@ -18,7 +18,7 @@ const lastLevelKey = 'niveau_actif';
 const teal = 0xff176b63;
 
 /**
- * The class that the teacher works in, for every tool that is bound to one: `app.service(activeClass).current`. What
+ * The class that the teacher works in, for every tool that is bound to one: `app.service(activeClass).activeClassNotifier`. What
  * changes it answers whether the phone could keep the choice; it holds until the next start in any case.
  */
 export const activeClass = ({ platform: { preferences } }: App) => {
@@ -36,11 +36,11 @@ export const activeClass = ({ platform: { preferences } }: App) => {
       schoolYear: text(keys.schoolYear) ?? '',
     };
   };
-  const current = new Notifier(read());
+  const activeClassNotifier = new Notifier(read());
   const written = async (writes: Promise<boolean>[]) => (await Promise.all(writes)).every(Boolean);
 
   const setActiveClass = (chosen: ActiveClass): Promise<boolean> => {
-    if (!isSame(chosen, current.value)) current.value = chosen;
+    if (!isSame(chosen, activeClassNotifier.value)) activeClassNotifier.value = chosen;
     const { level } = chosen;
     return written([
       ...fields.map((field) => preferences.setText(keys[field], chosen[field])),
@@ -50,17 +50,17 @@ export const activeClass = ({ platform: { preferences } }: App) => {
     ]);
   };
   return {
-    current,
+    activeClassNotifier,
     setActiveClass,
     /** Reads again what the phone keeps. */
     loadActiveClass(): ActiveClass | undefined {
       const stored = read();
-      if (!isSame(stored, current.value)) current.value = stored;
-      return current.value;
+      if (!isSame(stored, activeClassNotifier.value)) activeClassNotifier.value = stored;
+      return activeClassNotifier.value;
     },
     /** No class is active any more; the level last worked with stays known. */
     clearLastClass(): Promise<boolean> {
-      current.value = undefined;
+      activeClassNotifier.value = undefined;
       return written([...Object.values(keys), levelKey].map((key) => preferences.remove(key)));
     },
     /** The teacher opened or chose this class. */

@@ -21,7 +21,7 @@ test('the school typed in the profile offline is made, kept, and chosen at the b
   expect(await schools.applyProfileSchoolName(' EPP Plateau ')).toBe('creee');
   expect(await schools.applyProfileSchoolName('EPP Plateau')).toBe('inchangee');
   expect(schools.current.value).toMatchObject({ nom: 'EPP Plateau', annee_scolaire: year });
-  expect(app.service(teacherProfile).current.value.school).toBe('EPP Plateau');
+  expect(app.service(teacherProfile).currentTeacherProfile.value.school).toBe('EPP Plateau');
 
   phone.offline = false;
   await expect.poll(() => chosenThere(backend)).toBe(schools.current.value?.school_id);
@@ -64,14 +64,14 @@ test('a name that two schools bear stays in the profile until the teacher choose
   expect(await schools.applyProfileSchoolName('EPP COCODY')).toBe('inchangee');
   await profile.saveTeacherProfileFields({ school: 'EPP COCODY' });
   await schools.refreshActiveSchool();
-  expect([profile.current.value.school, schools.current.value?.nom]).toEqual(['EPP COCODY', 'EPP 1']);
+  expect([profile.currentTeacherProfile.value.school, schools.current.value?.nom]).toEqual(['EPP COCODY', 'EPP 1']);
   await schools.applyProfileSchoolName('EPP 1');
   await schools.refreshActiveSchool();
-  expect(profile.current.value.school).toBe('EPP 1');
+  expect(profile.currentTeacherProfile.value.school).toBe('EPP 1');
 
   await schools.activateSchool(schools.schools.value[2]!.school_id);
   await schools.refreshActiveSchool();
-  expect(profile.current.value.school).toBe('Epp cocody');
+  expect(profile.currentTeacherProfile.value.school).toBe('Epp cocody');
   expect(await schools.applyProfileSchoolName('EPP Cocody Nord', true)).toBe('renommee');
   await schools.refreshActiveSchool();
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(['EPP 1', 'EPP Cocody', 'EPP Cocody Nord']);

@@ -74,7 +74,8 @@ class ActiveSchoolState {
   /** A new school, of the profile's school year, in which the teacher works from now on. */
   async createAndActivateSchool(name: string): Promise<void> {
     const { api, platform } = this.app;
-    const year = this.#profile.current.value.schoolYear.trim() || schoolYearOfDate(platform.clock.today());
+    const year =
+      this.#profile.currentTeacherProfile.value.schoolYear.trim() || schoolYearOfDate(platform.clock.today());
     const choices = this.#choices;
     const school = await createSchool(api, { nom: name.trim(), annee_scolaire: year });
     this.schools.value = [...this.schools.value, school];
@@ -153,7 +154,7 @@ class ActiveSchoolState {
       this.schools.value = schools;
       const unlinked = this.#unlinked;
       if (unlinked && (await this.#link(unlinked.nom, unlinked.rename)) !== 'inchangee') return;
-      const profileSchool = this.#profile.current.value.school;
+      const profileSchool = this.#profile.currentTeacherProfile.value.school;
       const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool });
       if ('activate' in settled) return this.activateSchool(settled.activate);
       if ('create' in settled) return this.createAndActivateSchool(settled.create);
@@ -203,7 +204,7 @@ class ActiveSchoolState {
     }
     await preferences.setText(storedKey, JSON.stringify({ ...school, a_envoyer: this.#toSend }));
     const { nom } = school;
-    if (nom && !this.#unlinked && nom !== this.#profile.current.value.school)
+    if (nom && !this.#unlinked && nom !== this.#profile.currentTeacherProfile.value.school)
       await this.#profile.saveTeacherProfileFields({ school: nom }).catch(() => {});
   }
 }

@@ -45,7 +45,7 @@ export const classHub = (app: App) => {
     const active = app.service(activeClass);
     const entry = findClassEntryById(
       state.value.classes?.entries ?? [],
-      active.current.value?.classId,
+      active.activeClassNotifier.value?.classId,
       schoolYearLabel(app.platform.clock.today()),
     );
     await (entry ? active.rememberLastClass(entry) : active.clearLastClass());

@@ -19,7 +19,7 @@ import { ensureSynced, told } from './told';
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   const { schools, entries } = await app.service(classHub).classes();
   // The first class is most often the one that the teacher has just named in the profile.
-  const held = entries.length === 0 ? app.service(teacherProfile).current.value.classHeld : undefined;
+  const held = entries.length === 0 ? app.service(teacherProfile).currentTeacherProfile.value.classHeld : undefined;
   const given = await app.navigator.show<EnteredClass | false>(
     <AddClassDialog schools={schools} level={level ?? parseLevelFromClassName(held)} />,
   );
@@ -54,7 +54,7 @@ async function beginNewYear(app: App, { classroom_id }: ClassRecord): Promise<vo
     ({ record }) => record.classroom_id === classroom_id,
   );
   const thisYear = schoolYearLabel(app.platform.clock.today());
-  const before = active.current.value?.schoolYear;
+  const before = active.activeClassNotifier.value?.schoolYear;
   if (made?.schoolYear === thisYear && before && before < thisYear) await active.rememberLastClass(made);
 }
 

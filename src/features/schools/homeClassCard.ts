@@ -20,7 +20,7 @@ const storedKey = 'accueil_classe_active';
 /** As the lists told last; nothing where another class is active since: `app.service(homeClassCard)`. */
 export const homeClassCard = (app: App): Notifier<ActiveClassSummary | undefined> => {
   const { preferences } = app.platform;
-  const { current } = app.service(activeClass);
+  const { activeClassNotifier: current } = app.service(activeClass);
   const hub = app.service(classHub).state;
   const read = () => {
     const stored = readSummary(preferences.getText(storedKey));

@@ -17,16 +17,16 @@ test('a phone that was installed anew takes up a class of this year, once the ne
   await app.api.getMainStore();
   await resumeAfterReinstall(app);
   const account = firstAccount(backend.data);
-  expect(app.service(activeClass).current.value).toBeUndefined();
+  expect(app.service(activeClass).activeClassNotifier.value).toBeUndefined();
 
   keepSchool(backend.data, account, sampleSchool({ classes: { CM2: 1 }, annee_scolaire: '2025-2026' }));
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 2 }, random: seededRandom(2) }));
   await resumeAfterReinstall(app); // an account without classes was an answer too
-  expect(app.service(activeClass).current.value).toBeUndefined();
+  expect(app.service(activeClass).activeClassNotifier.value).toBeUndefined();
   await phone.preferences.remove('reprise_installation_faite_v1');
   expect((await app.service(classHub).classes()).entries).toEqual([]);
   await resumeAfterReinstall(app);
-  expect(app.service(activeClass).current.value).toMatchObject({
+  expect(app.service(activeClass).activeClassNotifier.value).toMatchObject({
     name: 'CM1 A',
     level: 'CM1',
     schoolYear: '2026-2027',

@@ -17,7 +17,7 @@ export async function resumeAfterReinstall(app: App): Promise<void> {
   const { preferences } = app.platform;
   const active = app.service(activeClass);
   if (preferences.getFlag(doneKey)) return;
-  const isNew = () => !active.current.value && !active.lastLevel();
+  const isNew = () => !active.activeClassNotifier.value && !active.lastLevel();
   if (isNew()) {
     const { value, fromLocalCopy } = await loadSchools(app.api);
     if (fromLocalCopy) return;

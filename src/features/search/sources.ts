@@ -54,7 +54,7 @@ const documents = async (app: App): Promise<Findable[]> =>
 
 /** Of the class that the welcome screen shows. */
 async function lessons(app: App): Promise<Findable[]> {
-  const level = app.service(activeClass).current.value?.level;
+  const level = app.service(activeClass).activeClassNotifier.value?.level;
   const programme = level && (await programmeOfLevel(app, level));
   if (!programme) return [];
   return programme.entries.flatMap(({ semaine, discipline, contenu }) => {

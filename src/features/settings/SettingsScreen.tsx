@@ -41,7 +41,7 @@ export default function SettingsScreen() {
   const { navigator } = app;
   const school = useSchoolSpace();
   const classes = app.service(activeClass);
-  const active = useNotifier(classes.current);
+  const active = useNotifier(classes.activeClassNotifier);
   const openSchools = school.status === 'ready' ? () => chooseSchool(app) : undefined;
   const openSchoolsOnce = useTap(openSchools);
   return (

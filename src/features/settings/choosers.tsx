@@ -38,7 +38,7 @@ export async function chooseSchool(app: App): Promise<void> {
 export async function chooseClass(app: App): Promise<void> {
   const service = app.service(activeClass);
   const { entries } = await app.service(classHub).classes();
-  const active = service.current.value;
+  const active = service.activeClassNotifier.value;
   const chosen = await choose(app, {
     icon: GraduationCap,
     title: 'Classe active',

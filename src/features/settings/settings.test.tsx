@@ -39,7 +39,7 @@ test('the school and the class in use are chosen, also without network', async (
   expect(app.service(activeSchool).current.value?.nom).toBe('EPP Plateau');
   await tap('Classe active');
   await tap('CE1 A · EPP Plateau');
-  await expect.poll(() => app.service(activeClass).current.value?.name).toBe('CE1 A');
+  await expect.poll(() => app.service(activeClass).activeClassNotifier.value?.name).toBe('CE1 A');
 });
 
 test('schools that could not be had are not taken for none', async () => {

@@ -44,7 +44,7 @@ class SheetCopies {
     return (await this.open()).readCopy(sheetId, format);
   }
 
-  /** Gets one copy, by default from the backend. Answers whether it is here; a failure is told by `downloads`. */
+  /** Gets one copy, by default from the backend. Answers whether it is here; a failure is told by `offlineCopyTransfers`. */
   async downloadOfflineCopy(
     sheet: GeneratedSheet,
     format: SheetFormat,
@@ -91,7 +91,7 @@ class SheetCopies {
   /** The file as the backend makes it now. */
   async exported(sheetId: string, format: SheetFormat): Promise<Bytes> {
     const { requests, identity } = this.app;
-    const teacher = this.app.service(teacherProfile).current.value.fullName;
+    const teacher = this.app.service(teacherProfile).currentTeacherProfile.value.fullName;
     return exportSheet(requests, await identity.getDeviceId(), sheetId, { format, teacher });
   }
 

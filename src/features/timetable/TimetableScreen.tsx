@@ -26,7 +26,9 @@ import { useTimetables, type LevelTimetable } from './useTimetables';
 /** « Emploi du temps » of a level; without one, of the active class. */
 export default function TimetableScreen({ level: given }: { level?: string }) {
   const app = useApp();
-  const [level] = useState(() => (given ?? app.service(activeClass).current.value?.level)?.trim().toUpperCase());
+  const [level] = useState(() =>
+    (given ?? app.service(activeClass).activeClassNotifier.value?.level)?.trim().toUpperCase(),
+  );
   if (isLevel(level)) return <LevelTimetableScreen level={level} />;
   return (
     <Page header={<PageHeader title="Emploi du temps" showBack />}>

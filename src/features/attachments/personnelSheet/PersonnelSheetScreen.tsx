@@ -30,7 +30,9 @@ export default function PersonnelSheetScreen() {
   const { navigator, showTimedMessage } = useRoute();
   const store = app.service(personnelSheets);
   const today = app.platform.clock.today();
-  const [year] = useState(() => currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, today));
+  const [year] = useState(() =>
+    currentSchoolYearLabel(app.service(teacherProfile).currentTeacherProfile.value.schoolYear, today),
+  );
   const [begun] = useState(() => new BegunWork(app.platform, 'fiche_personnel_commencee'));
   const [resumed] = useState(() => begun.readTexts());
   const [sheet, setSheet] = useState(() => ({ ...store.read(), ...resumed }));

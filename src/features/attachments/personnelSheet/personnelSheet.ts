@@ -19,7 +19,7 @@ export const personnelSheets = (app: App) => {
   return {
     read(): PersonnelSheet {
       const stored = kept.read();
-      if (!stored) return newSheet(app.service(teacherProfile).current.value);
+      if (!stored) return newSheet(app.service(teacherProfile).currentTeacherProfile.value);
       return sheetOf((field) => textOf(stored[field]) ?? '');
     },
     save: (sheet: PersonnelSheet): Promise<void> => kept.save(sheet),

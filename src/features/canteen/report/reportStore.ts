@@ -14,7 +14,7 @@ export const notKept = 'Enregistrement impossible. Réessayez.';
 export function loadCanteenReport(app: App): CanteenMonthlyReport {
   const kept = canteenReportFromJson(readJsonMap(app.platform.preferences.getText(key)));
   if (kept) return kept;
-  const { drena, iepp, school } = app.service(teacherProfile).current.value;
+  const { drena, iepp, school } = app.service(teacherProfile).currentTeacherProfile.value;
   return newCanteenReport(app.platform.clock.today(), { ...defaultHeader, drena, iepp, ecole: school });
 }
 

@@ -18,7 +18,10 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
   const { preferences, clock } = app.platform;
   const yearsKey = `bureau_${committee}_annees_v2`;
   const keyOf = (year: string) => `bureau_${committee}_${year}_v2`;
-  const currentYear = currentSchoolYearLabel(app.service(teacherProfile).current.value.schoolYear, clock.today());
+  const currentYear = currentSchoolYearLabel(
+    app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
+    clock.today(),
+  );
   const storedYears = () => preferences.getList(yearsKey) ?? [];
   const addBureauYear = (year: string) =>
     storedYears().includes(year)

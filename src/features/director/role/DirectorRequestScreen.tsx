@@ -53,7 +53,7 @@ const firstRequest = (profile: TeacherProfile) => ({
 export default function DirectorRequestScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const [first] = useState(() => firstRequest(app.service(teacherProfile).current.value));
+  const [first] = useState(() => firstRequest(app.service(teacherProfile).currentTeacherProfile.value));
   const [begun] = useState(() => new BegunWork(app.platform, 'demande_directeur_commencee'));
   const [request, setRequest] = useState(() => {
     const typed = begun.readTexts();

@@ -35,7 +35,7 @@ export async function produceMonthlyDistributionDocument(
       reference: `${level}|${month}`,
     },
     async make(signatories) {
-      const teacher = app.service(teacherProfile).current.value;
+      const teacher = app.service(teacherProfile).currentTeacherProfile.value;
       const bytes = await app.documents.build(
         builder,
         buildDistributionDocumentModel(distribution, level, teacher, signatories),

@@ -13,7 +13,7 @@ import { LessonChooser } from './LessonChooser';
 /** Corrected exercises for one lesson of the active class's programme. */
 export default function ExerciseBankScreen() {
   const app = useApp();
-  const [level] = useState(() => app.service(activeClass).current.value?.level);
+  const [level] = useState(() => app.service(activeClass).activeClassNotifier.value?.level);
   const refusal =
     level &&
     `Les exercices concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;

@@ -12,7 +12,7 @@ import { menuSections, type MenuSection } from './sections';
 /** A list of tools that the main menu groups; each opens above it. */
 export function MenuSubPage({ section }: { section: MenuSection }) {
   const app = useApp();
-  const level = useNotifier(app.service(activeClass).current)?.level;
+  const level = useNotifier(app.service(activeClass).activeClassNotifier)?.level;
   const { title, entries } = menuSections[section];
   useLikelyScreens(useMemo(() => entries.map(({ to }) => to), [entries]));
   return (

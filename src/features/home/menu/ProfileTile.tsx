@@ -14,7 +14,7 @@ const longestOnOneLine = 22;
 /** Who the teacher is; leads to the profile. */
 export function ProfileTile({ onTap }: { onTap: () => void }) {
   const app = useApp();
-  const { fullName, classHeld } = useNotifier(app.service(teacherProfile).current);
+  const { fullName, classHeld } = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const photo = useNotifier(app.service(profilePhoto).address);
   const name = fullName.trim();
   const isLong = name.length > longestOnOneLine;

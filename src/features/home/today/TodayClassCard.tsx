@@ -25,7 +25,7 @@ const section = 'ma_classe_aujourdhui';
 /** Where the day of the active class stands, and what is done with it most. */
 export function TodayClassCard() {
   const app = useApp();
-  const active = useNotifier(app.service(activeClass).current);
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
   if (active) return <ClassToday active={active} />;
   return (
     <HomeCard onTap={() => void app.navigator.open(routes.classes)} testId="carte_aujourdhui">

@@ -41,7 +41,7 @@ function buildKindergartenDocument(
   signatories: readonly Signatory[],
 ): KindergartenTableDocument {
   const { current, section } = home.state.value;
-  const teacher = home.app.service(teacherProfile).current.value;
+  const teacher = home.app.service(teacherProfile).currentTeacherProfile.value;
   return {
     ...content,
     drena: teacher.drena,

@@ -81,7 +81,7 @@ export class KindergartenHome {
     readonly isShown: () => boolean,
   ) {
     this.today = app.platform.clock.today();
-    const section = opened.section ?? sectionOf(app.service(activeClass).current.value?.level) ?? 'PS';
+    const section = opened.section ?? sectionOf(app.service(activeClass).activeClassNotifier.value?.level) ?? 'PS';
     this.state = new Notifier<HomeState>({
       tab: opened.tab ?? 'programme',
       section,
@@ -210,7 +210,7 @@ export class KindergartenHome {
 
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
   #classToShow(classes: readonly ClassEntry[], section?: KindergartenLevel): ClassEntry | undefined {
-    const { classId = this.app.service(activeClass).current.value?.classId } = this.opened;
+    const { classId = this.app.service(activeClass).activeClassNotifier.value?.classId } = this.opened;
     const possible = section ? classesOf(classes, section) : classes;
     return possible.find(({ record }) => record.classroom_id === classId) ?? possible[0];
   }

@@ -36,7 +36,7 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
 export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> =>
   home.runBusy(async () => {
     const { app } = home;
-    const wish = sheetWish(home.state.value, app.service(teacherProfile).current.value.school);
+    const wish = sheetWish(home.state.value, app.service(teacherProfile).currentTeacherProfile.value.school);
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish) });
     changeSheet(home, { number: undefined, sessionId: undefined });
     await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);

@@ -23,7 +23,7 @@ export function SheetsTab({ home, state }: TabProps) {
       await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
     });
   const openKept = (recordId: string) => {
-    const teacher = app.service(teacherProfile).current.value;
+    const teacher = app.service(teacherProfile).currentTeacherProfile.value;
     const mark = [current?.schoolName ?? '', current?.schoolYear ?? '', teacher.fullName] as const;
     return open(phoneSheet(app, { store: state.store!, recordId, mark }));
   };

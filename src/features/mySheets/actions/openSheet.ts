@@ -29,7 +29,7 @@ export async function editSheet(app: App, { id }: ListedSheet): Promise<void> {
 
 async function openPhoneSheet(app: App, recordId: string): Promise<void> {
   const store = await app.service(remediationRecords).open();
-  const { school, schoolYear, fullName } = app.service(teacherProfile).current.value;
+  const { school, schoolYear, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const source = phoneSheet(app, { store, recordId, mark: [school, schoolYear, fullName] });
   await app.navigator.open(routes.sheet, { source });
 }

@@ -44,7 +44,7 @@ async function openSheetForSlot(app: App, given: LessonSheets): Promise<void> {
 
 /** A session of remediation that is planned for the lesson brings its own sheet. */
 async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
-  const { classId = '', level } = app.service(activeClass).current.value ?? {};
+  const { classId = '', level } = app.service(activeClass).activeClassNotifier.value ?? {};
   const session = app
     .service(sheetList)
     .state.value.phoneSessions.get(lessonOfDay(classId, app.platform.clock.today(), lesson));

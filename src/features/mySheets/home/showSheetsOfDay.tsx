@@ -10,7 +10,7 @@ import { sheetsForSlot } from './slotSheets';
 /** Tells the card of the day which of its lessons have a sheet, as soon as the teacher's sheets are known. */
 export function showSheetsOfDay(app: App): void {
   const { state } = app.service(sheetList);
-  const { current } = app.service(activeClass);
+  const { activeClassNotifier: current } = app.service(activeClass);
   const { clock } = app.platform;
   const show = () => {
     const { sheets, phoneSheets } = state.value;

@@ -70,7 +70,11 @@ test('a correction is taken over; where the teacher has changed the same field, 
   correct(phone, { iepp: 'Plateau', drena: 'Abidjan 2', directeur: 'TRAORE' });
   phone.phone.offline = false;
   await becomes(phone, 'conflit');
-  expect(phone.profile.current.value).toMatchObject({ iepp: 'Cocody', drena: 'Abidjan 2', directorName: 'TRAORE' });
+  expect(phone.profile.currentTeacherProfile.value).toMatchObject({
+    iepp: 'Cocody',
+    drena: 'Abidjan 2',
+    directorName: 'TRAORE',
+  });
   expect(account(phone).profile).toMatchObject({ iepp: 'Plateau', contact: '0701020304' });
 
   const [conflict] = phone.sharing.pendingConflicts;
@@ -99,7 +103,7 @@ test('what is typed, chosen or withdrawn during a request holds', async () => {
   correct(phone, { drena: 'Abidjan 2' });
   await during('GET /compte/profil', () => phone.profile.saveTeacherProfileFields({ drena: 'Abidjan 3' }));
   await becomes(phone, 'conflit');
-  expect(phone.profile.current.value.drena).toBe('Abidjan 3');
+  expect(phone.profile.currentTeacherProfile.value.drena).toBe('Abidjan 3');
 
   await phone.profile.saveTeacherProfileFields({ contact: '0701020304' });
   await becomes(phone, 'conflit');
@@ -141,7 +145,7 @@ test('consent is known to every phone of the account: given on one, withdrawn on
   await session(second).request('POST', '/compte/liaison/utiliser', { code });
   second.sharing.start();
   await becomes(second, 'synchronise');
-  expect(second.profile.current.value).toMatchObject(identity);
+  expect(second.profile.currentTeacherProfile.value).toMatchObject(identity);
 
   await second.sharing.recordSharingDecision('RETIRE');
   await becomes(second, 'refuse');

@@ -120,7 +120,7 @@ class ProfileSharing {
 
   /** Whether to ask the teacher now: once a week until they decide, and only about a profile that is complete. */
   shouldProposeSharing(): boolean {
-    if (!hasRequiredIdentityFields(this.#profile.current.value)) return false;
+    if (!hasRequiredIdentityFields(this.#profile.currentTeacherProfile.value)) return false;
     if ((this.#memory.decision?.version ?? 0) >= conditions) return false;
     const { proposedAt } = this.#memory;
     return !proposedAt || !this.#isWithin(week, proposedAt);
@@ -254,7 +254,7 @@ class ProfileSharing {
     return !this.isSharingAccepted;
   }
 
-  #phoneTexts = (): SharedTexts => collapsed(sharedFields(this.#profile.current.value));
+  #phoneTexts = (): SharedTexts => collapsed(sharedFields(this.#profile.currentTeacherProfile.value));
 
   #applyRemoteValues = (values: SomeTexts): Promise<void> =>
     this.#profile.takeFromAccount(

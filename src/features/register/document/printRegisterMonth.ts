@@ -26,7 +26,7 @@ export async function printRegisterMonth(
   app.documents.prepare('registerPdf'); // while the teacher says who signs
   const signatories = await askDocumentSignatures(app, 'registre');
   if (!signatories || !app.navigator.isOpen(route.id)) return;
-  const teacher = app.service(teacherProfile).current.value;
+  const teacher = app.service(teacherProfile).currentTeacherProfile.value;
   const header: RegisterDocumentHeader = {
     iepp: teacher.iepp,
     sector: teacher.pedagogicalSector,

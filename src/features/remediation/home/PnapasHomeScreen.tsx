@@ -11,7 +11,7 @@ import { useOpenedModule } from './useOpenedModule';
 
 /** The remediation module of the class given, or of the active one. */
 export default function PnapasHomeScreen({ discipline, ...given }: Partial<ActiveClass> & { discipline?: string }) {
-  const active = useNotifier(useApp().service(activeClass).current);
+  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
   // the class stays while this screen is open, also where another one is opened from it
   const [classId] = useState(given.classId ?? active?.classId);
   if (classId) return <OpenedModule classId={classId} discipline={discipline} />;

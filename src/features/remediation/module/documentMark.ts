@@ -7,5 +7,5 @@ import type { ModuleContext } from './moduleContext';
 export const documentMarkOf = (app: App, { schoolName, schoolYear }: ModuleContext): DocumentMark => [
   schoolName,
   schoolYear,
-  app.service(teacherProfile).current.value.fullName,
+  app.service(teacherProfile).currentTeacherProfile.value.fullName,
 ];

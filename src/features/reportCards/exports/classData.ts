@@ -36,7 +36,7 @@ export async function printableClass(
   const pupils = sortPupilsByName(marks.eleves);
   const calculator = classCalculator({ ...marks, eleves: pupils }, app.platform.clock.today());
   if (!calculator) throw unusableMarks();
-  const teacher = app.service(teacherProfile).current.value;
+  const teacher = app.service(teacherProfile).currentTeacherProfile.value;
   return {
     pupils,
     calculator,

@@ -12,7 +12,7 @@ export async function exportClassStatistics(
   { name, schoolName, schoolYear }: ActiveClass,
   statistics: ClassStatistics,
 ): Promise<ExportedResults | undefined> {
-  const { drena, iepp, fullName } = app.service(teacherProfile).current.value;
+  const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   try {
     const bytes = await runWithProgress(app.navigator, () =>

@@ -18,7 +18,7 @@ export interface PreparationGiven {
 
 /** « Préparer une fiche »: from the level to the session, each choice offered by the backend; then the sheet is generated. */
 export default function PreparationScreen(given: PreparationGiven) {
-  const active = useNotifier(useApp().service(activeClass).current);
+  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
   const level = active?.level;
   if (isLevel(level) && !isPrimaryLevel(level))
     return <KindergartenInstead section={level} tab="preparer" discipline={given.begun?.discipline ?? undefined} />;

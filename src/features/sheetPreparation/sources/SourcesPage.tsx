@@ -14,7 +14,7 @@ import css from './SourcesPage.module.css';
 
 /** « Base pédagogique »: on what the sheets of the active class's level are built. */
 export default function SourcesPage() {
-  const level = useNotifier(useApp().service(activeClass).current)?.level;
+  const level = useNotifier(useApp().service(activeClass).activeClassNotifier)?.level;
   return (
     <Page header={<PageHeader title="Base pédagogique" subtitle="Les sources de vos fiches" showBack />}>
       {level ? <Sources level={level} /> : <NoActiveClass />}

@@ -161,7 +161,7 @@ export class SheetWork {
     if (this.source.makeFile) return this.source.makeFile(format, applyCorrections(this.draft.sheet, corrections));
     const { requests, identity } = this.app;
     const images = imageSettings(this.images.value, this.draft.model);
-    const teacher = this.app.service(teacherProfile).current.value.fullName;
+    const teacher = this.app.service(teacherProfile).currentTeacherProfile.value.fullName;
     const order = { format, corrections, images, teacher };
     if (this.#sheetId) return exportSheet(requests, await identity.getDeviceId(), this.#sheetId, order);
     return exportGeneratedSheet(requests, this.answer.request_id ?? '', order);

@@ -42,7 +42,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
     [first],
   );
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
-  const isActive = app.service(activeClass).current.value?.level === level;
+  const isActive = app.service(activeClass).activeClassNotifier.value?.level === level;
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
 
   return (

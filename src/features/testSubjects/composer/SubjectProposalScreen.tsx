@@ -9,7 +9,7 @@ import { SubjectComposer } from './SubjectComposer';
 /** A test put together from lessons of the programme; without a level, for the active class. */
 export default function SubjectProposalScreen({ level: given }: { level?: string }) {
   const app = useApp();
-  const [level] = useState(() => given ?? app.service(activeClass).current.value?.level);
+  const [level] = useState(() => given ?? app.service(activeClass).activeClassNotifier.value?.level);
   if (isPrimaryLevel(level)) return <SubjectComposer level={level} />;
   const refusal =
     level &&

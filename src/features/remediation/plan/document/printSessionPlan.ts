@@ -30,7 +30,7 @@ export async function weekPlanDocument(
   context: ModuleContext,
   plan: WeeklySessionPlan,
 ): Promise<WeekPlanDocument> {
-  const profile = app.service(teacherProfile).current.value;
+  const profile = app.service(teacherProfile).currentTeacherProfile.value;
   const { className, schoolYear, schoolName } = context;
   const [slots, pupils] = await Promise.all([
     loadTimetableContext(app, context),
