@@ -12,6 +12,8 @@ export const sheets: Scene = async (page, picture, backend) => {
   await button(page, 'Accueil').click();
   await button(page, /^Préparer une fiche/).click();
   await chooseSession(page, 'Mathématiques');
+  // Playwright scrolls while it waits for a button to be free.
+  await button(page, /^Discipline : /).evaluate((row) => row.scrollIntoView({ block: 'center' }));
   await picture('preparation', [button(page, /^Discipline : /), button(page, /^Séance : /)]);
   await fillHeader(page, '12');
   const generate = button(page, 'Générer la fiche');
