@@ -22,7 +22,7 @@ test('a lesson sheet is prepared, enlarged by two fingers, its lines moved, and 
   await button('Mes fiches').click();
   await button('Nouvelle fiche').click();
   await choose('Discipline', 'Mathématiques');
-  await choose('Leçon', /./);
+  await choose('Leçon', /Comparer, ranger/);
   await choose('Séance', /1/);
   await select('Durée', '45 min');
   await select('Semaine', /./);
