@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { currentSchoolYearLabel, normaliseSchoolYear, schoolYearLabel } from './schoolYears';
+import { currentSchoolYearLabel, normaliseSchoolYear, schoolYearLabel, schoolYearsFrom } from './schoolYears';
 
 test.each([
   ['2025 / 2026', '2025-2026'],
@@ -14,7 +14,9 @@ test.each([
 test.each([
   ['', '2026-10-05', '2026-2027'],
   ['', '2027-08-31', '2026-2027'],
-  ['2024/2025', '2027-03-01', '2024-2025'],
+  ['2026/2027', '2027-08-31', '2026-2027'],
+  ['2026-2027', '2027-09-01', '2027-2028'],
+  ['2027-2028', '2027-08-02', '2027-2028'],
   ['2024-2026', '2027-09-01', '2027-2028'],
 ])('with "%s" in the profile, %s belongs to %s', (profileYear, today, year) => {
   expect(currentSchoolYearLabel(profileYear, today)).toBe(year);
@@ -27,4 +29,12 @@ test.each([
   ['2027-03-15', 1, '2027-2028'],
 ])('a class made on %s for %i years later is of %s', (today, offset, year) => {
   expect(schoolYearLabel(today, offset)).toBe(year);
+});
+
+test.each([
+  ['2026-08-20', '', ['2026-2027', '2027-2028']],
+  ['2027-10-05', '2027-2028', ['2027-2028', '2028-2029']],
+  ['2027-10-05', '2026-2027', ['2026-2027', '2027-2028', '2028-2029']],
+])('on %s, with "%s" chosen, one chooses among %j', (today, chosen, years) => {
+  expect(schoolYearsFrom(today, 2, chosen)).toEqual(years);
 });

@@ -1,30 +1,66 @@
 import type { Day } from './clock';
 
+/** A school year as it is stored, shown and sent: `2026-2027`. Written so, the later of two sorts after the other. */
+export type SchoolYear = string;
+
+/** The first that the application was made for: whatever was stored without its year is of this one. */
+export const firstSchoolYear: SchoolYear = '2026-2027';
+
 /** `2026-2027`, however its years are joined; nothing where they do not follow each other. */
-export function readSchoolYear(text: string): string | undefined {
-  const label = text.trim().replace(/\s*[–—/]\s*|\s+-\s+/g, '-');
+export function readSchoolYear(text: string | null | undefined): SchoolYear | undefined {
+  const label = (text ?? '').trim().replace(/\s*[–—/]\s*|\s+-\s+/g, '-');
   const [, first, second] = /^(20\d\d)-(20\d\d)$/.exec(label) ?? [];
   return Number(second) === Number(first) + 1 ? label : undefined;
 }
 
-/** The school year of the teacher's profile; where it has none, that of the day, which changes on 1 September. */
-export const currentSchoolYearLabel = (profileYear: string, today: Day): string =>
-  readSchoolYear(profileYear) ?? yearBegunBy(today, '09');
+/** The school year of something that says which one: a class, a record, a document. */
+export const schoolYearOf = (text: string | null | undefined): SchoolYear => readSchoolYear(text) ?? firstSchoolYear;
+
+/** Both days belong to it. A year ends when the next one begins, on 1 September. */
+export const daysOfSchoolYear = (year: SchoolYear): { readonly first: Day; readonly last: Day } => ({
+  first: `${year.slice(0, 4)}-09-01`,
+  last: `${year.slice(5)}-08-31`,
+});
+
+/** The school year that a day belongs to: it changes on 1 September. */
+export const schoolYearOfDay = (day: Day): SchoolYear => yearBegunBy(day, '09');
 
 /** The school year that schools and classes made on this day are for: it changes on 1 August, when they are prepared. */
-export const schoolYearOfDate = (day: Day): string => yearBegunBy(day, '08');
+export const schoolYearOfDate = (day: Day): SchoolYear => yearBegunBy(day, '08');
 
 /** The same, so many years later or earlier. */
-export function schoolYearLabel(today: Day, offset = 0): string {
-  const first = Number(schoolYearOfDate(today).slice(0, 4)) + offset;
-  return `${first}-${first + 1}`;
+export const schoolYearLabel = (today: Day, offset = 0): SchoolYear => yearsLater(schoolYearOfDate(today), offset);
+
+/** Whether the school year that a text names has ended; a text that names none has no end. */
+export const isYearOver = (text: string | null | undefined, today: Day): boolean =>
+  (readSchoolYear(text) ?? '9') < schoolYearOfDay(today);
+
+/** The school year of the teacher's profile until it is over; then, and where it has none, that of the day. */
+export function currentSchoolYearLabel(profileYear: string, today: Day): SchoolYear {
+  const year = schoolYearOfDay(today);
+  const ofProfile = readSchoolYear(profileYear);
+  return ofProfile && ofProfile > year ? ofProfile : year;
+}
+
+/** So many years to choose from: the current one and those after it, and the one that is chosen already. */
+export function schoolYearsFrom(today: Day, count: number, chosen = ''): readonly SchoolYear[] {
+  const year = schoolYearOfDay(today);
+  const first = year > firstSchoolYear ? year : firstSchoolYear;
+  const years = Array.from({ length: count }, (_, offset) => yearsLater(first, offset));
+  const known = readSchoolYear(chosen);
+  return known && !years.includes(known) ? [known, ...years].toSorted() : years;
 }
 
 /** The label as the backend wants it; `current` where it cannot be read. */
-export const normaliseSchoolYear = (label: string | undefined, current: string): string =>
-  readSchoolYear(label ?? '') ?? current;
+export const normaliseSchoolYear = (label: string | undefined, current: SchoolYear): SchoolYear =>
+  readSchoolYear(label) ?? current;
 
-function yearBegunBy(day: Day, month: string): string {
-  const year = Number(day.slice(0, 4)) - (day.slice(5, 7) < month ? 1 : 0);
-  return `${year}-${year + 1}`;
+function yearsLater(year: SchoolYear, count: number): SchoolYear {
+  const first = Number(year.slice(0, 4)) + count;
+  return `${first}-${first + 1}`;
 }
+
+const yearBegunBy = (day: Day, month: string): SchoolYear => {
+  const first = Number(day.slice(0, 4)) - (day.slice(5, 7) < month ? 1 : 0);
+  return `${first}-${first + 1}`;
+};

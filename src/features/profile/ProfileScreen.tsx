@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import type { CommitteeKind } from '../../core/committees';
 import { levels } from '../../core/levels';
+import { schoolYearsFrom } from '../../core/schoolYears';
 import { BigButton } from '../../ui/BigButton';
 import { Select } from '../../ui/fields/Select';
 import { TextField, type TextFieldProps } from '../../ui/fields/TextField';
@@ -91,6 +92,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
     </div>
   );
   const { classHeld, schoolYear } = values;
+  const schoolYears = schoolYearsFrom(app.platform.clock.today(), 4, schoolYear);
 
   return (
     <Page
@@ -157,7 +159,6 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
 }
 
 const civilities = ['', 'M.', 'Mme', 'Mlle'];
-const schoolYears = ['2026-2027', '2027-2028', '2028-2029', '2029-2030'];
 
 /** Older versions kept other values: they stay to choose from. */
 const isKnown = (options: readonly string[], value: string) => !value || options.includes(value);

@@ -3,6 +3,7 @@ import { AppError } from '../../core/errors';
 import { Listeners } from '../../core/listeners';
 import { Notifier } from '../../core/notifier';
 import { normaliseStyledLetters } from '../../core/plainLetters';
+import { isYearOver, schoolYearOfDay } from '../../core/schoolYears';
 
 export interface ProfileTexts {
   /** Surname and first names. */
@@ -14,6 +15,7 @@ export interface ProfileTexts {
   readonly directorName: string;
   readonly iepp: string;
   readonly drena: string;
+  /** Once it is over, the one that has begun: nobody thinks of changing it. */
   readonly schoolYear: string;
   readonly pedagogicalSector: string;
   readonly adviserName: string;
@@ -94,13 +96,17 @@ export const profileNotKept = () =>
 
 /** The teacher's profile on this phone: `app.service(teacherProfile)`. It is there from the first moment. */
 export function teacherProfile({ platform }: App) {
-  const { preferences, files } = platform;
+  const { preferences, files, clock, lifecycle } = platform;
   const savedListeners = new Listeners();
   const read = (): TeacherProfile => {
     const photoPath = preferences.getText(photoKey);
-    const texts = each((field) => cleaned(field, preferences.getText(fields[field].key) ?? ''));
+    const texts = inForce(each((field) => cleaned(field, preferences.getText(fields[field].key) ?? '')));
     return photoPath ? { ...texts, photoPath } : texts;
   };
+  const inForce = <Profile extends ProfileTexts>(profile: Profile): Profile =>
+    isYearOver(profile.schoolYear, clock.today())
+      ? { ...profile, schoolYear: schoolYearOfDay(clock.today()) }
+      : profile;
   const written = async (...writes: Promise<boolean>[]) => {
     if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
   };
@@ -115,10 +121,13 @@ export function teacherProfile({ platform }: App) {
       (size) => size === undefined && currentTeacherProfile.value.photoPath === stored && showPhoto(undefined),
       () => {}, // can't be looked at now, which does not make it missing
     );
+  lifecycle.onResumed(() => {
+    currentTeacherProfile.value = inForce(currentTeacherProfile.value);
+  });
   const write = async (changes: Partial<ProfileTexts>): Promise<void> => {
     const given = names.filter((field) => changes[field] !== undefined);
     const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
-    currentTeacherProfile.value = { ...currentTeacherProfile.value, ...texts };
+    currentTeacherProfile.value = inForce({ ...currentTeacherProfile.value, ...texts });
     await written(...given.map((field) => preferences.setText(fields[field].key, texts[field]!)));
   };
   return {

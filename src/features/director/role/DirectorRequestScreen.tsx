@@ -2,8 +2,9 @@ import { Send } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
+import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
-import { readSchoolYear } from '../../../core/schoolYears';
+import { currentSchoolYearLabel, schoolYearsFrom } from '../../../core/schoolYears';
 import { BegunWork } from '../../../data/begunWork';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
@@ -24,8 +25,6 @@ import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
 import { useSending } from './useSending';
 
-const schoolYears = ['2026-2027', '2027-2028', '2028-2029'];
-
 /** Each line of the form: its label under the name that the backend gives it. */
 const lines = [
   ['nom_etablissement', "Nom officiel de l'établissement", 'Ex. EPP LES PALMIERS 1'],
@@ -36,7 +35,7 @@ const lines = [
   ['localite', 'Localité'],
 ] as const;
 
-const firstRequest = (profile: TeacherProfile) => ({
+const firstRequest = (profile: TeacherProfile, today: Day) => ({
   nom_demandeur: profile.fullName,
   civilite: normalizeCivility(profile.civility) as string,
   nom_etablissement: profile.school,
@@ -45,7 +44,7 @@ const firstRequest = (profile: TeacherProfile) => ({
   iepp: profile.iepp,
   groupe_scolaire: '',
   localite: '',
-  annee_scolaire: readSchoolYear(profile.schoolYear) ?? schoolYears[0]!,
+  annee_scolaire: currentSchoolYearLabel(profile.schoolYear, today),
   justificatif: '',
 });
 
@@ -53,7 +52,8 @@ const firstRequest = (profile: TeacherProfile) => ({
 export default function DirectorRequestScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const [first] = useState(() => firstRequest(app.service(teacherProfile).currentTeacherProfile.value));
+  const today = app.platform.clock.today();
+  const [first] = useState(() => firstRequest(app.service(teacherProfile).currentTeacherProfile.value, today));
   const [begun] = useState(() => new BegunWork(app.platform, 'demande_directeur_commencee'));
   const [request, setRequest] = useState(() => {
     const typed = begun.readTexts();
@@ -64,7 +64,7 @@ export default function DirectorRequestScreen() {
   useBegunWork(begun, request !== first && request);
   useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator, begun));
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
-  const years = [...new Set([request.annee_scolaire, ...schoolYears])];
+  const years = schoolYearsFrom(today, 3, request.annee_scolaire);
   const { sending, error, submit } = useSending(async () => {
     const texts = Object.fromEntries(Object.entries(request).map(([name, text]) => [name, text.trim()]));
     if (!texts['nom_demandeur'] || !texts['nom_etablissement'])
