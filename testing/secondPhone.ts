@@ -14,8 +14,8 @@ export async function secondPhone(backend: Parameters<typeof startServices>[0], 
 
 /** Its account becomes that of the first phone, by a link code. */
 export async function joinAccount(app: App, first: App): Promise<void> {
-  const { data } = await first.requests.sendRequest('POST', '/compte/liaison/creer');
-  await app.requests.sendRequest('POST', '/compte/liaison/utiliser', { code: data['code'] });
+  const { code } = await first.requests.ask('POST', '/compte/liaison/creer');
+  await app.requests.ask('POST', '/compte/liaison/utiliser', { code });
 }
 
 export const takeAccount = (app: App): Promise<unknown> => new SessionClient(app.requests).takeSession();

@@ -74,7 +74,7 @@ test('a refused request is sent again once the registration has succeeded', asyn
       ? json(200, { status: 'SUCCESS', data: { sent: true } })
       : json(401, { code: unsigned });
   });
-  expect((await requests.sendRequest('POST', '/schools', { nom: 'EPP 1' })).data).toEqual({ sent: true });
+  expect(await requests.ask('POST', '/schools', { nom: 'EPP 1' })).toEqual({ sent: true });
   expect(sent).toEqual([register, 'POST /schools', register, 'POST /schools new']);
 });
 

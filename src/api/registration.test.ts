@@ -11,16 +11,16 @@ test('a phone registers although the answer is lost, and starts again with its t
   const backend = testBackend();
   const first = connectPhone(backend.fetch);
   backend.trouble.once(answerLost, 'POST /device/register');
-  expect((await first.requests.sendRequest('GET', schools)).data).toEqual({ ecoles: [] });
+  expect(await first.requests.ask('GET', schools)).toEqual({ ecoles: [] });
   const restarted = connectPhone(backend.fetch, first.phone.storage);
-  expect((await restarted.requests.sendRequest('GET', schools)).data).toEqual({ ecoles: [] });
+  expect(await restarted.requests.ask('GET', schools)).toEqual({ ecoles: [] });
   expect(restarted.sent).toHaveLength(1);
 });
 
 test('a phone whose vault could not be read at the start finds its token later', async () => {
   const backend = testBackend();
   const first = connectPhone(backend.fetch);
-  await first.requests.sendRequest('GET', schools);
+  await first.requests.ask('GET', schools);
   const restarted = connectPhone(backend.fetch, first.phone.storage);
   const unreadable = vi.spyOn(restarted.phone.vault, 'read').mockResolvedValue(undefined);
   const ask = async () => (await restarted.requests.sendForStatus('GET', schools)).status;
@@ -48,9 +48,9 @@ test('each refusal of the phone itself is told, and mended where it can be', asy
   const account = data.devices.get('ANDROID-abc')!.account;
   data.transaction(() => data.accounts.set(account, { ...data.accounts.get(account)!, openOn: 'ANDROID-other' }));
   expect([await ask(), phone.session.sessionElsewhere.value]).toEqual(['SESSION_AILLEURS', true]);
-  await phone.requests.sendRequest('POST', '/compte/session/prendre');
+  await phone.requests.ask('POST', '/compte/session/prendre');
   expect([await ask(), phone.session.sessionElsewhere.value]).toEqual([200, false]);
-  await phone.requests.sendRequest('POST', '/compte/session/liberer');
+  await phone.requests.ask('POST', '/compte/session/liberer');
   expect([await ask(), phone.session.accountDisconnected.value]).toEqual(['COMPTE_DECONNECTE', true]);
 
   data.transaction(() => data.devices.set('ANDROID-abc', device));

@@ -43,9 +43,11 @@ const refusal = '{"status":"ERREUR","code":"PLEIN","message":"La classe est comp
 const unreadable = 'UnreadableAnswerError';
 
 // What each function makes of one answer: the message of an envelope, or the failure.
-test.for<[string, typeof answer, getJson: string, sendRequest: string, sendForStatus: string]>([
-  ['success', reply(200, '{"status":"SUCCESS","message":"Fait."}'), 'Fait.', 'Fait.', '200 Fait.'],
-  ['created', reply(201, '{"status":"SUCCESS","message":"Fait."}'), 'Fait.', '201 Fait.', '201 Fait.'],
+test.for<[string, typeof answer, getJson: string, ask: string, sendForStatus: string]>([
+  ['success', reply(200, '{"status":"SUCCESS","message":"Fait.","data":{"id":7}}'), 'Fait.', '{"id":7}', '200 Fait.'],
+  ['created', reply(201, '{"status":"SUCCESS","message":"Fait."}'), 'Fait.', '{}', '201 Fait.'],
+  ['silent refusal', reply(200, '{"status":"ERREUR"}'), '', '200 Refusé.', '200'],
+  ['proxy that speaks JSON', reply(502, '{"error":"down"}'), '', unreadable, '502'],
   [
     'refusal',
     reply(500, refusal),
@@ -53,14 +55,8 @@ test.for<[string, typeof answer, getJson: string, sendRequest: string, sendForSt
     '500 PLEIN La classe est complète.',
     '500 La classe est complète.',
   ],
-  [
-    'page of a proxy',
-    reply(502, '<html>', 'text/html'),
-    unreadable,
-    '502 Réponse illisible du serveur (code 502).',
-    '502',
-  ],
-  ['list', reply(200, '[]'), unreadable, '200 Réponse illisible du serveur (code 200).', '200'],
+  ['page of a proxy', reply(502, '<html>', 'text/html'), unreadable, unreadable, '502'],
+  ['list', reply(200, '[]'), unreadable, unreadable, '200'],
   [
     'cut answer',
     reply(200, '{"status":"SUC', undefined, 99),
@@ -68,19 +64,13 @@ test.for<[string, typeof answer, getJson: string, sendRequest: string, sendForSt
     'NoConnectionError',
     'NoConnectionError',
   ],
-  ['half a JSON', reply(200, '{"status":"SUC'), unreadable, '200 Réponse illisible du serveur (code 200).', '200'],
-  [
-    'not the declared charset',
-    reply(200, Buffer.from('{"message":"Année"}', 'latin1')),
-    unreadable,
-    '200 Réponse illisible du serveur (code 200).',
-    '200',
-  ],
+  ['half a JSON', reply(200, '{"status":"SUC'), unreadable, unreadable, '200'],
+  ['not the declared charset', reply(200, Buffer.from('{"message":"Année"}', 'latin1')), unreadable, unreadable, '200'],
   [
     'another charset',
     reply(200, Buffer.from('{"message":"Année"}', 'latin1'), 'text/plain'),
     'Année',
-    '200 Réponse illisible du serveur (code 200).',
+    '200 Année',
     '200',
   ],
   [
@@ -99,8 +89,8 @@ test.for<[string, typeof answer, getJson: string, sendRequest: string, sendForSt
       failure.status ? [failure.status, failure.code, failure.message].filter(Boolean).join(' ') : failure.name,
     );
   expect([
-    await outcome(requests.postJson('/x', {}).then(({ message }) => String(message))),
-    await outcome(requests.sendRequest('POST', '/x').then(({ message }) => message)),
+    await outcome(requests.postJson('/x', {}).then(({ message = '' }) => message as string)),
+    await outcome(requests.ask('POST', '/x', {}, { refused: 'Refusé.' }).then((data) => JSON.stringify(data))),
     await outcome(
       requests
         .sendForStatus('POST', '/x')
@@ -115,7 +105,7 @@ test.for<[string, () => Response | Promise<Response>]>([
 ])('a server that stalls is left after the time limit: %s', async ([, stall]) => {
   const { phone, requests } = connectPhone(stall);
   const failures = Promise.all(
-    [requests.getJson('/x'), requests.sendRequest('GET', '/x'), requests.sendForBytes('GET', '/x')].map((work) =>
+    [requests.getJson('/x'), requests.sendForStatus('GET', '/x'), requests.sendForBytes('GET', '/x')].map((work) =>
       work.then(String, (failure: Error) => failure.name),
     ),
   );
@@ -144,7 +134,7 @@ test('values never change the route of a request', () => {
 test('a refused banner image is a failure, an empty one is no image', async () => {
   let status = 503;
   const { requests } = connectPhone(() => new Response(null, { status }));
-  await expect(fetchBannerImage(requests, 'a&b')).rejects.toThrow('code 503');
+  await expect(fetchBannerImage(requests, 'a&b')).rejects.toThrow('not an answer');
   status = 200;
   expect(await fetchBannerImage(requests, 'a&b')).toBeUndefined();
 });

@@ -16,7 +16,7 @@ import { applyResults } from './results';
 
 const backend = testBackend();
 const { app, phone } = startServices(backend);
-await app.requests.sendRequest('GET', '/compte/appareils');
+await app.requests.ask('GET', '/compte/appareils');
 const sample = sampleSchool({ classes: { GS: 3, CE1: 3 } });
 keepSchool(backend.data, firstAccount(backend.data), sample);
 const [{ school_id, classroom_id, student_id }] = sample.pupils as [(typeof sample.pupils)[0]];

@@ -19,7 +19,7 @@ const addSchool = async ({ app }: Phone) =>
 test('a second phone joins by a code, takes the account, and the first takes it back', async () => {
   const backend = testBackend();
   const first = await startApplication(backend);
-  await first.app.requests.sendRequest('GET', '/compte/appareils');
+  await first.app.requests.ask('GET', '/compte/appareils');
   keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }));
   const second = await startApplication(backend);
   openDevices(first);
@@ -55,7 +55,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
 test('a phone that joins an account open nowhere has it at once, though it was signed out before', async () => {
   const backend = testBackend();
   const first = await startApplication(backend);
-  await first.app.requests.sendRequest('GET', '/compte/appareils');
+  await first.app.requests.ask('GET', '/compte/appareils');
   keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }));
   const second = await startApplication(backend);
   openDevices(first);

@@ -1,6 +1,7 @@
 import type { JsonObject } from '../../api/exchange';
 import type { RequestClient } from '../../api/requestClient';
-import { NoConnectionError, ServerRefusal } from '../../core/errors';
+import { ServerRefusal } from '../../core/errors';
+import { isConnectionFailure } from '../../core/failureMessages';
 import { mapsIn } from '../../data/json';
 
 /** What a sponsor earns, as the backend tells it. */
@@ -14,7 +15,7 @@ export interface SponsorSpace {
 }
 
 export async function loadSponsorSpace(requests: RequestClient): Promise<SponsorSpace> {
-  const read = async (name: string) => (await requests.sendRequest('GET', `/commerce/${name}`)).data;
+  const read = (name: string) => requests.ask('GET', `/commerce/${name}`);
   const readList = async (name: string) => mapsIn((await read(name))[name]);
   const [conditions, record] = await Promise.all([read('conditions'), read('parrainage')]);
   const [commissions = [], withdrawals = [], colleagues = []] =
@@ -25,7 +26,7 @@ export async function loadSponsorSpace(requests: RequestClient): Promise<Sponsor
 /** `shown`: earlier figures stay on the screen. */
 export function sponsorFailureText(failure: unknown, shown: boolean): string {
   if (failure instanceof ServerRefusal) return failure.message;
-  if (failure instanceof NoConnectionError)
+  if (isConnectionFailure(failure))
     return shown
       ? "Pas de connexion au serveur. L'actualisation n'a pas abouti. Réessayez quand le réseau revient."
       : "Pas de connexion au serveur. Votre espace parrain s'affichera au retour du réseau.";
