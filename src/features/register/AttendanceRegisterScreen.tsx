@@ -44,7 +44,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const entry = app.service(openedRegisters)(schoolClass);
   useEffect(() => void entry.load(), [entry]);
   const view = useNotifier(entry.view);
-  const shown = useShownDay();
+  const shown = useShownDay(entry.year);
   const actions = useMemo(() => registerActions(app, entry, schoolClass), [app, entry, schoolClass]);
   const given = { view, shown, actions };
   const isDay = shown.mode === 'jour';

@@ -7,7 +7,6 @@ import { useTap, type Tap } from '../../ui/useTap';
 import type { RegisterActions } from './registerActions';
 import type { RegisterView } from './registerEntry';
 import css from './RegisterTopBar.module.css';
-import { isMonthExcluded } from './registerYear';
 import type { ShownDay } from './useShownDay';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 
@@ -57,7 +56,7 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
         icon={Printer}
         short="Imprimer"
         label="Imprimer le registre du mois"
-        onTap={ready && !printing && !isMonthExcluded(shown.monthInView) ? print : undefined}
+        onTap={ready && !printing && shown.year.hasMonth(shown.monthInView) ? print : undefined}
       />
     </header>
   );

@@ -1,8 +1,9 @@
 import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { daysWithCall, emptyRegister } from './attendanceRegister';
 import { loadRegister } from './registerStore';
-import { isCountedDay } from './registerYear';
+import { registerYear } from './registerYear';
 
 /** « aucun » on a day that the register does not count, or that the teacher closed. */
 export type CallOfDay = 'fait' | 'à faire' | 'aucun';
@@ -10,7 +11,7 @@ export type CallOfDay = 'fait' | 'à faire' | 'aucun';
 /** Where the call of a class stands on a day; nothing where its register can't be read. */
 export async function callOfDay(
   { identity, platform }: App,
-  classId: string,
+  { classId, schoolYear }: Pick<ActiveClass, 'classId' | 'schoolYear'>,
   day: Day,
 ): Promise<CallOfDay | undefined> {
   const loaded = await loadRegister(platform.preferences, classId, await identity.getDeviceId());
@@ -18,5 +19,5 @@ export async function callOfDay(
   const register = loaded.state === 'valide' ? loaded.register : emptyRegister;
   if (register.closedDays.has(day)) return 'aucun';
   if (daysWithCall(register).has(day)) return 'fait';
-  return isCountedDay(day) ? 'à faire' : 'aucun';
+  return registerYear(schoolYear).counts(day) ? 'à faire' : 'aucun';
 }

@@ -9,7 +9,6 @@ import { showHelp } from '../help';
 import { PupilDaySheet } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
 import { absenceAt, absenceKindOf, type AbsenceKind, type ClosedDayType } from './registerModel';
-import { registerYear } from './registerYear';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
@@ -68,8 +67,8 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
 
     pickDayToShow: (initial: Day): Promise<Day | undefined> =>
       pickDate(navigator, {
-        first: registerYear.firstDay,
-        last: registerYear.lastDay,
+        first: entry.year.firstDay,
+        last: entry.year.lastDay,
         initial,
         today: platform.clock.today(),
         help: 'Jour à consulter',

@@ -6,7 +6,7 @@ import { Notifier } from '../../core/notifier';
 import { loadSchool } from '../../data/client/schoolData';
 import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
-import { schoolCalendar, schoolYearForDate } from '../calendar';
+import { schoolCalendar } from '../calendar';
 import { emptyRegister, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
 import { sortRegisterPupils, syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
@@ -24,6 +24,7 @@ import {
   type RegisterModel,
 } from './registerModel';
 import { openRegister, saveRegisterRecord } from './registerStore';
+import { registerYear, type RegisterYear } from './registerYear';
 
 export interface RegisterView {
   readonly register: AttendanceRegister;
@@ -45,9 +46,11 @@ export interface RegisterView {
 export const openedRegisters = (app: App) => {
   const opened = new Map<string, RegisterEntry>();
   return (schoolClass: ActiveClass): RegisterEntry => {
-    const { classId } = schoolClass;
-    if (!opened.has(classId)) opened.set(classId, new RegisterEntry(app, schoolClass));
-    return opened.get(classId)!;
+    const { classId, schoolYear } = schoolClass;
+    const entry = opened.get(classId) ?? new RegisterEntry(app, schoolClass);
+    opened.set(classId, entry);
+    entry.year = registerYear(schoolYear); // it may have been corrected since
+    return entry;
   };
 };
 
@@ -60,6 +63,7 @@ export class RegisterEntry {
     loading: true,
     offline: false,
   });
+  year: RegisterYear;
   #identity = '';
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
@@ -70,8 +74,10 @@ export class RegisterEntry {
 
   constructor(
     private readonly app: App,
-    private readonly schoolClass: Pick<ActiveClass, 'classId' | 'schoolId'>,
-  ) {}
+    private readonly schoolClass: Pick<ActiveClass, 'classId' | 'schoolId' | 'schoolYear'>,
+  ) {
+    this.year = registerYear(schoolClass.schoolYear);
+  }
 
   /** Each time the screen opens: what the phone keeps is there at once, the class list follows. */
   async load(): Promise<void> {
@@ -96,7 +102,7 @@ export class RegisterEntry {
   /** The school calendar may have come anew since. */
   async #markHolidays(): Promise<void> {
     const { register } = this.view.value;
-    const year = schoolYearForDate(this.app.service(schoolCalendar).current(), this.app.platform.clock.today());
+    const year = this.app.service(schoolCalendar).current()[this.year.schoolYear];
     const marked = year ? applyOfficialHolidays(register, year) : register;
     this.#take(marked, { loading: register.pupils.length === 0 });
     if (marked !== register && marked.initialised) await this.#save();

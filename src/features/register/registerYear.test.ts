@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest';
 import { isClassDay } from '../../core/days';
 import {
-  clampedRegisterMonth,
   registerClassDaysOfMonth,
   classDaysOfWeek,
-  isMonthExcluded,
   monthMondays,
-  neighbourClassDay,
+  registerYear,
   weekRegisterMonth,
 } from './registerYear';
 
@@ -29,11 +27,12 @@ test.each([
   ['2026-12-04', '2026-11', '2026-11'],
   ['2027-07-30', '2027-07', '2027-07'],
   ['2027-08-02', '2027-08', '2027-07'],
+  ['2027-08-30', '2027-09', '2027-07'],
 ])('%s', (day, month, shown) => {
   // Monday 24 August is too far from September, Monday 31 is not
   expect(weekRegisterMonth(day)).toBe(month);
-  expect(clampedRegisterMonth(day)).toBe(shown);
-  expect(isMonthExcluded(month)).toBe(month < '2026-10');
+  expect(registerYear('2026-2027').clampedMonth(day)).toBe(shown);
+  expect(registerYear('2026-2027').counts(day)).toBe(month === shown);
 });
 
 test.each([
@@ -42,5 +41,14 @@ test.each([
   ['2026-10-05', -1, undefined],
   ['2026-07-01', 1, '2026-10-05'],
   ['2027-07-30', 1, undefined],
-  ['2027-12-01', -1, '2027-07-30'],
-] as const)('beside %s (%i)', (day, direction, found) => expect(neighbourClassDay(day, direction)).toBe(found));
+  ['2029-12-01', -1, '2027-07-30'],
+] as const)('beside %s (%i)', (day, direction, found) =>
+  expect(registerYear('2026-2027').neighbourClassDay(day, direction)).toBe(found),
+);
+
+test('the register of a class covers the year of that class', () => {
+  const next = registerYear('2027-2028');
+  expect(next).toMatchObject({ firstDay: '2027-09-01', firstMonth: '2027-10', lastDay: '2028-08-31' });
+  expect([next.counts('2027-10-05'), next.counts('2027-07-30')]).toEqual([true, false]);
+  expect(registerYear('').dayToOpen('2027-10-05')).toBe('2027-07-30'); // kept before classes had a year
+});

@@ -10,17 +10,7 @@ import {
   type YearMonth,
 } from '../../core/days';
 import { RuleError } from '../../core/errors';
-
-/** The school year that the register is made for. */
-export const registerYear = {
-  firstMonth: '2026-09',
-  lastMonth: '2027-07',
-  /** Classes settle in: nothing of it is counted. */
-  excludedMonth: '2026-09',
-  firstCountedMonth: '2026-10',
-  firstDay: '2026-09-01',
-  lastDay: '2027-08-31',
-} as const;
+import { daysOfSchoolYear, schoolYearOf } from '../../core/schoolYears';
 
 /** A rule of the register refused; the message is shown as it is. */
 export class RegisterRuleError extends RuleError {
@@ -36,14 +26,14 @@ export function classDaysOfWeek(monday: Day): readonly Day[] {
 
 /** Its own month; the last days of August that share a week with September belong to September. */
 export function registerMonthOf(day: Day): YearMonth {
-  const { firstMonth } = registerYear;
-  return monthOfDay(day) < firstMonth && monthOfDay(addDays(day, 4)) >= firstMonth ? firstMonth : monthOfDay(day);
+  const [month, soon] = [monthOfDay(day), monthOfDay(addDays(day, 4))];
+  return soon.endsWith('-09') ? soon : month;
 }
 /** A register month is made of whole weeks: each belongs to the month of its Monday. */
 export const weekRegisterMonth = (day: Day): YearMonth => registerMonthOf(mondayOf(day));
 
-export const isMonthExcluded = (month: YearMonth): boolean =>
-  month < registerYear.firstMonth || month === registerYear.excludedMonth;
+/** In August there is no class, and in September classes settle in: nothing of them is counted. */
+export const isMonthExcluded = (month: YearMonth): boolean => month.endsWith('-08') || month.endsWith('-09');
 
 export function monthMondays(month: YearMonth): readonly Day[] {
   const mondays: Day[] = [];
@@ -52,29 +42,35 @@ export function monthMondays(month: YearMonth): readonly Day[] {
   return mondays;
 }
 
-/** Whether the register counts this day's week. */
-export const isCountedDay = (day: Day): boolean => {
-  const month = weekRegisterMonth(day);
-  return !isMonthExcluded(month) && month <= registerYear.lastMonth;
-};
+/** Whether a register counts this day's week, whatever its year. */
+export const isCountedDay = (day: Day): boolean => !isMonthExcluded(weekRegisterMonth(day));
 
-/** The month to show for a day, which may lie outside of the year. */
-export function clampedRegisterMonth(day: Day): YearMonth {
-  const month = weekRegisterMonth(day);
-  if (isMonthExcluded(month)) return registerYear.firstCountedMonth;
-  return month > registerYear.lastMonth ? registerYear.lastMonth : month;
-}
+export type RegisterYear = ReturnType<typeof registerYear>;
 
-/** The class day before or after, closed ones included; nothing at the ends of the year. */
-export function neighbourClassDay(from: Day, direction: -1 | 1): Day | undefined {
-  let day = from;
-  for (let passed = 0; passed < 400; passed++) {
-    day = addDays(day, direction);
-    const month = weekRegisterMonth(day);
-    if (direction > 0 ? month > registerYear.lastMonth : month < registerYear.firstMonth) return undefined;
-    if (isClassDay(day) && isCountedDay(day)) return day;
-  }
-  return undefined;
+/** What the register of a class covers: its own school year, counted from October to July. */
+export function registerYear(ofClass: string) {
+  const schoolYear = schoolYearOf(ofClass);
+  const { first: firstDay, last: lastDay } = daysOfSchoolYear(schoolYear);
+  const [firstMonth, lastMonth] = [`${firstDay.slice(0, 4)}-10`, `${lastDay.slice(0, 4)}-07`];
+  const hasMonth = (month: YearMonth): boolean => firstMonth <= month && month <= lastMonth;
+  const counts = (day: Day): boolean => hasMonth(weekRegisterMonth(day));
+  /** The class day before or after, closed ones included; nothing at the ends of the year. */
+  const neighbourClassDay = (from: Day, direction: -1 | 1): Day | undefined => {
+    const start = from < firstDay ? addDays(firstDay, -1) : from > lastDay ? addDays(lastDay, 1) : from;
+    for (let day = addDays(start, direction); firstDay <= day && day <= lastDay; day = addDays(day, direction))
+      if (isClassDay(day) && counts(day)) return day;
+    return undefined;
+  };
+  return {
+    ...{ schoolYear, firstDay, lastDay, firstMonth, hasMonth, counts, neighbourClassDay },
+    /** The month to show for a day, which may lie outside of the year. */
+    clampedMonth(day: Day): YearMonth {
+      const month = weekRegisterMonth(day);
+      return month < firstMonth ? firstMonth : month > lastMonth ? lastMonth : month;
+    },
+    /** The day to open on: today, or the last one of a year that is over. */
+    dayToOpen: (today: Day): Day => (today > lastDay ? neighbourClassDay(today, -1)! : today),
+  };
 }
 
 /** Every class day from the first to the last of a month, as it is printed. */

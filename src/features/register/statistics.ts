@@ -1,6 +1,7 @@
 import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
+import { schoolYearOfDay } from '../../core/schoolYears';
 import type { RegisterPupil } from './attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays, type RegisterModel } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
@@ -151,8 +152,8 @@ export function monthSummary(model: RegisterModel, month: YearMonth): MonthSumma
 /** The months that count, up to this one. */
 export function includedMonths(last: YearMonth): readonly YearMonth[] {
   const months: YearMonth[] = [];
-  for (let month: YearMonth = registerYear.firstMonth; month <= last; month = addMonths(month, 1))
-    if (!isMonthExcluded(month)) months.push(month);
+  const { firstMonth } = registerYear(schoolYearOfDay(`${last}-01`));
+  for (let month: YearMonth = firstMonth; month <= last; month = addMonths(month, 1)) months.push(month);
   return months;
 }
 

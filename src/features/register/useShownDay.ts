@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
-import { clampedRegisterMonth, isCountedDay, isMonthExcluded, registerYear, weekRegisterMonth } from './registerYear';
+import { weekRegisterMonth, type RegisterYear } from './registerYear';
 
 export type RegisterViewMode = 'jour' | 'mois';
 
@@ -15,12 +15,12 @@ interface Shown {
   readonly centred: number;
 }
 
-/** Which day and month the register's screen shows, from today on. */
-export function useShownDay() {
+/** Which day and month the register's screen shows, from today on; of a year that is over, its last one. */
+export function useShownDay(year: RegisterYear) {
   const { clock, lifecycle } = useApp().platform;
   const [shown, setShown] = useState((): Shown => {
     const today = clock.today();
-    return { mode: 'jour', today, day: today, month: clampedRegisterMonth(today), centred: 0 };
+    return { mode: 'jour', today, day: year.dayToOpen(today), month: year.clampedMonth(today), centred: 0 };
   });
   // A phone left on the register overnight shows the new day in the morning.
   useEffect(
@@ -34,23 +34,22 @@ export function useShownDay() {
     [clock, lifecycle],
   );
   const goToDay = useCallback(
-    (day: Day) => setShown((was) => ({ ...was, day, month: isCountedDay(day) ? weekRegisterMonth(day) : was.month })),
-    [],
+    (day: Day) => setShown((was) => ({ ...was, day, month: year.counts(day) ? weekRegisterMonth(day) : was.month })),
+    [year],
   );
   const goToMonth = (month: YearMonth) =>
-    canShowMonth(month) && setShown((was) => ({ ...was, month, centred: was.centred + 1 }));
+    year.hasMonth(month) && setShown((was) => ({ ...was, month, centred: was.centred + 1 }));
   return {
     ...shown,
+    year,
     /** The month that documents are made for. */
     monthInView: shown.mode === 'mois' ? shown.month : weekRegisterMonth(shown.day),
     /** The month whose figures are shown. */
-    monthOfFigures: shown.mode === 'jour' && isCountedDay(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
+    monthOfFigures: shown.mode === 'jour' && year.counts(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
     goToDay,
     setViewMode: (mode: RegisterViewMode) => setShown((was) => ({ ...was, mode, centred: was.centred + 1 })),
     changeShownMonth: (direction: -1 | 1) => goToMonth(addMonths(shown.month, direction)),
-    showCurrentMonth: () => goToMonth(clampedRegisterMonth(shown.today)),
+    showCurrentMonth: () => goToMonth(year.clampedMonth(shown.today)),
   };
 }
 export type ShownDay = ReturnType<typeof useShownDay>;
-
-export const canShowMonth = (month: YearMonth): boolean => !isMonthExcluded(month) && month <= registerYear.lastMonth;

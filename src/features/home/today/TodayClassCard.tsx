@@ -44,7 +44,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
-  const call = useCallOfDay(active.classId, today);
+  const call = useCallOfDay(active, today);
   const called = call === 'fait';
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const ready = useReadySheets(day);

@@ -2,14 +2,13 @@ import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lu
 import { frenchWeekdayDate, weekdayNames, weekday } from '../../../core/days';
 import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { neighbourClassDay } from '../registerYear';
 import { dayNumber } from '../wording';
 
 export function DayHeaderCard({ shown, actions }: RegisterGiven) {
-  const { day, today, goToDay } = shown;
-  const year = day.slice(0, 4);
+  const { day, today, year, goToDay } = shown;
+  const civilYear = day.slice(0, 4);
   const goTo = (direction: -1 | 1) => {
-    const neighbour = neighbourClassDay(day, direction);
+    const neighbour = year.neighbourClassDay(day, direction);
     return neighbour === undefined ? undefined : () => goToDay(neighbour);
   };
   const choose = async () => {
@@ -27,10 +26,10 @@ export function DayHeaderCard({ shown, actions }: RegisterGiven) {
         />
       }
       title={frenchWeekdayDate(day)}
-      current={day === today && `Aujourd'hui · ${year}`}
-      subtitle={day === today ? '' : year}
+      current={day === today && `Aujourd'hui · ${civilYear}`}
+      subtitle={day === today ? '' : civilYear}
     >
-      {day !== today && (
+      {day !== today && today <= year.lastDay && (
         <RegisterNavButton icon={CalendarCheck} label="Revenir à aujourd'hui" onTap={() => goToDay(today)} />
       )}
       <RegisterNavButton icon={ChevronLeft} label="Jour de classe précédent" onTap={goTo(-1)} />

@@ -14,7 +14,7 @@ import { daysWithCall, type RegisterPupil } from '../attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
 import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { isCountedDay } from '../registerYear';
+import type { RegisterYear } from '../registerYear';
 import { useLongPress } from '../useLongPress';
 import { kindLabels } from '../wording';
 import css from './DayPupilList.module.css';
@@ -22,7 +22,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The pupils of one day, and who of them is absent. */
 export function DayPupilList({ view, shown, actions }: RegisterGiven) {
-  const { day } = shown;
+  const { day, year } = shown;
   const { model } = view;
   const [search, setSearch] = useState<string>();
   const longPress = useLongPress();
@@ -35,12 +35,12 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
     [model.pupils, day, wanted],
   );
   const rows = useRows(pupils);
-  const why = whyNoCall(view, day);
+  const why = whyNoCall(view, day, year);
   if (why)
     return (
       <div className={css.none}>
         <p>{frenchSpaces(why)}</p>
-        {isCountedDay(day) && model.closedDays.has(day) && (
+        {year.counts(day) && model.closedDays.has(day) && (
           <TextButton icon={LockOpen} label="Rouvrir ce jour" onTap={() => actions.reopen(day)} />
         )}
       </div>
@@ -103,9 +103,9 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
 }
 
 /** Why this day has no list. */
-function whyNoCall({ model, offline }: RegisterGiven['view'], day: Day): string | undefined {
+function whyNoCall({ model, offline }: RegisterGiven['view'], day: Day, year: RegisterYear): string | undefined {
   if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
-  if (!isCountedDay(day)) return "Ce jour n'est pas compté dans le registre de cette année scolaire.";
+  if (!year.counts(day)) return "Ce jour n'est pas compté dans le registre de cette année scolaire.";
   const closed = model.closedDays.get(day);
   if (closed === 'ferie') return 'Jour férié : il ne compte pas dans les calculs.';
   if (closed) return 'Vacances : ce jour ne compte pas dans les calculs.';

@@ -5,16 +5,15 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useTap } from '../../../ui/useTap';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { isCountedDay } from '../registerYear';
 import css from './DaySummaryCard.module.css';
 
 /** How many are absent on the day, and its validation. */
 export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
-  const { day, today, monthOfFigures } = shown;
+  const { day, today, year, monthOfFigures } = shown;
   const { model } = view;
   const openFigures = useTap(() => actions.openMonthSummary(monthOfFigures));
   const validate = useTap(() => actions.validateSelectedDay(day));
-  if (!isClassDay(day) || !isCountedDay(day) || model.closedDays.has(day)) return null;
+  if (!isClassDay(day) || !year.counts(day) || model.closedDays.has(day)) return null;
   const absent = absentPupilsOn(model, day);
   const halfDays = absentHalfDaysOn(model, day);
   const when = day === today ? "aujourd'hui" : `le ${frenchDayInYear(day)}`;

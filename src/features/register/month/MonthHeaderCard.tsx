@@ -5,16 +5,14 @@ import { counted } from '../../../core/numbers';
 import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import { monthClassDays } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { clampedRegisterMonth, isCountedDay } from '../registerYear';
-import { canShowMonth } from '../useShownDay';
 import { shortMonthName, shortYear } from '../wording';
 
 export function MonthHeaderCard({ view, shown }: RegisterGiven) {
-  const { month, today, changeShownMonth, showCurrentMonth } = shown;
-  const isCurrent = isCountedDay(today) && month === clampedRegisterMonth(today);
+  const { month, today, year, changeShownMonth, showCurrentMonth } = shown;
+  const isCurrent = year.counts(today) && month === year.clampedMonth(today);
   const days = monthClassDays(view.model, month).length;
   const goTo = (direction: -1 | 1) =>
-    canShowMonth(addMonths(month, direction)) ? () => changeShownMonth(direction) : undefined;
+    year.hasMonth(addMonths(month, direction)) ? () => changeShownMonth(direction) : undefined;
   return (
     <RegisterHeaderCard
       badge={

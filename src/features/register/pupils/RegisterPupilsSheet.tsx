@@ -12,7 +12,6 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { RegisterPupil } from '../attendanceRegister';
 import { lastCountedDay, withEntry, withLastDay } from '../classPupils';
 import type { RegisterEntry } from '../registerEntry';
-import { registerYear } from '../registerYear';
 import css from './RegisterPupilsSheet.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
@@ -20,18 +19,18 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
   const { navigator, platform } = useApp();
   const { pupils } = useNotifier(entry.view).register;
+  const { firstDay, firstMonth, lastDay } = entry.year;
 
   const edit = async (pupil: RegisterPupil) => {
     const action = await navigator.show<DateAction>(<PupilDatesSheet pupil={pupil} />);
     if (!action) return;
     const today = platform.clock.today();
-    const pick = (initial: string) =>
-      pickDate(navigator, { first: registerYear.firstDay, last: registerYear.lastDay, initial, today });
+    const pick = (initial: string) => pickDate(navigator, { first: firstDay, last: lastDay, initial, today });
     try {
       if (action === 'rentree') await entry.changePupil(withEntry(pupil, undefined));
       else if (action === 'remettre') await entry.changePupil(withLastDay(pupil, undefined));
       else if (action === 'entree') {
-        const day = await pick(pupil.entry ?? `${registerYear.firstCountedMonth}-01`);
+        const day = await pick(pupil.entry ?? `${firstMonth}-01`);
         if (day) await entry.changePupil(withEntry(pupil, day));
       } else {
         const day = await pick(lastCountedDay(pupil) ?? today);
