@@ -1,13 +1,13 @@
 import { monthNames } from '../../core/days';
 
 const blanks =
-  / (?=[:;!?%»]|[·/] )|(?<=«) |(?<=\d) (?=h \d|F\b|\d{3}(?!\d))|(?<=\d h| [+−–×÷=]|[Ss]éance|[Ss]emaine) (?=\d)/;
+  / (?=[:;!?%»]|[·/] )|(?<=«) |(?<=\d) (?=h \d|F\b|\d{3}(?!\d)|[+−–×÷=] [\d…])|(?<=\d h| [+−–×÷=]|[Ss]éance|[Ss]emaine) (?=\d)|(?<= =) (?=…)/;
 const beforeMonths = new RegExp(`(?<=\\d|1er) (?=(?:${monthNames.join('|')})\\b)`);
 const kept = new RegExp(`${blanks.source}|${beforeMonths.source}`, 'g');
 
 /**
  * French sets blanks before `: ; ! ? %`, inside « », in `08 h 30`, `3 janvier`, `9 846`, `500 F` and `séance 1`: no line
- * may begin or end there, nor begin with `·` or `/`. In a calculation a sign stays with the number after it.
+ * may begin or end there, nor begin with `·` or `/`. A calculation stays whole.
  */
 export const frenchSpaces = (text: string): string => text.replace(kept, '\u00A0');
 

@@ -24,24 +24,31 @@ interface AserSheetProps extends ModuleScreenProps {
 }
 const phases = Object.entries(evaluationPhases).map(([value, label]) => ({ value, label }));
 
+/** In a correction: the result belongs to another pupil, or the test was never done. */
+const notEvaluated = '';
+
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
 export function AserSheet({ context, discipline, pupil, corrected }: AserSheetProps) {
   const { clock } = useApp().platform;
   const { close, navigator } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
-  const [levelId, setLevel] = useState(known?.niveau_id);
+  const knownLevel = known && (known.niveau_id ?? notEvaluated);
+  const [levelId, setLevel] = useState(knownLevel);
   const [firstProtocol, firstPhase] = [known?.protocole_id ?? protocols[0]?.id, known?.phase ?? 'initiale'];
   const [protocolId, setProtocol] = useState(firstProtocol);
   const [phase, setPhase] = useState<string>(firstPhase);
-  const [disputed, setDisputed] = useState(false);
-  const [observation, setObservation] = useState('');
-  const hasChosen = levelId !== known?.niveau_id || protocolId !== firstProtocol || phase !== firstPhase || disputed;
-  useLeaveGuard(hasChosen || observation.trim() !== '', () => askToLeave(navigator));
+  const [disputed, setDisputed] = useState(known?.cas_litigieux === true);
+  const [observation, setObservation] = useState(known?.observation ?? '');
+  const hasChosen = levelId !== knownLevel || protocolId !== firstProtocol || phase !== firstPhase;
+  const hasNoted = disputed !== (known?.cas_litigieux === true) || observation.trim() !== (known?.observation ?? '');
+  useLeaveGuard(hasChosen || hasNoted, () => askToLeave(navigator));
   const save =
     levelId !== undefined &&
     (async () => {
-      const entry = { discipline, levelId, protocolId, phase, disputed, observation: observation.trim() || null };
+      const decided = levelId === notEvaluated ? undefined : levelId;
+      const remarks = { disputed, observation: observation.trim() || null };
+      const entry = { discipline, levelId: decided, protocolId, phase, ...remarks };
       const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
       await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
       close();
@@ -53,7 +60,10 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
           <h3 className={css.heading}>Niveau décidé</h3>
           <ChoiceChips
             label="Niveau décidé"
-            options={aserLevelsOf(context.guide, discipline).map(({ id, nom }) => ({ value: id, label: nom }))}
+            options={[
+              ...aserLevelsOf(context.guide, discipline).map(({ id, nom }) => ({ value: id, label: nom })),
+              ...(corrected ? [{ value: notEvaluated, label: 'Non évalué' }] : []),
+            ]}
             value={levelId}
             onChange={setLevel}
           />

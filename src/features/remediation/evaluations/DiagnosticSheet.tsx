@@ -1,3 +1,4 @@
+import { dequal } from 'dequal';
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
@@ -21,17 +22,23 @@ interface DiagnosticSheetProps extends ModuleScreenProps {
 }
 /** Nothing where it was not counted: that is not 0. */
 const counted = (digits: string): number | undefined => (digits ? Number(digits) : undefined);
+const digitsOf = (count: number | null | undefined): string => String(count ?? '');
 
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
 export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
   const { clock } = useApp().platform;
   const { close, navigator } = useRoute();
-  const [acquisitionId, setAcquisition] = useState(corrected?.donnees.acquisition_id);
-  const [state, setState] = useState<string>();
-  const [proposed, setProposed] = useState('');
-  const [succeeded, setSucceeded] = useState('');
-  const [help, setHelp] = useState('');
-  useLeaveGuard(state !== undefined || (proposed + succeeded + help).trim() !== '', () => askToLeave(navigator));
+  const known = corrected?.donnees;
+  const first = {
+    ...{ state: known?.etat, help: known?.aide ?? '' },
+    ...{ proposed: digitsOf(known?.elements_proposes), succeeded: digitsOf(known?.elements_reussis) },
+  };
+  const [acquisitionId, setAcquisition] = useState(known?.acquisition_id);
+  const [state, setState] = useState(first.state);
+  const [proposed, setProposed] = useState(first.proposed);
+  const [succeeded, setSucceeded] = useState(first.succeeded);
+  const [help, setHelp] = useState(first.help);
+  useLeaveGuard(!dequal({ state, help, proposed, succeeded }, first), () => askToLeave(navigator));
   const save =
     acquisitionId !== undefined &&
     state !== undefined &&

@@ -45,6 +45,11 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
                     .filter(Boolean)
                     .join(' · ')}
                 </p>
+                {remarksOf(record).map((remark) => (
+                  <p key={remark} className={css.remark}>
+                    {remark}
+                  </p>
+                ))}
                 {live.has(record) && <TextButton icon={SquarePen} label="Corriger" onTap={() => close(record)} />}
               </BorderedCard>
             </li>
@@ -64,6 +69,22 @@ function resultOf(context: ModuleContext, record: HistoryRecord): string {
   }
   const { acquisition_id, etat = '' } = record.donnees;
   return `${findCpAcquisition(context.guide, acquisition_id)?.libelle ?? ''} : ${stateLabel(context, etat)}`;
+}
+
+/** What the teacher noted beside the result. */
+function remarksOf(record: HistoryRecord): readonly string[] {
+  if (!isObservation(record)) {
+    const { cas_litigieux, observation } = record.donnees;
+    return [cas_litigieux ? 'Cas litigieux' : '', observation ?? ''].filter(Boolean);
+  }
+  const { elements_proposes, elements_reussis, aide } = record.donnees;
+  const counts =
+    typeof elements_reussis === 'number'
+      ? `${elements_reussis} réussi(s) sur ${elements_proposes ?? '?'} proposé(s)`
+      : typeof elements_proposes === 'number'
+        ? `${elements_proposes} élément(s) proposé(s)`
+        : '';
+  return [counts, aide ?? ''].filter(Boolean);
 }
 
 function protocolOf({ guide }: ModuleContext, record: HistoryRecord): string | undefined {

@@ -23,7 +23,7 @@ const [first, second] = ce.context.pupils.map(({ id }) => id) as [string, string
 const [small] = cp.context.pupils.map(({ id }) => id) as [string];
 
 const aser = async (
-  levelId: string,
+  levelId: string | undefined,
   given: Partial<AserEntry> & { today?: string; replaces?: string } = {},
   on = ce,
 ) => {
@@ -77,6 +77,10 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   expect(await line()).toMatch(/écart \+0$/);
   expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
   expect(await currentAserLevels(ce.context, 'mathematiques')).toEqual(new Map());
+  const ofAnother = await aser('LEC-HISTOIRE', { today: '2026-12-16' });
+  await expect(aser(undefined)).rejects.toThrow('niveau ASER inconnu');
+  await aser(undefined, { replaces: ofAnother.id }); // that pupil was not tested
+  expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
   const lineOf = await evaluationLines(ce.context, 'lecture');
   expect([lineOf(first), lineOf(second)]).toEqual(['Débutant', 'Non évalué']);
   const pupils = ce.context.pupils.toReversed();
@@ -91,6 +95,8 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
     '2026-10-05',
     '2026-12-14',
     '2026-12-15',
+    '2026-12-16',
+    '2026-12-16',
   ]);
 });
 

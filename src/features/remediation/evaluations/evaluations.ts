@@ -11,7 +11,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { byPupil, currentRecord, inHistoryOrder, ofDiscipline } from '../records/history';
+import { byPupil, inHistoryOrder, ofDiscipline } from '../records/history';
 
 export type EvaluationRecord = ModuleRecord<'evaluation_aser'>;
 export type ObservationRecord = ModuleRecord<'observation_cp'>;
@@ -24,7 +24,8 @@ interface OfPupil {
 }
 export interface AserEntry {
   readonly discipline: string;
-  readonly levelId: string;
+  /** None in a correction: the pupil was not tested after all. */
+  readonly levelId: string | undefined;
   readonly protocolId: string | undefined;
   readonly phase: string;
   /** The criteria of the test did not decide by themselves. */
@@ -49,7 +50,8 @@ export async function recordAserEvaluation(
   const { pupilId, replaces } = about;
   if (isCpSupport(context))
     throw new RuleError('Les niveaux ASER concernent le CE1 au CM2 : pas de niveau ASER au CP.');
-  if (!aserLevelsOf(guide, discipline).some(({ id }) => id === levelId))
+  const takenBack = levelId === undefined && replaces !== undefined;
+  if (!takenBack && !aserLevelsOf(guide, discipline).some(({ id }) => id === levelId))
     throw new RuleError('niveau ASER inconnu pour cette discipline');
   if (protocolId === undefined || !protocolsOf(guide, discipline).some(({ id }) => id === protocolId))
     throw new RuleError('protocole inconnu pour cette discipline');
@@ -57,7 +59,8 @@ export async function recordAserEvaluation(
   return createRecord(context, {
     ...{ type: 'evaluation_aser', pupilId, replaces },
     donnees: {
-      ...{ discipline, niveau_id: levelId, protocole_id: protocolId, phase, observation },
+      ...{ discipline, protocole_id: protocolId, phase, observation },
+      ...(levelId !== undefined && { niveau_id: levelId }),
       date: await dayOf(context, about),
       ...{ cas_litigieux: disputed, resultats_bruts: null, decision: 'enseignant' },
     },
@@ -99,6 +102,10 @@ export async function recordCpObservation(
   });
 }
 
+/** The evaluations that hold, in their order, without those that a correction took back. */
+export const heldEvaluations = (records: readonly EvaluationRecord[]): readonly EvaluationRecord[] =>
+  inHistoryOrder(liveRecords(records)).filter(({ donnees }) => donnees.niveau_id !== undefined);
+
 /** The level of each pupil who was evaluated in the discipline. */
 export async function currentAserLevels(
   context: ModuleContext,
@@ -107,7 +114,7 @@ export async function currentAserLevels(
   const ofPupil = byPupil(ofDiscipline(await listRecords(context, 'evaluation_aser'), discipline));
   return new Map(
     context.pupils.flatMap(({ id }) => {
-      const level = currentRecord(ofPupil(id))?.donnees.niveau_id;
+      const level = heldEvaluations(ofPupil(id)).at(-1)?.donnees.niveau_id;
       return level === undefined ? [] : [[id, level]];
     }),
   );

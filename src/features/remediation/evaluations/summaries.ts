@@ -1,12 +1,12 @@
-import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { aserLevelsOf, diagnosticStates, findAserLevel } from '../guides/lookups';
 import { isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
-import { byPupil, inHistoryOrder, ofDiscipline } from '../records/history';
+import { byPupil, ofDiscipline } from '../records/history';
 import { listSessions } from '../records/sessions';
 import {
   aserLevelName,
   currentAcquisitionStates,
   currentAserLevels,
+  heldEvaluations,
   stateLabel,
   type EvaluationRecord,
 } from './evaluations';
@@ -22,11 +22,11 @@ export interface AserProgress {
   readonly progression: number | undefined;
 }
 function aserProgress({ guide }: ModuleContext, records: readonly EvaluationRecord[]): AserProgress {
-  const live = inHistoryOrder(liveRecords(records));
+  const live = heldEvaluations(records);
   const [first, current] = [live[0], live.at(-1)].map((record) => record?.donnees.niveau_id);
   const [from, to] = [first, current].map((id) => findAserLevel(guide, id)?.ordre);
   return {
-    ...{ evaluations: records.length, first, current },
+    ...{ evaluations: live.length > 0 ? records.length : 0, first, current },
     corrections: records.filter(({ remplace_id }) => remplace_id !== null).length,
     progression: live.length < 2 || from === undefined || to === undefined ? undefined : to - from,
   };

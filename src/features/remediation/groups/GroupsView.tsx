@@ -7,6 +7,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
+import { useTap } from '../../../ui/useTap';
 import { editRecords, isCpSupport } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
@@ -15,6 +16,7 @@ import { OrganisationCard } from '../organisation/OrganisationCard';
 import { proposeDocumentedAssignments, type GroupRecord } from './groups';
 import type { ShownGroups } from './RemediationGroupsScreen';
 import css from './GroupsView.module.css';
+import { changeGroup } from './changeGroup';
 import { promptNewGroup } from './promptNewGroup';
 import { promptPupilAssignment } from './promptPupilAssignment';
 
@@ -39,9 +41,15 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
   const assign = useMemo(
     () => (record: PupilRecord) => {
       const pupil = context.pupils.find(({ id }) => id === record.student_id)!;
-      return promptPupilAssignment(app, { context, discipline }, { pupil, groups });
+      const { origine, motif } = assignments.get(pupil.id)?.donnees ?? {};
+      const reason = (origine === 'manuel' && motif) || '';
+      return promptPupilAssignment(app, { context, discipline }, { pupil, groups, reason });
     },
-    [app, context, discipline, groups],
+    [app, context, discipline, groups, assignments],
+  );
+  const change = useMemo(
+    () => (group: GroupRecord, size: number) => changeGroup(app, context, group, size),
+    [app, context],
   );
   return (
     <>
@@ -51,6 +59,7 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
           key={group.id}
           group={group}
           members={context.pupils.filter(({ id }) => groupOf(id) === group).map(({ name }) => name)}
+          onTap={change}
         />
       ))}
       <BigButton
@@ -88,13 +97,22 @@ function Proposal(given: ModuleScreenProps) {
   );
 }
 
-const GroupCard = ({ group: { donnees }, members }: { group: GroupRecord; members: readonly string[] }) => (
-  <SurfaceCard>
-    <div className={css.group}>
-      <h2 className={css.name}>{donnees.nom}</h2>
-      {donnees.origine === 'adaptation' && <ToneBadge tone="neutre" text="Adaptation interne" />}
-      {donnees.avertissement && <p className={css.notice}>{donnees.avertissement}</p>}
-      <p className={css.members}>{members.join(', ') || 'Aucun élève dans ce groupe.'}</p>
-    </div>
-  </SurfaceCard>
-);
+interface GroupCardProps {
+  group: GroupRecord;
+  members: readonly string[];
+  onTap: (group: GroupRecord, size: number) => Promise<void>;
+}
+const GroupCard = ({ group, members, onTap }: GroupCardProps) => {
+  const { donnees } = group;
+  return (
+    <SurfaceCard onTap={useTap(() => onTap(group, members.length))!}>
+      <div className={css.group}>
+        <h2 className={css.name}>{donnees.nom}</h2>
+        {donnees.origine === 'adaptation' && <ToneBadge tone="neutre" text="Adaptation interne" />}
+        {donnees.avertissement && <p className={css.notice}>{donnees.avertissement}</p>}
+        <p className={css.members}>{members.join(', ') || 'Aucun élève dans ce groupe.'}</p>
+        <p className={css.notice}>Toucher pour renommer ou retirer</p>
+      </div>
+    </SurfaceCard>
+  );
+};

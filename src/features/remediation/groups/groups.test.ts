@@ -17,6 +17,8 @@ import {
   listClassGroupRecords,
   proposeDocumentedAssignments,
   recordGroupAssignment,
+  renameGroup,
+  withdrawGroup,
 } from './groups';
 
 const { app, phone, place } = await phoneWithClass({ level: 'CE1', pupils: 5 });
@@ -76,6 +78,11 @@ test('a pupil joins only a group of the class and the discipline', async () => {
   expect((await groupNames())[4]).toBe('LEC-GT1');
   await assign(eva, undefined, discipline, '2026-08-20'); // the phone's date was put back
   expect((await groupNames())[4]).toBe('aucun');
+  await editRecords(context, (editing) => renameGroup(editing, group!, 'Les lions'));
+  const [renamed, ...others] = await listClassGroupRecords(context, discipline);
+  expect(renamed!.donnees).toMatchObject({ nom: 'Les lions', code: 'LEC-GT1' });
+  await editRecords(context, (editing) => withdrawGroup(editing, renamed!));
+  expect(await listClassGroupRecords(context, discipline)).toEqual(others);
   const create = (origin: 'besoin_cp' | 'documente') =>
     editRecords(context, (editing) => createRemediationGroup(editing, { discipline, name: 'Sons', origin }));
   await expect(create('besoin_cp')).rejects.toThrow('groupe de besoins CP hors CP');

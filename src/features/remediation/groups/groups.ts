@@ -7,6 +7,7 @@ import {
   createRecord,
   isCpSupport,
   listRecords,
+  updateRecord,
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
@@ -62,6 +63,12 @@ export async function createRemediationGroup(
     },
   });
 }
+
+export const renameGroup = (context: ModuleEditing, { id, donnees }: GroupRecord, name: string) =>
+  updateRecord<'groupe'>(context, id, { ...donnees, nom: name });
+/** Its pupils are then in none, until they are placed again. */
+export const withdrawGroup = (context: ModuleEditing, { id, donnees }: GroupRecord) =>
+  updateRecord<'groupe'>(context, id, donnees, true);
 
 export interface NewAssignment {
   readonly discipline: string;

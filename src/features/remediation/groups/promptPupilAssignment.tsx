@@ -16,6 +16,8 @@ interface Chosen {
 }
 interface Prompt {
   readonly pupil: ClassPupil;
+  /** What the teacher wrote beside the last choice. */
+  readonly reason: string;
   readonly groups: readonly GroupRecord[];
 }
 
@@ -31,9 +33,9 @@ export async function promptPupilAssignment(
   await editRecords(context, (editing) => recordGroupAssignment(editing, { ...assignment, ...chosen }));
 }
 
-function AssignmentSheet({ pupil, groups }: Prompt) {
+function AssignmentSheet({ pupil, groups, reason }: Prompt) {
   const { close } = useRoute();
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState(reason);
   const choose = (groupId: string | undefined) => close({ groupId, reason: typed.trim() || null } satisfies Chosen);
   return (
     <Sheet title={`Groupe de ${pupil.name}`}>

@@ -65,6 +65,13 @@ export function findGuideSession(
 /** The week of the year's plans (1 to 27) that a session belongs to, by its place from 1. */
 export const rankOfSlot = (place: number): number => Math.min(Math.max(Math.ceil(place / 4), 1), 27);
 
+/** The one to which most of these sessions belong; that of the first where they are equal. */
+export function weekOfMost(places: readonly number[]): number {
+  const weeks = places.toSorted((one, other) => one - other).map(rankOfSlot);
+  const count = (week: number) => weeks.filter((each) => each === week).length;
+  return weeks.reduce((most, week) => (count(week) > count(most) ? week : most));
+}
+
 function sessionsOf<Plan extends MathematicsPlan | LevelGroupPlan, Own>(
   plans: readonly Plan[],
   own: (plan: Plan) => Own,

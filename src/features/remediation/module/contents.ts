@@ -47,7 +47,8 @@ export type EvaluationPhase = keyof typeof evaluationPhases;
 
 export interface AserEvaluation {
   discipline: string;
-  niveau_id: string;
+  /** Missing in a correction that takes the evaluation back: the pupil was not tested. */
+  niveau_id?: string;
   protocole_id: string;
   phase: EvaluationPhase;
   date: Day;

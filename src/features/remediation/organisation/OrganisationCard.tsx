@@ -8,7 +8,7 @@ import { levelGroupsOf } from '../guides/lookups';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
-import { chooseProgrammingDates } from '../records/chooseProgrammingDates';
+import { chooseProgrammingDates } from '../programming/chooseProgrammingDates';
 import { loadClassConfig } from '../records/classConfiguration';
 import { organisationLabel, saveRemediationOrganisation } from './organisation';
 

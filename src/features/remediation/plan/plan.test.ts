@@ -115,6 +115,21 @@ test('a level group of the school: stages instead of groups, and a second page t
   expect(pages[1]!.text).toContain('Groupe de niveau N1 · Nombres (3)');
 });
 
+test('a week that straddles two of the guide is named after the one that has most of its sessions', async () => {
+  const { context } = await openedClass();
+  await program(context, 'lecture', 4);
+  expect((await plannedWeek(context, 'lecture')).week).toBe(1);
+  const donnees = { discipline: 'lecture', date: '2026-11-05', source: { type: 'bibliotheque', ordre: 6, id: '' } };
+  await editRecords(context, (editing) => createRecord(editing, { type: 'seance', donnees: donnees as never }));
+  expect((await plannedWeek(context, 'lecture')).week).toBe(2);
+
+  // the class had followed a level group when this session was planned
+  const former = { ...donnees, date: '2026-11-06', source: { ...donnees.source, ordre: 7, groupe_niveau: 'LEC-N1' } };
+  await editRecords(context, (editing) => createRecord(editing, { type: 'seance', donnees: former as never }));
+  const { levelGroup, objectives } = await plannedWeek(context, 'lecture');
+  expect([levelGroup, objectives.map(({ groupId }) => groupId)]).toEqual([undefined, ['LEC-GT1', 'LEC-GT2']]);
+});
+
 const shown = { objectif: 'Lire', activites: 'Loto', organisation: 'Par deux', materiel: 'Cartes', duree: 20 };
 const row = (known: object) => ({ ...shown, key: 'commun', label: '', ...known });
 const typed = (changed: Partial<TypedLine>): TypedLine => ({ ...shown, ...changed });

@@ -1,11 +1,11 @@
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames } from '../../../core/days';
-import { findGuideSession, rankOfSlot, type GuideSession } from '../guides/guideSessions';
+import { findGuideSession, rankOfSlot, weekOfMost, type GuideSession } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { readingWeekTheme, weeklyGroupObjectives, type GroupObjectives } from '../guides/weekObjectives';
 import type { ModuleContext } from '../module/moduleContext';
 import type { CeCmDiscipline } from '../module/paths';
-import { loadSessionPlan } from '../records/classConfiguration';
+import { loadOrganisation, loadSessionPlan } from '../records/classConfiguration';
 import { loadLibrarySessionsOfWeek, type SheetPlanStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
 import { splitMaterials, type PlanRow } from './planRow';
@@ -54,8 +54,11 @@ export async function loadWeekPlan(
     ...session,
     ofGuide: findGuideSession(guide, discipline, session.ordre, session.levelGroup),
   }));
-  const week = rankOfSlot(first.ordre);
-  const { levelGroup } = first;
+  const week = weekOfMost(sessions.map(({ ordre }) => ordre));
+  // after a change of organisation, days whose sheet was made already stay as they were planned
+  const isMixed = sessions.some((session) => session.levelGroup !== first.levelGroup);
+  const levelGroup = isMixed ? undefined : first.levelGroup;
+  const followed = isMixed ? await loadOrganisation(context, discipline) : levelGroup;
   const days = planned.map(({ id, date, sheet, plan, ofGuide }) => ({
     ...{ sessionId: id, name: weekdayNames[weekday(date) - 1]!, date, sheet },
     rows: planRows(guide, discipline, ofGuide, readPlanEdits(plan)),
@@ -73,7 +76,7 @@ export async function loadWeekPlan(
     theme: readingWeekTheme(guide, discipline, week) ?? '',
     hasEvaluation: planned.some(({ ofGuide }) => evaluated(ofGuide)),
     hasControl: planned.some(({ ofGuide }) => 'controle' in ofGuide && ofGuide.controle),
-    objectives: weeklyGroupObjectives(guide, discipline, week, saved, levelGroup),
+    objectives: weeklyGroupObjectives(guide, discipline, week, saved, followed),
     materials: distinctMaterials(days),
     notice: guideNotice(guide, discipline, levelGroup),
   };

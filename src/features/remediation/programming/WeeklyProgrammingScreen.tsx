@@ -10,14 +10,14 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { IconButton } from '../../../ui/IconButton';
 import { EmptyState } from '../../../ui/states/EmptyState';
-import { rankOfSlot } from '../guides/guideSessions';
+import { weekOfMost } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { HeaderActions } from '../module/HeaderActions';
 import { isCpSupport } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
 import { useRecords } from '../module/useRecords';
-import { chooseProgrammingDates } from '../records/chooseProgrammingDates';
+import { chooseProgrammingDates } from './chooseProgrammingDates';
 import { moduleWeekNumber, remediationSlots, slotKey } from '../weeks/slots';
 import { loadWeeklyProgramming, type ProgrammingContext } from './loadWeeklyProgramming';
 import { SlotCard } from './SlotCard';
@@ -118,7 +118,7 @@ function WeekPlanCard({
     <NavigationTile
       icon={CalendarRange}
       title="Plan de session de la semaine"
-      subtitle={`Prêt : ${places.length} séance(s), semaine ${rankOfSlot(Math.min(...places))} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
+      subtitle={`Prêt : ${places.length} séance(s), semaine ${weekOfMost(places)} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
       onTap={onTap}
     />
   );

@@ -8,6 +8,7 @@ import { saveClassConfig } from '../records/classConfiguration';
 import { createSession, listSessions } from '../records/sessions';
 import { loadTimetableContext } from '../weeks/loadTimetableContext';
 import { remediationSlots } from '../weeks/slots';
+import { followDates, placeNextSession } from './placedSessions';
 import { fillFreeSlots, sessionInSlot } from './fillFreeSlots';
 
 async function programmedClass(level: Level = 'CE1') {
@@ -48,6 +49,27 @@ test('the free slots of this week and the next take the next sessions, those tha
   expect((await planned()).slice(5)).toEqual(['10-19 2', '10-20 6', '10-22 7']);
   expect(await fill('2026-10-05', undefined, 'mathematiques')).toBe(6);
   expect((await planned('mathematiques')).slice(0, 2)).toEqual(['10-05 1', '10-05 2']);
+});
+
+test('a shared Friday takes the next session, and those placed after it by themselves move on', async () => {
+  const { context, slots, fill, planned, mark } = await programmedClass();
+  await fill('2026-10-05');
+  await mark(4, 'effectuee');
+  const [friday] = remediationSlots(slots, '2026-10-09', '2026-10-09');
+  expect(await editRecords(context, (editing) => placeNextSession(editing, 'lecture', friday!))).toBe(true);
+  expect(await planned()).toEqual(['10-05 1', '10-06 2', '10-08 3', '10-09 4', '10-12 6', '10-13 5', '10-15 7']);
+});
+
+test('corrected dates take back what was placed before the first day, and count the weeks anew', async () => {
+  const { context, slots, fill, planned } = await programmedClass();
+  await fill('2026-10-05');
+  const weeks = async () => (await listSessions(context, 'lecture')).map(({ donnees }) => donnees.semaine_scolaire);
+  expect(await weeks()).toEqual([4, 4, 4, 5, 5, 5]);
+  await editRecords(context, (editing) => followDates(editing, { ...slots, schoolReturn: '2026-09-28' }, '2026-10-12'));
+  expect([await planned(), await weeks()]).toEqual([
+    ['10-12 1', '10-13 2', '10-15 3'],
+    [3, 3, 3],
+  ]);
 });
 
 test('a class that follows a level group has that group’s sessions', async () => {

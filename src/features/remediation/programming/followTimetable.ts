@@ -2,6 +2,7 @@ import type { Day } from '../../../core/clock';
 import { addDays, mondayOf } from '../../../core/days';
 import { editRecords, updateRecord, type ModuleContext } from '../module/moduleContext';
 import { listSessions, type SessionRecord } from '../records/sessions';
+import { isUntouched } from './placedSessions';
 import { remediationSlots, slotKey, type RemediationSlot, type TimetableContext } from '../weeks/slots';
 
 /**
@@ -43,6 +44,3 @@ async function lostSessions(
     return slot || (date >= today && isUntouched(session)) ? [[session, slot] as const] : [];
   });
 }
-
-const isUntouched = ({ donnees: { source, statut, fiche_id, plan } }: SessionRecord): boolean =>
-  source?.type === 'bibliotheque' && source.automatique === true && statut === 'prevue' && !fiche_id && !plan;

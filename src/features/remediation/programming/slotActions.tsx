@@ -1,17 +1,17 @@
 import { FilePlus2 } from 'lucide';
 import type { App } from '../../../app';
+import { networkErrorMessage } from '../../../core/failureMessages';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { EmptyState } from '../../../ui/states/EmptyState';
-import type { Session, SessionSource } from '../module/contents';
+import type { Session } from '../module/contents';
 import { editRecords, isCpSupport, updateRecord } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
-import { loadOrganisation } from '../records/classConfiguration';
-import { createSession, findSession, listSessions, type SessionRecord } from '../records/sessions';
+import { createSession, findSession, slotStatusLabel, type SessionRecord } from '../records/sessions';
 import { cpSheetModels } from '../sessions/cpSupportSheet';
 import type { RemediationSlot } from '../weeks/slots';
 import { askSchoolWeek } from './SchoolWeekDialog';
 import { sessionInSlot } from './fillFreeSlots';
-import { nextLibrarySession, takenPlaces } from './library';
+import { placeNextSession } from './placedSessions';
 
 /** Puts the next session of the guide into a free slot; in CP, the sheet that the teacher chooses. */
 export async function programSlot(
@@ -22,19 +22,11 @@ export async function programSlot(
   const model = isCpSupport(context) ? await navigator.show<string>(<CpModelSheet {...{ context, discipline }} />) : '';
   if (model === undefined) return;
   const isProgrammed = await editRecords(context, async (editing) => {
-    const source: SessionSource | undefined = model
-      ? { type: 'fiche_cp', fiche_modele_id: model }
-      : await nextSource(editing, discipline);
-    if (source) await createSession(editing, sessionInSlot(slot, discipline, source));
-    return source !== undefined;
+    if (!model) return placeNextSession(editing, discipline, slot);
+    await createSession(editing, sessionInSlot(slot, discipline, { type: 'fiche_cp', fiche_modele_id: model }));
+    return true;
   });
   if (!isProgrammed) navigator.showTimedMessage('Les 108 séances de la bibliothèque sont réalisées ou programmées.');
-}
-
-async function nextSource(context: ModuleScreenProps['context'], discipline: string) {
-  const levelGroup = await loadOrganisation(context, discipline);
-  const taken = takenPlaces(await listSessions(context, discipline), levelGroup);
-  return nextLibrarySession(context, discipline, levelGroup, taken);
 }
 
 const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenProps) => (
@@ -52,7 +44,10 @@ const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenPro
   />
 );
 
-/** The class journal takes a session that was held by its school week: where none is known, it is asked for. */
+/**
+ * The class journal takes a session that was held by its school week: where none is known, it is asked for. The message
+ * takes a slip of the finger back.
+ */
 export async function setSlotStatus(
   { navigator }: App,
   context: ModuleScreenProps['context'],
@@ -61,11 +56,16 @@ export async function setSlotStatus(
 ): Promise<void> {
   const week =
     statut === 'effectuee' && typeof donnees.semaine_scolaire !== 'number' ? await askSchoolWeek(navigator) : undefined;
-  await editRecords(context, async (editing) => {
-    const session = await findSession(editing, id);
-    await updateRecord<'seance'>(editing, id, {
-      ...{ ...session.donnees, statut },
-      ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }),
+  const change = (changes: Partial<Session>) =>
+    editRecords(context, async (editing) => {
+      const session = await findSession(editing, id);
+      await updateRecord<'seance'>(editing, id, { ...session.donnees, ...changes });
     });
+  await change({ statut, ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }) });
+  const { statut: before = 'prevue', semaine_scolaire = null, semaine_scolaire_confirmee = null } = donnees;
+  const takeBack = () => change({ statut: before, semaine_scolaire, semaine_scolaire_confirmee });
+  navigator.showTimedMessage(`Séance ${slotStatusLabel(statut)}.`, {
+    label: 'Annuler',
+    run: () => void takeBack().catch((failure: unknown) => navigator.showTimedMessage(networkErrorMessage(failure))),
   });
 }

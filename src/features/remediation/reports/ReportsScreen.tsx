@@ -1,11 +1,13 @@
 import { CircleCheck, Clock, Save } from 'lucide';
 import { useApp } from '../../../app';
 import { formatFullDate } from '../../../core/days';
+import { mapIn, type JsonMap } from '../../../data/json';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { AppIcon } from '../../../ui/icons/AppIcon';
+import { Sheet } from '../../../ui/Sheet';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { classSummary, distributionKeyLabel, type ClassSummary } from '../evaluations/summaries';
 import { createRecord, editRecords, isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
@@ -42,11 +44,7 @@ export default function ReportsScreen({ context, discipline }: ModuleScreenProps
       {({ summary, reports, sessions }) => (
         <>
           <SectionCard title={isCpSupport(context) ? 'États des acquisitions observées' : 'Niveaux actuels'}>
-            <Distribution context={context} of={summary.repartition} />
-            <p className={css.sessions}>
-              Séances : {summary.seances_effectuees} effectuée(s), {summary.seances_prevues} prévue(s),{' '}
-              {summary.seances_non_realisees} non réalisée(s)
-            </p>
+            <Summary context={context} of={summary} />
           </SectionCard>
           <BigButton icon={Save} label="Enregistrer ce bilan" onTap={save(summary)} />
           <section>
@@ -56,8 +54,18 @@ export default function ReportsScreen({ context, discipline }: ModuleScreenProps
               <ul className={css.rows}>
                 {reports.map(({ id, donnees: { periode, contenu } }) => (
                   <li key={id}>
-                    <p className="emphasis">{periode}</p>
-                    <p className="body-text">{Number(contenu?.['seances_effectuees'] ?? 0)} séance(s) effectuée(s)</p>
+                    <button
+                      type="button"
+                      className={`ink ${css.report}`}
+                      onClick={() =>
+                        void navigator.show(<ReportSheet context={context} title={periode ?? ''} of={contenu ?? {}} />)
+                      }
+                    >
+                      <span className="emphasis">{periode}</span>
+                      <span className="body-text">
+                        {Number(contenu?.['seances_effectuees'] ?? 0)} séance(s) effectuée(s)
+                      </span>
+                    </button>
                   </li>
                 ))}
               </ul>
@@ -80,8 +88,29 @@ export default function ReportsScreen({ context, discipline }: ModuleScreenProps
   );
 }
 
-function Distribution({ context, of }: { context: ModuleContext; of: ClassSummary['repartition'] }) {
-  const rows = Object.entries(of);
+interface SummaryProps {
+  context: ModuleContext;
+  /** As it is now, or as a report of any phone has kept it. */
+  of: Partial<ClassSummary>;
+}
+const Summary = ({ context, of }: SummaryProps) => (
+  <>
+    <Distribution context={context} of={mapIn(of.repartition)} />
+    <p className={css.sessions}>
+      Séances : {of.seances_effectuees ?? 0} effectuée(s), {of.seances_prevues ?? 0} prévue(s),{' '}
+      {of.seances_non_realisees ?? 0} non réalisée(s)
+    </p>
+  </>
+);
+
+const ReportSheet = ({ title, ...of }: SummaryProps & { title: string }) => (
+  <Sheet title={title}>
+    <Summary {...of} />
+  </Sheet>
+);
+
+function Distribution({ context, of }: { context: ModuleContext; of: JsonMap }) {
+  const rows = Object.entries(of).map(([key, count]) => [key, Number(count) || 0] as const);
   const total = rows.reduce((sum, [, count]) => sum + count, 0);
   if (rows.length === 0) return <p className="body-text">Aucune donnée.</p>;
   return (

@@ -3,7 +3,9 @@ import type { Day } from '../../../core/clock';
 import { pickDate } from '../../../ui/dates/pickers';
 import { schoolCalendar, schoolYearForDate } from '../../calendar';
 import { editRecords, type ModuleContext } from '../module/moduleContext';
-import { loadClassConfig, saveClassConfig } from './classConfiguration';
+import { loadClassConfig, saveClassConfig } from '../records/classConfiguration';
+import { loadTimetableContext } from '../weeks/loadTimetableContext';
+import { followDates } from './placedSessions';
 
 /** Asks from which day the class is programmed, and when it came back to school; answers the first of them once kept. */
 export async function chooseProgrammingDates(app: App, context: ModuleContext): Promise<Day | undefined> {
@@ -26,6 +28,10 @@ export async function chooseProgrammingDates(app: App, context: ModuleContext): 
     'Date de rentrée de la classe (facultatif : sert au numéro de semaine du journal)',
     date_rentree ?? schoolYearForDate(calendar, start)?.rentree ?? start,
   );
-  await editRecords(context, (editing) => saveClassConfig(editing, { start, schoolReturn }));
+  const slots = { ...(await loadTimetableContext(app, context)), schoolReturn };
+  await editRecords(context, async (editing) => {
+    await saveClassConfig(editing, { start, schoolReturn });
+    await followDates(editing, slots, start);
+  });
   return start;
 }
