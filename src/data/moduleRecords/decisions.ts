@@ -10,6 +10,7 @@ export interface RecordToCheck {
   readonly etat: 'conflit' | 'refusee';
   readonly message: string;
   readonly type: string;
+  readonly classroom_id: string;
   readonly student_id: string | null;
   /** The content of the record as this change leaves it, and as the backend holds it. */
   readonly here: JsonMap | undefined;
@@ -22,9 +23,10 @@ export interface RecordToCheck {
 
 export async function listProblemOperations(store: RecordStore): Promise<RecordToCheck[]> {
   const rows = await store.db.query<
-    QueuedOperation & { kind: string; student_id: string | null; version_serveur: number | null }
+    QueuedOperation &
+      Pick<RecordToCheck, 'classroom_id' | 'student_id'> & { kind: string; version_serveur: number | null }
   >(
-    `SELECT operations.*, record.type AS kind, record.student_id, version_serveur FROM operations
+    `SELECT operations.*, record.type AS kind, record.classroom_id, record.student_id, version_serveur FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat != 'en_attente' ORDER BY ordre`,
   );
   return rows.map((operation) => {
@@ -35,6 +37,7 @@ export async function listProblemOperations(store: RecordStore): Promise<RecordT
       etat: operation.etat === 'conflit' ? 'conflit' : 'refusee',
       message: operation.message ?? '',
       type: operation.kind,
+      classroom_id: operation.classroom_id,
       student_id: operation.student_id,
       here: contentOf(here),
       onServer: contentOf(onServer),

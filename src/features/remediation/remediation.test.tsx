@@ -61,6 +61,8 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap('Synchroniser');
   await phone.tap('Voir');
   await screen.findByText('Modifié sur un autre appareil.');
+  screen.getByText(/^Sur cet appareil.: Les sons$/);
+  screen.getByText(/^Version enregistrée.: Les lettres$/);
   await phone.tap('Garder la version enregistrée');
   await screen.findByText('Rien à vérifier.');
   await phone.tap('Retour');
@@ -87,7 +89,11 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
   const slots = async () => screen.findAllByRole('region', { name: /, \d\dH/ });
   const first = async () => (await slots())[0]!;
   await expect.poll(async () => (await first()).textContent).toContain('Séance 1/108 de la bibliothèque');
-  fireEvent.click(within(await first()).getByRole('button', { name: 'Effectuée' }));
+  const held = async () => fireEvent.click(within(await first()).getByRole('button', { name: 'Effectuée' }));
+  await held();
+  await phone.tap('Annuler'); // the wrong one
+  await expect.poll(async () => (await first()).textContent).toContain('Statut : prévue');
+  await held();
   await expect.poll(async () => (await first()).textContent).toContain('Statut : effectuée');
   expect(within(await first()).queryByRole('button', { name: 'Non réalisée' })).toBeNull();
   const shared = (await slots()).at(-1)!;

@@ -3,6 +3,7 @@ import { useApp } from '../../../app';
 import { weekdayShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { ModuleContext } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
@@ -17,10 +18,12 @@ interface SlotCardProps extends ModuleScreenProps {
   slot: RemediationSlot;
   /** Of any discipline; none in a free slot. */
   session: SessionRecord | undefined;
+  /** The name of the holidays in which it lies. */
+  holiday: string | undefined;
 }
 
 /** A lesson of the timetable, with what is programmed in it and what can be done with that. */
-export function SlotCard({ slot, session, ...given }: SlotCardProps) {
+export function SlotCard({ slot, session, holiday, ...given }: SlotCardProps) {
   const app = useApp();
   const shared = slot.discipline === 'partage';
   const label = disciplineLabel(given.discipline);
@@ -35,6 +38,7 @@ export function SlotCard({ slot, session, ...given }: SlotCardProps) {
             {slot.subjectLabel}
             {shared && " · discipline choisie par l'enseignant"}
           </p>
+          {holiday && <p className="emphasis">{frenchSpaces(`Pas de classe : ${holiday}`)}</p>}
         </div>
         {session ? (
           <ProgrammedSession {...given} session={session} />

@@ -13,6 +13,7 @@ import { EmptyState } from '../../../ui/states/EmptyState';
 import { weekOfMost } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { HeaderActions } from '../module/HeaderActions';
+import { holidayOn } from '../../calendar';
 import { isCpSupport } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
@@ -31,7 +32,9 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const [chosen, setChosen] = useState<Day>();
   const today = app.platform.clock.today();
   const start = read.value?.start;
-  const monday = mondayOf(chosen ?? (start && start > today ? start : today));
+  const holiday = holidayOf(read.value, today);
+  const next = holiday ? addDays(holiday.fin, 1) : today;
+  const monday = mondayOf(chosen ?? (start && start > next ? start : next));
   const chooseDates = async () => {
     filled.current = undefined;
     const first = await chooseProgrammingDates(app, context);
@@ -82,6 +85,9 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   );
 }
 
+const holidayOf = (programming: ProgrammingContext | undefined, day: Day) =>
+  programming?.slots.calendar && holidayOn(programming.slots.calendar, day);
+
 interface WeekProps {
   programming: ProgrammingContext;
   monday: Day;
@@ -124,7 +130,8 @@ function WeekPlanCard({
   );
 }
 
-function WeekSlots({ programming: { start = '', slots, sessions }, monday, ...given }: ModuleScreenProps & WeekProps) {
+function WeekSlots({ programming, monday, ...given }: ModuleScreenProps & WeekProps) {
+  const { start = '', slots, sessions } = programming;
   const own = remediationSlots(slots, start > monday ? start : monday, addDays(monday, 6)).filter(
     ({ discipline }) => discipline === given.discipline || discipline === 'partage',
   );
@@ -136,6 +143,7 @@ function WeekSlots({ programming: { start = '', slots, sessions }, monday, ...gi
         key={key}
         {...given}
         slot={slot}
+        holiday={holidayOf(programming, slot.date)?.nom}
         session={sessions.find(({ donnees }) => donnees.cle_creneau === key)}
       />
     );

@@ -1,8 +1,6 @@
 import { Cloud, CircleCheck, Smartphone } from 'lucide';
 import { useMemo } from 'react';
 import { useApp, type App } from '../../../app';
-import { formatFullDate } from '../../../core/days';
-import { textOf } from '../../../data/json';
 import {
   acceptServerVersion,
   keepLocalVersion,
@@ -10,18 +8,19 @@ import {
   type RecordToCheck,
 } from '../../../data/moduleRecords/decisions';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
-import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { pupilFullName } from '../../pupils';
-import { classHub } from '../../schools';
+import { classDisplayName, classHub, type ClassEntry } from '../../schools';
 import { confirmGivingUp } from '../../synchronisation';
 import type { RecordKind } from '../module/contents';
 import { tellChange } from '../module/moduleContext';
 import { ModulePage } from '../module/ModulePage';
 import { moduleChanges } from '../module/openModule';
 import { useRecords } from '../module/useRecords';
+import { recordSummary } from './recordSummary';
 import css from './SyncReviewScreen.module.css';
 
 async function loadReview(app: App) {
@@ -32,7 +31,7 @@ async function loadReview(app: App) {
   return {
     store,
     blocked: await listProblemOperations(store),
-    pupils: entries.flatMap(({ record }) => record.eleves),
+    entries,
   };
 }
 
@@ -43,13 +42,13 @@ export default function SyncReviewScreen() {
   const read = useRecords(changed, () => loadReview(app));
   return (
     <ModulePage title="Éléments à vérifier" of={read}>
-      {({ store, blocked, pupils }) => {
+      {({ store, blocked, entries }) => {
         const decide = (decision: typeof keepLocalVersion, id: string) => async () => {
           await decision(store, id);
           tellChange(changed);
         };
         if (blocked.length === 0) return <EmptyState icon={CircleCheck} message="Rien à vérifier." />;
-        return blocked.map(({ op_id, type, etat, message, withdrawn, onlyHere, ...about }) => (
+        return blocked.map(({ op_id, type, etat, message, withdrawn, onlyHere, here, onServer, ...about }) => (
           <SectionCard
             key={op_id}
             title={kindLabels[type as RecordKind] ?? type}
@@ -59,7 +58,17 @@ export default function SyncReviewScreen() {
                 : `${withdrawn === 'ailleurs' ? 'Retiré' : 'Modifié'} sur un autre appareil.`
             }
           >
-            <p className={css.subject}>{subjectOf(pupils, about)}</p>
+            <p className="emphasis">{subjectOf(entries, about)}</p>
+            <p className={css.version}>
+              {frenchSpaces(`Sur cet appareil : ${withdrawn === 'ici' ? 'retiré' : recordSummary(type, here)}`)}
+            </p>
+            {(etat === 'conflit' || onServer) && (
+              <p className={css.version}>
+                {frenchSpaces(
+                  `Version enregistrée : ${withdrawn === 'ailleurs' ? 'retiré' : recordSummary(type, onServer)}`,
+                )}
+              </p>
+            )}
             <div className={css.actions}>
               {etat === 'conflit' && (
                 <BigButton
@@ -84,15 +93,16 @@ export default function SyncReviewScreen() {
   );
 }
 
-/** Which one it is: a class has many of each kind. */
+/** The class, and the pupil where the record is about one. */
 function subjectOf(
-  pupils: readonly PupilRecord[],
-  { student_id, here = {} }: Pick<RecordToCheck, 'student_id' | 'here'>,
+  entries: readonly ClassEntry[],
+  { classroom_id, student_id }: Pick<RecordToCheck, 'classroom_id' | 'student_id'>,
 ): string {
-  const { nom, periode, titre, date, debut } = here;
-  const pupil = pupils.find((each) => each.student_id === student_id);
-  const name = pupil ? pupilFullName(pupil) : textOf(nom ?? periode ?? titre);
-  return [name, formatFullDate(textOf(date) ?? ''), textOf(debut)].filter(Boolean).join(' · ');
+  const entry = entries.find(({ record }) => record.classroom_id === classroom_id);
+  const pupil = entry?.record.eleves.find((each) => each.student_id === student_id);
+  return [entry ? classDisplayName(entry) : 'Classe retirée', pupil && pupilFullName(pupil)]
+    .filter(Boolean)
+    .join(' · ');
 }
 
 const kindLabels: Readonly<Record<RecordKind, string>> = {
