@@ -1,6 +1,6 @@
 import { systemRandom } from '../src/core/random';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { firstAccount, keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import type { BenchPhone } from './figure';
 import { knowOpenings } from './opening';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { firstAccount, keepSchool, sampleSchool } from '../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();

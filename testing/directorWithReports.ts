@@ -3,8 +3,8 @@ import type { MonthlyReport } from '../backend/data/direction';
 import { directorStatus } from '../src/features/director';
 import { defaultReportContent, type MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { monthlyReports } from '../src/features/monthlyReport/store/directorReportStore';
-import { keepDirection } from './sampleDirection';
-import { firstAccount } from './sampleSchool';
+import { keepDirection } from '../backend/sample/sampleDirection';
+import { firstAccount } from '../backend/sample/sampleSchool';
 import { startServices } from './startServices';
 import { testBackend } from './testBackend';
 

@@ -1,6 +1,6 @@
 import { classHub } from '../src/features/schools';
 import type { Level } from '../src/core/levels';
-import { firstAccount, keepSchool, sampleSchool } from './sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { startApplication } from './startApplication';
 import { testBackend } from './testBackend';
 

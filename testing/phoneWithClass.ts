@@ -2,7 +2,7 @@ import type { MarkRecord } from '../backend/data/model';
 import type { ActiveClass } from '../src/core/activeClass';
 import type { Level } from '../src/core/levels';
 import { loadSchools } from '../src/data/client/schoolData';
-import { firstAccount, keepSchool, sampleSchool } from './sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { startServices } from './startServices';
 import { testBackend } from './testBackend';
 

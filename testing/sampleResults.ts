@@ -4,7 +4,7 @@ import { averageBase, type CustomTotals } from '../src/core/evaluations';
 import type { Level } from '../src/core/levels';
 import { classCalculator } from '../src/features/marks/results/calculator';
 import type { ResultsHead } from '../src/features/reportCards/resultsHead';
-import { sampleSchool } from './sampleSchool';
+import { sampleSchool } from '../backend/sample/sampleSchool';
 
 /** A class with a year of marks and all that its printed results are made from. */
 export function sampleResults(

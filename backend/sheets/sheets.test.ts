@@ -3,7 +3,7 @@ import { primaryLevels } from '../../src/core/levels';
 import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { exportSheet, saveSheetCorrections } from '../../src/features/sheets';
 import { startServices } from '../../testing/startServices';
-import { generateSheet } from './sampleSheet';
+import { generateSheet } from '../../testing/sampleSheet';
 import { noNewContent } from '../http/content';
 import { composeSheet } from './compose';
 import { sheetExercises } from './sheetExercises';

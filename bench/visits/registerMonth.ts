@@ -1,5 +1,5 @@
 import { acceptConditions, enterProfile } from '../../testing/enterProfile';
-import { firstAccount, keepSchool, sampleSchool } from '../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../backend/sample/sampleSchool';
 import type { Visit } from '../figure';
 
 /** 70 pupils and up to twenty days, each a cell that reacts. */

@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
-import { firstAccount, keepSchool, sampleSchool } from '../sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../backend/sample/sampleSchool';
 import type { ModuleRow } from '../../backend/data/model';
 import type { Change } from '../../backend/data/tables';
 import { loadSchools } from '../../src/data/client/schoolData';

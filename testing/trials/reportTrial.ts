@@ -5,8 +5,8 @@ import { openReport, type ReportEditing } from '../../src/features/monthlyReport
 import { monthlyReports, type DirectorReportStore } from '../../src/features/monthlyReport/store/directorReportStore';
 import { isReportFinalised } from '../../src/features/monthlyReport/store/loadResult';
 import { filledReport, reportedMonth as month } from '../directorWithReports';
-import { keepDirection } from '../sampleDirection';
-import { firstAccount } from '../sampleSchool';
+import { keepDirection } from '../../backend/sample/sampleDirection';
+import { firstAccount } from '../../backend/sample/sampleSchool';
 import { takeAccount } from '../secondPhone';
 import { play, Surroundings } from './surroundings';
 import { turns, type TrialPhone } from './trialPhone';

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import type { Backend } from '../../backend/backend';
 import type { Level } from '../../src/core/levels';
 import { acceptConditions } from '../enterProfile';
-import { firstAccount, keepSchool, sampleSchool } from '../sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../backend/sample/sampleSchool';
 
 export type Frame = Locator | readonly Locator[];
 /** Of the screen as it is; `frames` are what the steps that use the picture show, in the order of the catalogue. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../client/schoolData';

@@ -13,7 +13,7 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { TextButton } from '../../ui/TextButton';
-import { BottomTabBar } from '../home';
+import { BottomTabBar } from '../mainScreens';
 import {
   activeClass,
   addClass,

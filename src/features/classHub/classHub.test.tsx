@@ -1,7 +1,7 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { refusing, slow, unreachable } from '../../../backend/http/trouble';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';

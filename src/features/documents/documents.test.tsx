@@ -1,7 +1,7 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { keepDirection } from '../../../testing/sampleDirection';
-import { firstAccount } from '../../../testing/sampleSchool';
+import { keepDirection } from '../../../backend/sample/sampleDirection';
+import { firstAccount } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';

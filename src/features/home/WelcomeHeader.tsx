@@ -9,7 +9,7 @@ import { useTap } from '../../ui/useTap';
 import { NotificationBellButton } from '../notifications';
 import { displayName } from '../profile';
 import { buildGreetingLine } from './greeting';
-import { openMainMenu } from './menu/openMainMenu';
+import { openMainMenu } from '../mainScreens';
 import { ProfileAvatar } from './ProfileAvatar';
 import { welcomeDay } from './welcomeDay';
 import css from './WelcomeHeader.module.css';

@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
-import { BottomTabBar } from './BottomTabBar';
+import { BottomTabBar } from '../mainScreens';
 import { ThemeOfYearCard } from './ThemeOfYearCard';
 import { TodayClassCard } from './today/TodayClassCard';
 import { welcomeDay } from './welcomeDay';

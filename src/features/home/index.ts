@@ -1,9 +1,7 @@
 export { SectionFoldChevron } from './SectionFoldChevron';
-export { BottomTabBar } from './BottomTabBar';
 export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
 export { homeSections, useReturnHome } from './homeSections';
-export { openMainMenu } from './menu/openMainMenu';
 export { openPageByRoute, pageOfRoute } from './openPageByRoute';
 export { shareApplication } from './shareApplication';
 export { sheetsOfDay } from './today/sheetsOfDay';

@@ -10,7 +10,7 @@ import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../ui/TextButton';
-import { BottomTabBar } from '../home';
+import { BottomTabBar } from '../mainScreens';
 import { ratingOffer } from '../reviews';
 import { activeClass } from '../schools';
 import { MySheetsHeader } from './MySheetsHeader';

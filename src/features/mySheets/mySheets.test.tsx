@@ -1,7 +1,7 @@
 import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { unreachable } from '../../../backend/http/trouble';
-import { generateSheet } from '../../../backend/sheets/sampleSheet';
+import { generateSheet } from '../../../testing/sampleSheet';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';

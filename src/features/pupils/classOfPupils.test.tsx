@@ -1,7 +1,7 @@
 import * as excel from '@e965/xlsx';
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { classHub } from '../schools';

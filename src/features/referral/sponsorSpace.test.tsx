@@ -1,8 +1,8 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { refusing } from '../../../backend/http/trouble';
-import { firstAccount } from '../../../testing/sampleSchool';
-import { keepSampleSponsor } from '../../../testing/sampleSponsor';
+import { firstAccount } from '../../../backend/sample/sampleSchool';
+import { keepSampleSponsor } from '../../../backend/sample/sampleSponsor';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';

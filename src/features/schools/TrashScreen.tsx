@@ -12,7 +12,7 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
-import { openMainMenu } from '../home';
+import { openMainMenu } from '../mainScreens';
 import { TrashCard } from './TrashCard';
 import css from './TrashScreen.module.css';
 import { trashSections, type TrashItem } from './trashItems';

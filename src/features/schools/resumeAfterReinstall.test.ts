@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';

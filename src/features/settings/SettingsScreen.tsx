@@ -24,7 +24,7 @@ import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { useTap } from '../../ui/useTap';
 import { ScreenHelpButton } from '../help';
-import { BottomTabBar } from '../home';
+import { BottomTabBar } from '../mainScreens';
 import { activeClass } from '../schools';
 import { AccountRow } from './AccountRow';
 import { chooseClass, chooseSchool } from './choosers';

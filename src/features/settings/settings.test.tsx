@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { generateSheet } from '../../../backend/sheets/sampleSheet';
+import { generateSheet } from '../../../testing/sampleSheet';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { isWholeDocument } from './isWholeDocument';

@@ -1,6 +1,6 @@
 import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';

@@ -1,6 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { generateSheet } from '../../../backend/sheets/sampleSheet';
+import { generateSheet } from '../../../testing/sampleSheet';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';

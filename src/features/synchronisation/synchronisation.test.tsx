@@ -2,7 +2,7 @@ import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { nextVersion } from '../../../backend/data/records';
 import { refusing, unreachable } from '../../../backend/http/trouble';
-import { firstAccount, keepSchool, sampleSchool } from '../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';

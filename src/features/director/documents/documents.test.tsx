@@ -1,9 +1,9 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { phoneForDirection } from '../../../../testing/phoneForDirection';
-import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
-import { keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
-import { keepDocument, keepSheet, sampleSheet } from '../../../../testing/sampleSendings';
+import { attachClasses, keepDirection } from '../../../../backend/sample/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
+import { keepDocument, keepSheet, sampleSheet } from '../../../../backend/sample/sampleSendings';
 import { testBackend } from '../../../../testing/testBackend';
 import { routes } from '../../../routes';
 

@@ -1,8 +1,8 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { answerLost } from '../../../../backend/http/trouble';
-import { attachClasses, keepDirection, keepJournal } from '../../../../testing/sampleDirection';
-import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { attachClasses, keepDirection, keepJournal } from '../../../../backend/sample/sampleDirection';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import { loadSchools } from '../../../data/client/schoolData';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { refusing } from '../../../../backend/http/trouble';
-import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
-import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { attachClasses, keepDirection } from '../../../../backend/sample/sampleDirection';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { directorErrorText } from '../../../api/directorApi';

@@ -6,7 +6,7 @@ import { routes } from '../../../routes';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
-import { openMainMenu } from '../../home';
+import { openMainMenu } from '../../mainScreens';
 import { activeClass, NoActiveClass } from '../../schools';
 import { LessonChooser } from './LessonChooser';
 

@@ -102,7 +102,7 @@ const [first, ...others]: readonly [MenuGroup, ...MenuGroup[]] = [
 ];
 
 /** Every area of the application. It closes before it opens one. */
-export function MainMenuDrawer() {
+export default function MainMenuDrawer() {
   const app = useApp();
   const { close } = useRoute();
   const isDirector = useNotifier(app.service(directorAccess).available);

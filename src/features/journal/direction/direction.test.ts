@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { sharingConditions } from '../../../../backend/routes/directorAccess';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
-import { attachClasses, keepDirection } from '../../../../testing/sampleDirection';
-import { firstAccount } from '../../../../testing/sampleSchool';
+import { attachClasses, keepDirection } from '../../../../backend/sample/sampleDirection';
+import { firstAccount } from '../../../../backend/sample/sampleSchool';
 import type { AttendanceRegister } from '../../register';
 import { saveRegisterRecord } from '../../register/registerStore';
 import type { JournalWeekDocument } from '../journalWeek';

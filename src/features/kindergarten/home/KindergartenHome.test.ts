@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
-import { firstAccount } from '../../../../testing/sampleSchool';
+import { firstAccount } from '../../../../backend/sample/sampleSchool';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from './KindergartenHome';

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { unreachable } from '../../../../backend/http/trouble';
-import { generateSheet } from '../../../../backend/sheets/sampleSheet';
+import { generateSheet } from '../../../../testing/sampleSheet';
 import '../../../../testing/library';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { appView } from '../../../app';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { writeProfile } from '../../../../backend/routes/profile';
 import { refusing, slow } from '../../../../backend/http/trouble';
-import { firstAccount } from '../../../../testing/sampleSchool';
+import { firstAccount } from '../../../../backend/sample/sampleSchool';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { SessionClient } from '../../../api/sessionClient';

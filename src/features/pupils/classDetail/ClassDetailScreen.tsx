@@ -11,7 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ScreenHelpButton } from '../../help';
-import { BottomTabBar } from '../../home';
+import { BottomTabBar } from '../../mainScreens';
 import { classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';

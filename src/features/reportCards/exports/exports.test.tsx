@@ -2,7 +2,7 @@ import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
-import { firstAccount, keepSchool, sampleSchool } from '../../../../testing/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import type { ActiveClass } from '../../../core/activeClass';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { answerLost } from '../../../../backend/http/trouble';
-import { generateSheet } from '../../../../backend/sheets/sampleSheet';
+import { generateSheet } from '../../../../testing/sampleSheet';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { storedSheet } from '../requests/sheetRequests';

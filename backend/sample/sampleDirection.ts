@@ -1,8 +1,8 @@
-import type { Data } from '../backend/data/data';
-import type { Attachment, Establishment, Journal } from '../backend/data/direction';
-import { recordKey } from '../backend/operations/applyRecords';
-import { sharingConditions } from '../backend/routes/directorAccess';
-import { systemRandom } from '../src/core/random';
+import type { Data } from '../data/data';
+import type { Attachment, Establishment, Journal } from '../data/direction';
+import { recordKey } from '../operations/applyRecords';
+import { sharingConditions } from '../routes/directorAccess';
+import { systemRandom } from '../../src/core/random';
 import { keepSchool, sampleSchool } from './sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sampleSendings';
 

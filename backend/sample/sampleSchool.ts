@@ -1,11 +1,11 @@
-import type { Data } from '../backend/data/data';
-import type { AppreciationRecord, ClassRecord, MarkRecord, PupilRecord, SchoolRecord } from '../backend/data/model';
-import { firstVersion } from '../backend/data/records';
-import { appreciationKey, markKey } from '../backend/routes/marks';
-import { twoDigits } from '../src/core/days';
-import { evaluationNamesForLevel, subjectTotalsFor } from '../src/core/evaluations';
-import { newLocalId, type Random } from '../src/core/random';
-import { seededRandom } from '../src/platform/simulated/seededRandom';
+import type { Data } from '../data/data';
+import type { AppreciationRecord, ClassRecord, MarkRecord, PupilRecord, SchoolRecord } from '../data/model';
+import { firstVersion } from '../data/records';
+import { appreciationKey, markKey } from '../routes/marks';
+import { twoDigits } from '../../src/core/days';
+import { evaluationNamesForLevel, subjectTotalsFor } from '../../src/core/evaluations';
+import { newLocalId, type Random } from '../../src/core/random';
+import { seededRandom } from '../../src/platform/simulated/seededRandom';
 import { boys, girls, surnames, towns, twoPartSurnames } from './sampleNames';
 
 /** Records as the backend sends them and the phone keeps them. */

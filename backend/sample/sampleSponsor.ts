@@ -1,4 +1,4 @@
-import type { Data } from '../backend/data/data';
+import type { Data } from '../data/data';
 
 /** The account is a sponsor whose code has brought two colleagues, one of whom has subscribed. */
 export const keepSampleSponsor = (data: Data, account: string): void =>

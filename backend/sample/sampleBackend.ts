@@ -1,5 +1,5 @@
-import type { Backend } from '../backend/backend';
-import { systemRandom } from '../src/core/random';
+import type { Backend } from '../backend';
+import { systemRandom } from '../../src/core/random';
 import { keepSampleDirection } from './sampleDirection';
 import { keepSampleSponsor } from './sampleSponsor';
 import { keepSchool, sampleSchool } from './sampleSchool';

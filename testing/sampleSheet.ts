@@ -1,8 +1,8 @@
-import { noNewContent } from '../http/content';
-import { lessonsOf } from './lessons';
-import type { App } from '../../src/app';
-import type { Level } from '../../src/core/levels';
-import { generatedSheet } from '../../src/features/sheetPreparation';
+import { noNewContent } from '../backend/http/content';
+import { lessonsOf } from '../backend/sheets/lessons';
+import type { App } from '../src/app';
+import type { Level } from '../src/core/levels';
+import { generatedSheet } from '../src/features/sheetPreparation';
 
 /** For tests: generates a sheet as the form does, for the first lesson of a discipline; answers its identifier. */
 export async function generateSheet(app: App, discipline = 'Mathematiques', level: Level = 'CM1'): Promise<string> {

@@ -1,6 +1,6 @@
-import type { Data } from '../backend/data/data';
-import type { Establishment } from '../backend/data/direction';
-import { printedDocx } from '../backend/printing/docx';
+import type { Data } from '../data/data';
+import type { Establishment } from '../data/direction';
+import { printedDocx } from '../printing/docx';
 
 const envoye_le = '2026-10-12T09:30:00.000Z';
 const annee_scolaire = '2026-2027';

@@ -1,0 +1,2 @@
+export { BottomTabBar } from './BottomTabBar';
+export { openMainMenu } from './openMainMenu';
