@@ -49,10 +49,17 @@ function AddSchool() {
       icon={School}
       title="Ajouter une école"
       subtitle="Renseignez votre établissement."
-      canAdd={name.trim() !== ''}
+      unavailable={name.trim() === '' && "Indiquez le nom de l'école."}
       answer={name.trim()}
     >
-      <TextField label="Nom de l'école" icon={School} value={name} onChange={setName} hint="Ex. EPP Les Rôniers 1" />
+      <TextField
+        required
+        label="Nom de l'école"
+        icon={School}
+        value={name}
+        onChange={setName}
+        hint="Ex. EPP Les Rôniers 1"
+      />
     </FormDialogFrame>
   );
 }

@@ -5,12 +5,13 @@ interface AnswerButtonProps {
   label: string;
   /** None for « Annuler » and its like. */
   answer?: unknown;
+  unavailable?: string | false | undefined;
   look?: 'plain' | 'filled' | 'outlined' | 'danger';
   testId?: string;
 }
 
 /** Closes the dialog, sheet or page that it stands in with its answer. */
 export function AnswerButton({ answer, ...button }: AnswerButtonProps) {
-  const { close } = useRoute();
-  return <TextButton {...button} onTap={() => close(answer)} />;
+  const { close, cancel } = useRoute();
+  return <TextButton {...button} onTap={() => (answer === undefined ? cancel() : close(answer))} />;
 }

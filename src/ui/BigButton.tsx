@@ -1,5 +1,6 @@
 import css from './BigButton.module.css';
 import { ProgressRing } from './ProgressRing';
+import { useMissing } from './useMissing';
 import { useTap, type Tap } from './useTap';
 import { AppIcon, type Icon } from './icons/AppIcon';
 
@@ -8,6 +9,8 @@ interface BigButtonProps {
   icon: Icon;
   /** None: the button is disabled. */
   onTap?: Tap | undefined;
+  /** What is missing for it, said when it is tapped. */
+  unavailable?: string | false | undefined;
   /** A ring turns in place of the icon. */
   busy?: boolean | undefined;
   minHeight?: number;
@@ -18,7 +21,7 @@ interface BigButtonProps {
 }
 
 export function BigButton(given: BigButtonProps) {
-  const { label, icon, onTap, busy, minHeight = 52, secondary, natural, testId } = given;
+  const { label, icon, onTap, unavailable, busy, minHeight = 52, secondary, natural, testId } = given;
   return (
     <button
       type="button"
@@ -26,8 +29,9 @@ export function BigButton(given: BigButtonProps) {
       data-secondary={secondary || undefined}
       data-natural={natural || undefined}
       data-testid={testId}
-      disabled={!onTap || busy}
-      onClick={useTap(onTap)}
+      data-unavailable={Boolean(unavailable) || undefined}
+      disabled={!(onTap || unavailable) || busy}
+      onClick={useMissing(unavailable, useTap(onTap))}
       style={{ minHeight }}
     >
       {busy ? <ProgressRing size={22} stroke={3} color="currentColor" /> : <AppIcon icon={icon} size={22} />}

@@ -1,38 +1,5 @@
-import { Dialog as BaseDialog } from '@base-ui/react/dialog';
-import type { ReactNode } from 'react';
-import css from './Dialog.module.css';
-import { useFirstFocus, useOverlay } from './navigation/useOverlay';
-import { usePortal } from './navigation/useRoute';
-import { frenchSpaces } from './texts/frenchSpaces';
-
-interface DialogProps {
-  title: ReactNode;
-  /** The one sentence that says what it is about; read aloud as the dialog opens. */
-  text?: ReactNode;
-  children?: ReactNode;
-  /** Buttons, the one that is proposed last. */
-  actions?: ReactNode;
-  /** False: only its buttons and the back button close it, not a tap beside it. */
-  dismissible?: boolean;
-}
+import { DialogBox, type DialogProps } from './DialogBox';
+import { useTypedTexts } from './useTypedTexts';
 
 /** Shown by `navigator.show`; what stands in it closes it by `useRoute().close(answer)`. */
-export const Dialog = ({ title, text, children, actions, dismissible = true }: DialogProps) => (
-  <BaseDialog.Root {...useOverlay()} disablePointerDismissal={!dismissible}>
-    <BaseDialog.Portal container={usePortal()}>
-      <BaseDialog.Backdrop className={css.backdrop!} />
-      <BaseDialog.Popup className={css.dialog!} {...useFirstFocus()}>
-        <BaseDialog.Title className={css.title!}>{title}</BaseDialog.Title>
-        <div className={css.content}>
-          {text && (
-            <BaseDialog.Description className={css.text!}>
-              {typeof text === 'string' ? frenchSpaces(text) : text}
-            </BaseDialog.Description>
-          )}
-          {children}
-        </div>
-        {actions && <div className={css.actions}>{actions}</div>}
-      </BaseDialog.Popup>
-    </BaseDialog.Portal>
-  </BaseDialog.Root>
-);
+export const Dialog = ({ unsaved, ...given }: DialogProps) => <DialogBox {...given} popup={useTypedTexts(unsaved)} />;

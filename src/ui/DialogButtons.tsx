@@ -7,6 +7,8 @@ interface DialogButtonsProps {
   /** What the dialog ends with; or `onTap`, which decides it. */
   answer?: unknown;
   onTap?: Tap | undefined;
+  /** What is missing for it, said when it is tapped. */
+  unavailable?: string | false | undefined;
   testId?: string;
 }
 

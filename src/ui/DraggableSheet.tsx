@@ -4,6 +4,7 @@ import css from './DraggableSheet.module.css';
 import './drawerProperties';
 import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
+import { useTypedTexts } from './useTypedTexts';
 
 interface DraggableSheetProps {
   title?: ReactNode;
@@ -21,6 +22,7 @@ export const DraggableSheet = ({ title, children, restsAt, opensAt }: DraggableS
       <Drawer.Viewport className={css.viewport!}>
         <Drawer.Popup
           {...useFirstFocus()}
+          {...useTypedTexts()}
           className={css.sheet!}
           style={{ '--sheet-height': Math.max(...restsAt) } as CSSProperties}
         >

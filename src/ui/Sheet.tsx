@@ -4,11 +4,16 @@ import { useFirstFocus, useOverlay } from './navigation/useOverlay';
 import { usePortal } from './navigation/useRoute';
 import css from './Sheet.module.css';
 import { useSwipeAway } from './useSwipeAway';
+import { useTypedTexts } from './useTypedTexts';
 
 interface SheetProps {
   title?: ReactNode;
   /** What a screen reader calls it, where its content has the title. */
   label?: string;
+  /** It opens with a list to read or tap: the phone's keyboard waits until a field is touched. */
+  noField?: boolean;
+  /** Choices that were made inside and are kept nowhere yet: leaving asks. What is typed is noticed without it. */
+  unsaved?: boolean | undefined;
   children: ReactNode;
 }
 
@@ -16,11 +21,17 @@ interface SheetProps {
  * A bottom sheet as high as its content, shown by `navigator.show`. A swipe down closes it. It is made of a dialog, as the
  * side menu is: Base UI's own drawer measures the whole page twice before it is seen.
  */
-export const Sheet = ({ title, label, children }: SheetProps) => (
+export const Sheet = ({ title, label, noField, unsaved, children }: SheetProps) => (
   <Dialog.Root {...useOverlay()}>
     <Dialog.Portal container={usePortal()}>
       <Dialog.Backdrop className={css.backdrop!} />
-      <Dialog.Popup aria-label={label} className={css.sheet!} {...useFirstFocus()} {...useSwipeAway('down')}>
+      <Dialog.Popup
+        aria-label={label}
+        className={css.sheet!}
+        {...useFirstFocus({ noField })}
+        {...useSwipeAway('down')}
+        {...useTypedTexts(unsaved)}
+      >
         <div className={css.handle} />
         {title && <Dialog.Title className={css.title!}>{title}</Dialog.Title>}
         <div className={css.content} onScroll={noteScrolled}>

@@ -1,5 +1,6 @@
 import { ProgressRing } from './ProgressRing';
 import css from './TextButton.module.css';
+import { useMissing } from './useMissing';
 import { useTap, type Tap } from './useTap';
 import { AppIcon, type Icon } from './icons/AppIcon';
 
@@ -7,6 +8,8 @@ interface TextButtonProps {
   label: string;
   icon?: Icon;
   onTap?: Tap | undefined;
+  /** What is missing for it, said when it is tapped. */
+  unavailable?: string | false | undefined;
   /** A ring turns in place of the icon. */
   busy?: boolean;
   /** `filled` for the action that a dialog is about; `danger` for what can't be undone. */
@@ -15,13 +18,14 @@ interface TextButtonProps {
 }
 
 /** The buttons of dialogs, cards and bars; `BigButton` is for a screen's main actions. */
-export const TextButton = ({ label, icon, onTap, busy, look = 'plain', testId }: TextButtonProps) => (
+export const TextButton = ({ label, icon, onTap, unavailable, busy, look = 'plain', testId }: TextButtonProps) => (
   <button
     type="button"
     className={`ink ${css.button}`}
     data-look={look}
-    disabled={!onTap || busy}
-    onClick={useTap(onTap)}
+    data-unavailable={Boolean(unavailable) || undefined}
+    disabled={!(onTap || unavailable) || busy}
+    onClick={useMissing(unavailable, useTap(onTap))}
     data-testid={testId}
   >
     {busy ? <ProgressRing size={16} stroke={2} color="currentColor" /> : icon && <AppIcon icon={icon} size={16} />}

@@ -39,7 +39,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
       icon={GraduationCap}
       title="Ajouter une classe"
       subtitle="Renseignez les informations de votre classe."
-      canAdd={schoolId !== undefined}
+      unavailable={schoolId === undefined && "Choisissez l'école."}
       answer={{ schoolId: schoolId ?? '', niveau, nom: name.trim() || niveau, annee_scolaire } satisfies EnteredClass}
     >
       <div className={css.fields}>
@@ -48,6 +48,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
             label="École"
             icon={School}
             hint="Choisir l'école"
+            required
             options={schools.map(({ school_id, nom }) => ({ value: school_id, label: nom ?? '' }))}
             value={schoolId}
             onChange={setSchool}

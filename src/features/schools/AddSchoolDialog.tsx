@@ -14,7 +14,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
       icon={School}
       title="Ajouter une école"
       subtitle="Renseignez votre établissement."
-      canAdd={nom.trim() !== ''}
+      unavailable={nom.trim() === '' && "Indiquez le nom de l'école."}
       answer={{ nom: nom.trim(), annee_scolaire } satisfies NameAndYear}
     >
       <div className={css.fields}>
@@ -26,6 +26,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
           hint="Ex. EPP Baobab 1"
           capitals="characters"
           takesFocus
+          required
         />
         <TextField
           label="Année scolaire"

@@ -16,15 +16,15 @@ export function announceUpdates(app: App): void {
 
   let shown: 'refused' | 'proposal' | undefined;
   const cover = () => {
-    // What is typed and not saved could not be reached any more: a proposal waits for it.
-    const proposes = controller.proposes && (shown === 'proposal' || !navigator.holdsUnsavedWork);
-    const next = version.isBlockingUpdate ? 'refused' : proposes ? 'proposal' : undefined;
+    // What is typed and not saved could not be reached any more, and the update would lose it: both screens wait.
+    if (!shown && navigator.holdsUnsavedWork) return;
+    const next = version.isBlockingUpdate ? 'refused' : controller.proposes ? 'proposal' : undefined;
     if (next === shown) return;
     shown = next;
     navigator.cover.value =
       next === 'refused' ? <BlockingUpdateScreen /> : next === 'proposal' ? <UpdateProposalScreen /> : null;
   };
-  for (const changing of [version.updateStatus, controller.state, navigator.routes]) changing.subscribe(cover);
+  for (const changing of [version.updateStatus, controller.state, navigator.unsavedWork]) changing.subscribe(cover);
   platform.lifecycle.onResumed(cover);
 
   const notice = app.service(newVersion);

@@ -46,11 +46,16 @@ test('a new version is proposed over every screen, put off, proposed again, and 
   expect(phone.storage.preferences.get('une_note')).toBe('12');
 });
 
-test('a refused version stops every screen until there is another', async () => {
+test('a refused version stops every screen, once what is typed there is kept, until there is another', async () => {
   const { app, phone, screen, backend, tap } = await startWatched();
   void app.navigator.open(routes.about);
+  const typing = app.navigator.routes.value[0]!.id;
+  app.navigator.prepareLeave(typing, { guard: () => false });
   backend.versions = { minimumBuild: 2, message: 'Version trop ancienne.' };
   await app.version.fetchVersionEvaluation();
+  await settle();
+  expect(app.navigator.cover.value).toBeNull();
+  app.navigator.prepareLeave(typing, { guard: undefined });
   await screen.findByText('Version trop ancienne.');
   phone.back();
   await settle();

@@ -6,6 +6,7 @@ import { AppIcon, type Icon } from '../icons/AppIcon';
 import { usePortal, useRoute } from '../navigator';
 import { useFirstFocus, useOverlay } from '../navigation/useOverlay';
 import { TextButton } from '../TextButton';
+import { useTypedTexts } from '../useTypedTexts';
 import css from './FormDialogFrame.module.css';
 
 export interface FormDialogFrameProps {
@@ -13,25 +14,31 @@ export interface FormDialogFrameProps {
   title: string;
   subtitle: string;
   children: ReactNode;
-  canAdd?: boolean;
+  /** What is missing for « Ajouter », said when it is tapped. */
+  unavailable?: string | false | undefined;
   /** What « Ajouter » answers. */
   answer?: unknown;
   /** In place of « Ajouter »: it closes the dialog by itself, once what was typed holds. */
-  confirm?: { icon: Icon; label: string; onTap: () => void };
+  confirm?: { icon: Icon; label: string; onTap: () => unknown };
   centred?: boolean;
   testId?: string;
 }
 
 /** The dialog of a thing to add, shown by `navigator.show`; « Fermer » and « Annuler » answer `false`. */
 export function FormDialogFrame(given: FormDialogFrameProps) {
-  const { close } = useRoute();
-  const leave = () => close(false);
+  const { close, cancel } = useRoute();
+  const leave = () => cancel(false);
   return (
     <Base.Root {...useOverlay()}>
       <Base.Portal container={usePortal()}>
         <Base.Backdrop className={css.backdrop!} />
         {/* The phone's keyboard would come up over half of the form. */}
-        <Base.Popup className={css.dialog!} data-testid={given.testId} {...useFirstFocus({ noField: true })}>
+        <Base.Popup
+          className={css.dialog!}
+          data-testid={given.testId}
+          {...useFirstFocus({ noField: true })}
+          {...useTypedTexts()}
+        >
           <div className={css.close}>
             <TextButton icon={X} label="Fermer" onTap={leave} />
           </div>
@@ -49,15 +56,13 @@ export function FormDialogFrame(given: FormDialogFrameProps) {
             <button type="button" className={css.cancel} onClick={leave}>
               Annuler
             </button>
-            {given.confirm ? (
-              <BigButton {...given.confirm} />
-            ) : (
-              <BigButton
-                icon={Plus}
-                label="Ajouter"
-                onTap={given.canAdd ? () => close(given.answer ?? true) : undefined}
-              />
-            )}
+            <BigButton
+              icon={Plus}
+              label="Ajouter"
+              onTap={() => close(given.answer ?? true)}
+              {...given.confirm}
+              unavailable={given.unavailable}
+            />
           </div>
         </Base.Popup>
       </Base.Portal>

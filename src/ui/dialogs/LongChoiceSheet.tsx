@@ -33,7 +33,7 @@ export function LongChoiceSheet<T extends string>({ title, options, current, ope
     foldLessonText(`${label} ${description}`).includes(words),
   );
   return (
-    <Sheet title={title}>
+    <Sheet noField title={title}>
       <div className={css.sheet}>
         <SearchField compact value={searched} onChange={setSearched} hint="Rechercher dans la liste" />
         <div ref={openAtPlace} className={css.list}>

@@ -16,24 +16,26 @@ export interface TextQuestion {
   maxLength?: number;
 }
 
-/** Asks for one line or a few; nothing where only blanks were left. */
+/** Asks for one line or a few; blanks alone are no answer. */
 export const askText = (navigator: Navigator, question: TextQuestion): Promise<string | undefined> =>
   navigator.show<string>(<TextInputDialog {...question} />);
 
 function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences', ...field }: TextQuestion) {
   const { close } = useRoute();
   const [text, setText] = useState(initial);
-  const answer = () => close(text.trim() || undefined);
+  const answer = () => close(text.trim());
+  const unavailable = text.trim() === '' && "Écrivez d'abord votre texte.";
   return (
-    <Dialog title={title} actions={<DialogButtons label={confirm} onTap={answer} />}>
+    <Dialog title={title} actions={<DialogButtons label={confirm} unavailable={unavailable} onTap={answer} />}>
       <TextField
         {...field}
         labelAbove
         capitals={capitals}
         takesFocus
+        required
         value={text}
         onChange={setText}
-        onSubmit={answer}
+        onSubmit={unavailable ? undefined : answer}
       />
     </Dialog>
   );

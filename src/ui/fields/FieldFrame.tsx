@@ -14,6 +14,8 @@ export interface FieldDecoration {
   /** At the right end, such as a button. */
   suffix?: ReactNode;
   disabled?: boolean;
+  /** Where a button that misses something leads while it is empty. */
+  required?: boolean;
   /** A line around it instead of a fill. */
   outlined?: boolean;
 }
@@ -72,7 +74,8 @@ export function FieldFrame(given: FieldFrameProps) {
 }
 
 /** For the control inside: what it is described by, and whether its value is refused. */
-export const describedBy = (id: string, { guidance, error }: FieldDecoration) => ({
+export const describedBy = (id: string, { guidance, error, required }: FieldDecoration) => ({
   'aria-describedby': guidance || error ? `${id}-note` : undefined,
   'aria-invalid': error ? true : undefined,
+  'aria-required': required,
 });

@@ -14,6 +14,6 @@ export function KeptText({ value, onChange, maxLength, ...field }: KeptTextProps
     onChange(typed.trim());
   };
   return (
-    <TextField capitals="sentences" leadsOn {...field} outlined value={text} onChange={change} onLeave={onLeave} />
+    <TextField kept capitals="sentences" leadsOn {...field} outlined value={text} onChange={change} onLeave={onLeave} />
   );
 }

@@ -2,6 +2,7 @@ import { ChevronDown } from 'lucide';
 import { useEffect, useId, useRef, useState } from 'react';
 import type { Option } from '../choices/ChoiceGroup';
 import { AppIcon } from '../icons/AppIcon';
+import { useRoute } from '../navigation/useRoute';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import css from './Select.module.css';
 import type { SelectList } from './SelectList';
@@ -32,9 +33,11 @@ export function Select<T>(props: SelectProps<T>) {
   const [List, setList] = useState<typeof SelectList>();
   const disabled = props.disabled || options.length === 0;
   const chosen = options.find((option) => option.value === value);
+  const { navigator, id: route } = useRoute();
   const closed = () => {
     setOpen(false);
-    button.current?.focus({ preventScroll: true });
+    // Not from a question that the choice has brought up.
+    if (navigator.isTop(route)) button.current?.focus({ preventScroll: true });
   };
   useLikelyScreens(list);
   useEffect(() => {
@@ -59,6 +62,7 @@ export function Select<T>(props: SelectProps<T>) {
           aria-haspopup="listbox"
           aria-expanded={open}
           disabled={disabled}
+          data-empty={!chosen || undefined}
           data-testid={props.testId}
           onClick={() => setOpen(true)}
           onKeyDown={(event) => {

@@ -23,14 +23,16 @@ export function SelectList<T>({ id, field, options, value, onChoose, onClosed }:
   const [left, setLeft] = useState(false);
   // A list that can no longer answer closes by itself.
   const open = !left && options.length > 0;
-  useBackCloses(open, () => setLeft(true));
+  const leave = useBackCloses(open, () => setLeft(true));
   return (
     <Base.Root
       items={options}
       value={value ?? null}
       onValueChange={(next, { reason }) => {
         // It also tells that the value has gone from the list: that is not a choice.
-        if (reason === 'item-press') onChoose(next as T);
+        if (reason !== 'item-press') return;
+        leave();
+        onChoose(next as T);
       }}
       open={open}
       onOpenChange={(next) => setLeft(!next)}

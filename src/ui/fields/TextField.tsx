@@ -16,6 +16,8 @@ export interface TextFieldProps extends FieldDecoration {
   maxLength?: number;
   readOnly?: boolean;
   takesFocus?: boolean;
+  /** Each keystroke is stored at once: leaving loses nothing. */
+  kept?: boolean;
   autoComplete?: InputHTMLAttributes<HTMLInputElement>['autoComplete'];
   onSubmit?: () => void;
   /** The keyboard's action leads on to the field that follows. */
@@ -39,6 +41,7 @@ export function TextField(props: TextFieldProps) {
     autoComplete: props.autoComplete ?? 'off',
     disabled: props.disabled,
     readOnly: props.readOnly,
+    'data-kept': props.kept,
     onBlur: props.onLeave,
     'data-testid': props.testId,
     ...describedBy(id, props),

@@ -1,14 +1,20 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useRoute } from '../navigator';
 
-/** The phone's back button closes a pop-up that is drawn by the page itself, not by the navigator. */
-export function useBackCloses(open: boolean, close: () => void): void {
+/**
+ * The phone's back button closes a pop-up that is drawn by the page itself, not by the navigator. Gives what ends that at
+ * once: a dialog opened by a choice in the pop-up would otherwise stand above it, and close with it.
+ */
+export function useBackCloses(open: boolean, close: () => void): () => void {
   const { navigator } = useRoute();
+  const end = useRef(() => {});
   const closed = useEffectEvent(close);
   useEffect(() => {
     if (!open) return;
     void navigator.show(null).then(() => closed());
     const id = navigator.routes.value.at(-1)!.id;
-    return () => navigator.close(id);
+    end.current = () => navigator.close(id);
+    return end.current;
   }, [navigator, open]);
+  return () => end.current();
 }

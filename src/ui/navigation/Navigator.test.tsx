@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
 import { settle } from '../../platform/simulated/simulatedClock';
-import { destination } from '../navigator';
+import { destination, useLeaveGuard } from '../navigator';
 
 const lessons = destination<{ week: number }, string>(async () => ({ default: ({ week }) => <p>Semaine {week}</p> }));
 const sheet = destination(async () => ({ default: () => <p>Fiche</p> }));
@@ -40,3 +40,20 @@ test('a page closed while it is on its way does not come back', async () => {
   expect(screen.queryByText('Trop tard')).toBeNull();
   expect(navigator.routes.value).toEqual([]);
 });
+
+test('a page that closes below what is being typed waits for it', async () => {
+  const { navigator, screen } = showInApplication(<p>Accueil</p>);
+  const answer = navigator.open(lessons, { week: 1 });
+  const [page] = navigator.routes.value;
+  const Typed = () => {
+    useLeaveGuard(true, stay);
+    return 'Un texte';
+  };
+  void navigator.show(<Typed />);
+  await screen.findByText('Un texte');
+  navigator.close(page!.id, 'fini');
+  expect(navigator.routes.value).toHaveLength(2);
+  navigator.close(navigator.routes.value[1]!.id);
+  expect(await answer).toBe('fini');
+});
+const stay = () => false;

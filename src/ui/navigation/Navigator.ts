@@ -21,6 +21,8 @@ export interface OpenRoute {
 }
 /** Asked before a route is left without an answer; false keeps it open. */
 export type LeaveGuard = () => boolean | Promise<boolean>;
+/** That of the texts typed in an overlay. `deliberate`: « Annuler » was tapped, not something beside or behind it. */
+export type TypedGuard = (deliberate: boolean) => boolean | Promise<boolean>;
 
 interface Details {
   /** Nothing for an overlay, which is given its content. */
@@ -28,8 +30,11 @@ interface Details {
   readonly given: unknown;
   readonly finish: (answer: unknown) => void;
   guard?: LeaveGuard | undefined;
+  typed?: TypedGuard | undefined;
   asking?: boolean;
   backAnswer?: unknown;
+  /** It has answered while something was typed above it: it closes once that is done with. */
+  answered?: { answer: unknown };
 }
 
 /**
@@ -44,6 +49,8 @@ export class Navigator {
   readonly banners = new Notifier<readonly ReactElement[]>([]);
   /** Stands over everything: nothing below it can be reached, nor left by the back button. */
   readonly cover = new Notifier<ReactNode>(null);
+  /** Tells when `holdsUnsavedWork` has changed. */
+  readonly unsavedWork = new Notifier(false);
   readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;
@@ -73,7 +80,7 @@ export class Navigator {
 
   /** Whether something typed would be lost if the application ended now. */
   get holdsUnsavedWork(): boolean {
-    return this.#open().some(({ id }) => this.#details.get(id)?.guard);
+    return this.#open().some(this.#isGuarded);
   }
 
   /** Opens a page; ends with its answer, or with nothing when it was left without one. */
@@ -99,9 +106,20 @@ export class Navigator {
     return this.#push<R>({ given: content }, { page: false, state: 'shown', content });
   }
 
-  /** Closes a route, and all above it, without asking. */
+  /** Closes a route without asking, and all above it; only what is being typed there is waited for. */
   close(id: number, answer?: unknown): void {
-    this.#cut(id, answer);
+    const open = this.#open();
+    const above = open.slice(open.findIndex((route) => route.id === id) + 1);
+    const details = this.#details.get(id);
+    if (details && above.some((route) => this.#isGuarded(route))) details.answered = { answer };
+    else this.#cut(id, answer);
+  }
+
+  /** « Annuler »: asks only where much was typed. */
+  async cancel(id: number, answer?: unknown): Promise<void> {
+    const details = this.#details.get(id);
+    if (!details?.typed) return this.close(id, answer);
+    if (await this.#agrees(details, () => details.typed!(true))) this.close(id, answer);
   }
 
   /** What the back button does: asks where there is unsaved work. Tells whether the route was closed. */
@@ -123,10 +141,14 @@ export class Navigator {
 
   isOpen = (id: number): boolean => id === 0 || this.#open().some((route) => route.id === id);
 
-  /** For `useLeaveGuard` and `useBackAnswer`. */
-  prepareLeave(id: number, change: { guard?: LeaveGuard | undefined; backAnswer?: unknown }): void {
+  /** Whether nothing lies above it. */
+  isTop = (id: number): boolean => (this.#open().at(-1)?.id ?? 0) === id;
+
+  /** For `useLeaveGuard`, `useTypedTexts` and `useBackAnswer`. */
+  prepareLeave(id: number, change: Partial<Pick<Details, 'guard' | 'typed' | 'backAnswer'>>): void {
     const details = this.#details.get(id);
     if (details) Object.assign(details, change);
+    this.#noteUnsaved();
   }
 
   /** An overlay has played its closing. */
@@ -136,6 +158,9 @@ export class Navigator {
   }
 
   #open = () => this.routes.value.filter((route) => !route.closing);
+  #isGuarded = ({ id }: OpenRoute) => Boolean(this.#details.get(id)?.guard ?? this.#details.get(id)?.typed);
+  /** Later: a screen that is drawn again takes its guard away and puts it back. */
+  #noteUnsaved = () => queueMicrotask(() => (this.unsavedWork.value = this.holdsUnsavedWork));
 
   #push<R>(
     what: Pick<Details, 'to' | 'given'>,
@@ -163,17 +188,22 @@ export class Navigator {
     if (!target || this.cover.value) return false;
     for (const { id } of this.#open().slice(index).reverse()) {
       const details = this.#details.get(id);
-      if (!details?.guard) continue;
-      if (details.asking) return false;
-      details.asking = true;
-      try {
-        if (!(await details.guard())) return false;
-      } finally {
-        details.asking = false;
-      }
+      const ask = details?.guard ?? details?.typed;
+      if (ask && !(await this.#agrees(details!, () => ask(false)))) return false;
     }
     this.#cut(target.id, this.#details.get(target.id)?.backAnswer);
     return true;
+  }
+
+  /** The same question is never asked twice at once. */
+  async #agrees(details: Details, ask: LeaveGuard): Promise<boolean> {
+    if (details.asking) return false;
+    details.asking = true;
+    try {
+      return await ask();
+    } finally {
+      details.asking = false;
+    }
   }
 
   #cut(id: number, answer: unknown): void {
@@ -187,9 +217,13 @@ export class Navigator {
       .map((route) => (ids.has(route.id) ? { ...route, closing: true } : route));
     this.#mirrorLater();
     for (const route of closed) {
-      this.#details.get(route.id)?.finish(route.id === id ? answer : undefined);
+      const details = this.#details.get(route.id);
+      details?.finish(route.id === id ? answer : details.answered?.answer);
       this.#details.delete(route.id);
     }
+    this.#noteUnsaved();
+    const waiting = this.#open().find((route) => this.#details.get(route.id)?.answered);
+    if (waiting) this.close(waiting.id, this.#details.get(waiting.id)!.answered!.answer);
   }
 
   #mirrorLater(): void {
@@ -230,11 +264,7 @@ export class Navigator {
 
   /** Whether the phone's back waits for a guard. Refusing it beforehand spares the history a step back and forth. */
   #holds(height: number): boolean {
-    const guarded =
-      this.cover.value ||
-      this.#open()
-        .slice(height)
-        .some((route) => this.#details.get(route.id)?.guard);
+    const guarded = this.cover.value || this.#open().slice(height).some(this.#isGuarded);
     if (!guarded || this.#isMoving()) return false;
     void this.#leave(height);
     return true;

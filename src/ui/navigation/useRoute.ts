@@ -1,10 +1,12 @@
 import { createContext, use, useEffect, useLayoutEffect, type RefObject } from 'react';
-import type { LeaveGuard, Navigator } from './Navigator';
+import type { LeaveGuard, Navigator, TypedGuard } from './Navigator';
 import type { TimedMessage } from './TimedMessages';
 
 export interface RouteInside {
   /** Closes the page, dialog, sheet or menu with its answer, without asking. */
   readonly close: (answer?: unknown) => void;
+  /** What « Annuler » does: asks only where several fields or a long text were typed. */
+  readonly cancel: (answer?: unknown) => void;
   /** What the phone's back button does: asks first where there is unsaved work. */
   readonly back: () => void;
   /** At the foot of the screen for four seconds; nothing once this route is closed. */
@@ -16,6 +18,7 @@ export const routeInside = (navigator: Navigator, id: number): RouteInside => ({
   navigator,
   id,
   close: (answer) => navigator.close(id, answer),
+  cancel: (answer) => void navigator.cancel(id, answer),
   back: () => void navigator.back(id),
   showTimedMessage: (text, action) => {
     if (navigator.isOpen(id)) navigator.showTimedMessage(text, action);
@@ -30,20 +33,27 @@ export function useRoute(): RouteInside {
   return route;
 }
 
-/** While there is unsaved work, nothing leaves the route before `ask` has agreed: no back button, arrow or gesture. */
+/**
+ * While there is unsaved work, nothing leaves the route before `ask` has agreed: no back button, arrow or gesture. Texts
+ * typed in a dialog or sheet are guarded without it.
+ */
 export function useLeaveGuard(unsaved: boolean, ask: LeaveGuard): void {
+  useGuard('guard', unsaved, ask);
+}
+
+export function useGuard(kind: 'guard' | 'typed', unsaved: boolean, ask: LeaveGuard | TypedGuard): void {
   const { navigator, id } = useRoute();
   // With the frame that shows the work: a back button right after it is held too.
   useLayoutEffect(() => {
     if (!unsaved) return;
     const beforeClosingTab = (event: BeforeUnloadEvent) => event.preventDefault();
-    navigator.prepareLeave(id, { guard: ask });
+    navigator.prepareLeave(id, { [kind]: ask });
     addEventListener('beforeunload', beforeClosingTab);
     return () => {
-      navigator.prepareLeave(id, { guard: undefined });
+      navigator.prepareLeave(id, { [kind]: undefined });
       removeEventListener('beforeunload', beforeClosingTab);
     };
-  }, [navigator, id, unsaved, ask]);
+  }, [navigator, id, kind, unsaved, ask]);
 }
 
 /** What the route answers when it is left by a back button. */

@@ -45,8 +45,7 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   await tap(/^CE1 A/);
   await tap('À revoir');
   await tap('Envoyer');
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  await tap('À revoir');
+  await screen.findByText("Écrivez d'abord votre texte.");
   fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });
   phone.offline = true;
   await tap('Envoyer');

@@ -38,12 +38,19 @@ export function AddSessionDialog({ subtitle, lessons, today, day }: AddSessionDi
       icon={CalendarPlus}
       title="Ajouter une séance"
       subtitle={subtitle}
-      canAdd={choice !== undefined}
+      unavailable={!choice && 'Choisissez la séance.'}
       answer={{ ...choice, date, remark }}
       testId="ajout_seance"
     >
       <div className={css.fields}>
-        <Select label="Séance" options={options} value={choice} onChange={setChoice} testId="seance_a_ajouter" />
+        <Select
+          required
+          label="Séance"
+          options={options}
+          value={choice}
+          onChange={setChoice}
+          testId="seance_a_ajouter"
+        />
         <DayField today={today} value={date} onChange={setDate} />
         <TextField label="Remarque (facultatif)" capitals="sentences" lines={2} value={remark} onChange={setRemark} />
       </div>

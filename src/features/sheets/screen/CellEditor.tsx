@@ -46,6 +46,7 @@ export function CellEditor({ draft, first, onCell }: CellEditorProps) {
           <TextField
             key={cell}
             takesFocus
+            kept
             lines={isStrategy ? 2 : 6}
             capitals="sentences"
             value={text}

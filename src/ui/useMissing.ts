@@ -1,0 +1,20 @@
+import type { MouseEvent } from 'react';
+import { useRoute } from './navigation/useRoute';
+
+/**
+ * A button that can't do its work yet can be tapped all the same: it says what is missing, and leads to the first field
+ * that is refused, or `required` and empty.
+ */
+export function useMissing(unavailable: string | false | undefined, tap: (() => void) | undefined) {
+  const { showTimedMessage } = useRoute();
+  if (!unavailable) return tap && (() => tap());
+  return ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    showTimedMessage(unavailable);
+    const inside = currentTarget.closest('[role=dialog], main') ?? document.body;
+    const fields = [...inside.querySelectorAll<HTMLElement>('[aria-invalid=true], [aria-required=true]')];
+    fields.find(isMissing)?.focus();
+  };
+}
+
+const isMissing = (field: HTMLElement) =>
+  field.ariaInvalid === 'true' || ('value' in field ? String(field.value).trim() === '' : field.dataset['empty']);
