@@ -38,11 +38,10 @@ export const documentBuilders = {
   sheetPdf: async () => (await import('./features/sheets/documents/sheetPdf')).sheetPdf,
   sheetDocx: async () => (await import('./features/sheets/documents/sheetDocx')).sheetDocx,
   activityPdf: async () => (await import('./features/remediation/activities/activityPdf')).buildActivitySheetPdf,
-  buildSessionPlanPdf: async () =>
+  sessionPlanPdf: async () =>
     (await import('./features/remediation/plan/document/buildSessionPlanPdf')).buildSessionPlanPdf,
-  writeKindergartenPdf: async () => (await import('./features/kindergarten/documents/tablePdf')).writeKindergartenPdf,
-  writeKindergartenDocx: async () =>
-    (await import('./features/kindergarten/documents/tableDocx')).writeKindergartenDocx,
+  kindergartenPdf: async () => (await import('./features/kindergarten/documents/tablePdf')).writeKindergartenPdf,
+  kindergartenDocx: async () => (await import('./features/kindergarten/documents/tableDocx')).writeKindergartenDocx,
   pupilSheetPdf: async () =>
     (await import('./features/kindergarten/preparing/pupilSheets/pupilSheetPdf')).pupilSheetPdf,
 } satisfies BuilderList;

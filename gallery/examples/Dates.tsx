@@ -1,10 +1,9 @@
-import { Clock } from 'lucide';
+import { CalendarDays, Clock } from 'lucide';
 import { useState } from 'react';
 import { DateField } from '../../src/ui/dates/DateField';
 import { pickDateRange, pickTime, type DayRange } from '../../src/ui/dates/pickers';
 import { PeriodNavigator } from '../../src/ui/dates/PeriodNavigator';
 import { PickerField } from '../../src/ui/dates/PickerField';
-import { SelectorField } from '../../src/ui/fields/SelectorField';
 import { useRoute } from '../../src/ui/navigator';
 
 const year = { first: '2026-09-01', last: '2027-08-31', today: '2026-10-05' };
@@ -32,9 +31,11 @@ export default function Examples() {
         onPrevious={false}
         onNext={() => undefined}
       />
-      <SelectorField
+      <PickerField
+        icon={CalendarDays}
         label="Dates"
-        value={`${range.first} – ${range.last}`}
+        hint="Choisir des dates"
+        text={`${range.first} – ${range.last}`}
         onTap={async () => setRange((await pickDateRange(navigator, question)) ?? range)}
       />
     </>

@@ -17,7 +17,6 @@ export default () => (
       actions={menu}
     />
     <PageHeader
-      goldBar
       title="Réglages"
       subtitle="Votre école, votre classe, votre téléphone"
       illustration="illus_reglages.png"
@@ -33,7 +32,6 @@ export default () => (
       }
     />
     <ScreenHeader title="Élèves sans groupe d'éducation physique et sportive de la classe de CM2 A" actions={menu} />
-    <ScreenHeader largeTitle showBack={false} title="Formation continue des enseignants" />
     <HomeScope>
       <ScreenHeader title="Mes documents" actions={<IconButton icon={Bell} label="Notifications" onTap={() => {}} />} />
     </HomeScope>

@@ -7,7 +7,7 @@ import { SurfaceCard } from '../../src/ui/cards/SurfaceCard';
 
 export default () => (
   <HomeScope>
-    <HomeCard minHeight={72} onTap={() => {}}>
+    <HomeCard onTap={() => {}}>
       <span style={{ display: 'block', padding: 14 }}>Carte de l'accueil</span>
     </HomeCard>
     <HomeSection icon={Wrench} title="Outils pédagogiques" link="Voir tout" onLink={() => {}} onToggleHidden={() => {}}>

@@ -15,7 +15,7 @@ export default () => (
     <IconBadge icon={BookOpen} circle />
     <IconBadge icon={Gift} warm />
     <AccentIconTile icon={BookOpen} tint="lavande" />
-    <AccentIconTile icon={BookOpen} tint="peche" circular size={58} />
+    <AccentIconTile icon={BookOpen} tint="peche" size={58} />
     <BrandTile />
     <MedalBadge icon={Award} earned size={56} />
     <MedalBadge icon={Award} earned={false} size={56} />

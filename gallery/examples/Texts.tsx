@@ -1,7 +1,7 @@
 import { CalendarDays, Phone } from 'lucide';
-import { SideAccentBar, TitleAccentBar } from '../../src/ui/texts/AccentBar';
+import { SideAccentBar } from '../../src/ui/texts/AccentBar';
 import { AccentChip } from '../../src/ui/texts/AccentChip';
-import { tints } from '../../src/ui/colors';
+import { tints } from '../../src/ui/tints';
 import { CountBadge } from '../../src/ui/texts/CountBadge';
 import { ErrorLine } from '../../src/ui/texts/ErrorLine';
 import { FieldLabel } from '../../src/ui/texts/FieldLabel';
@@ -19,10 +19,6 @@ export default () => (
   <>
     <SectionHeading text="Espace pédagogique" />
     <SectionTitle text="Mes dernières préparations" />
-    <div>
-      <span className="title">Titre souligné d’or</span>
-      <TitleAccentBar gap={6} />
-    </div>
     <div style={row}>
       <SideAccentBar height={12} />
       MA CLASSE

@@ -16,6 +16,8 @@ export const textsIn = (value: unknown): string[] => listIn(value).filter((each)
 /** The object, or an empty one for anything else. */
 export const mapIn = (value: unknown): JsonMap => (isJsonMap(value) ? value : {});
 export const numberIn = (value: unknown): number | undefined => (Number.isFinite(value) ? Number(value) : undefined);
+/** The version of a record, as text or number; 0 where it is none. */
+export const versionIn = (version: unknown): number => (/^\d+$/.test(textOf(version) ?? '') ? Number(version) : 0);
 
 /** The object kept in a `donnees` column. A text that is none is damage on this phone, never a missing record. */
 export function decodeJsonMap<T extends object = JsonMap>(text: unknown): T {

@@ -1,9 +1,9 @@
 import { newOperationId } from '../../core/random';
-import { decodeJsonMap, isJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
+import { decodeJsonMap, isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
-import { wholeNumber, type Operation } from './queue';
+import type { Operation } from './queue';
 import { applyServerVersion, removeFromChain } from './syncResults';
 
 // What the teacher decides about an operation in conflict or refused. Nothing happens where it has been settled since.
@@ -22,7 +22,7 @@ export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
       [
         `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, reponse = NULL,
          message = NULL, maj_le = ? WHERE op_id = ?`,
-        [renewed, before?.op_id ?? null, before ? null : wholeNumber(answer['version']), store.now(), id],
+        [renewed, before?.op_id ?? null, before ? null : versionIn(answer['version']), store.now(), id],
       ],
       ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
     ];
@@ -34,7 +34,7 @@ export const keepServerVersion = (store: MainStore, id: string): Promise<void> =
     const { version, valeur } = answerOf(operation.reponse);
     const others = await othersOf(tx, operation);
     const writes = [
-      ...removeFromChain(operation, wholeNumber(version)),
+      ...removeFromChain(operation, versionIn(version)),
       ...applyServerVersion(store, operation, version, valeur, others.length === 0),
     ];
     const layered = ['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type);

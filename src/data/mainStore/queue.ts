@@ -1,5 +1,5 @@
 import { newOperationId } from '../../core/random';
-import { readJsonMap, textOf, type JsonMap } from '../json';
+import { readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
 import type { Row, SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
@@ -66,7 +66,7 @@ export async function enqueueOperation(
   row: readonly Statement[],
 ): Promise<string> {
   const id = newOperationId(store.random);
-  const expected = type.startsWith('creer_') ? null : wholeNumber(serverVersion);
+  const expected = type.startsWith('creer_') ? null : versionIn(serverVersion);
   await tx.batch([
     ...row,
     [
@@ -88,9 +88,6 @@ export async function enqueueOperation(
 /** The second field of a kept answer's key, in SQL: `resultats|<class>|…`. Null where there is none. */
 const classOfAnswer = `CASE WHEN instr(cle, '|') = 0 THEN NULL ELSE
   substr(substr(cle, instr(cle, '|') + 1), 1, instr(substr(cle, instr(cle, '|') + 1) || '|', '|') - 1) END`;
-
-/** A server's version as the number that an operation expects; 0 where it is none. */
-export const wholeNumber = (version: unknown): number => (/^\d+$/.test(textOf(version) ?? '') ? Number(version) : 0);
 
 interface Places {
   readonly schools: ReadonlySet<unknown>;

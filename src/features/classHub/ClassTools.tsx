@@ -17,7 +17,7 @@ import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import type { Destination } from '../../ui/navigator';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { activeClassOf, type ClassEntry } from '../schools';

@@ -1,7 +1,7 @@
 import { Bookmark, History } from 'lucide';
 import { useApp } from '../../app';
 import { SectionCard } from '../../ui/cards/SectionCard';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import { Illustration } from '../../ui/icons/Illustration';
 import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
 import css from './ConjugationHome.module.css';

@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronUp, Clock, Copy } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { capitalizeFirst } from '../../core/names';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import { SwipedPages } from '../../ui/lists/SwipedPages';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { ListenButton } from '../words';

@@ -1,7 +1,7 @@
 import { ArrowLeftRight, BookA, Equal, ListOrdered, MessageSquareQuote, Network, VenusAndMars } from 'lucide';
 import type { ReactNode } from 'react';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import type { Icon } from '../../ui/icons/AppIcon';
 import { ListenButton } from '../words';

@@ -1,5 +1,5 @@
 import { Ellipsis, Gauge, PersonStanding, SwatchBook, Tag } from 'lucide';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import type { Icon } from '../../ui/icons/AppIcon';
 
 export type Nature = 'nom' | 'verbe' | 'adjectif' | 'adverbe' | 'autres';

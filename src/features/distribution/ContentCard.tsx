@@ -2,7 +2,7 @@ import { ArrowDown, ArrowUp, ChevronDown, ChevronUp } from 'lucide';
 import { memo, useState } from 'react';
 import { formatShortDate } from '../../core/days';
 import { StepCard } from '../../ui/cards/StepCard';
-import { tintAt, tintStrongColor } from '../../ui/colors';
+import { tintAt, tintStrongColor } from '../../ui/tints';
 import { TextField } from '../../ui/fields/TextField';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { TextButton } from '../../ui/TextButton';

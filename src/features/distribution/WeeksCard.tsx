@@ -2,7 +2,7 @@ import { CalendarDays, Info, Pencil } from 'lucide';
 import { useApp } from '../../app';
 import { formatShortDate, twoDigits } from '../../core/days';
 import { StepCard } from '../../ui/cards/StepCard';
-import { tintAt, tintPaleColor, tintStrongColor } from '../../ui/colors';
+import { tintAt, tintPaleColor, tintStrongColor } from '../../ui/tints';
 import { pickDateRange, type DayRange } from '../../ui/dates/pickers';
 import { Select } from '../../ui/fields/Select';
 import { AppIcon } from '../../ui/icons/AppIcon';

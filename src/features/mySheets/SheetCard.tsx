@@ -2,7 +2,7 @@ import { CloudAlert, CloudCheck, CloudDownload, CloudOff, Star } from 'lucide';
 import { memo } from 'react';
 import type { Day } from '../../core/clock';
 import { normaliseLabelKey } from '../../core/labels';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { IconButton } from '../../ui/IconButton';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { MenuButton } from '../../ui/MenuButton';

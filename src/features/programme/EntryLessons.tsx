@@ -1,6 +1,6 @@
 import type { Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { disciplineIcon } from './disciplineIcon';
 import css from './EntryLessons.module.css';

@@ -1,5 +1,5 @@
 import { ChevronDown, ChevronUp } from 'lucide';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { AccentChip } from '../../ui/texts/AccentChip';

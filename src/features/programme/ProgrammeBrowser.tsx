@@ -4,7 +4,7 @@ import { useApp } from '../../app';
 import { isPrimaryLevel, type Level } from '../../core/levels';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import { askFilter } from '../../ui/dialogs/FilterSheet';
 import { FilterButton } from '../../ui/fields/FilterButton';
 import { SearchField } from '../../ui/fields/SearchField';

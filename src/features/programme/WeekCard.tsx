@@ -3,7 +3,7 @@ import type { Ref } from 'react';
 import type { Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
-import { tintAt, tints } from '../../ui/colors';
+import { tintAt, tints } from '../../ui/tints';
 import { EntryLessons } from './EntryLessons';
 import { OpeningLine } from './OpeningLine';
 import css from './WeekCard.module.css';

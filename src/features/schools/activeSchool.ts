@@ -98,13 +98,6 @@ class ActiveSchoolState {
     return this.#oneAtATime(() => this.#link(nom, rename));
   }
 
-  /** Nothing for a school that is neither listed nor active. */
-  schoolDisplayName(id: string): string | undefined {
-    const listed = this.schools.value.find((school) => school.school_id === id)?.nom?.trim();
-    const active = this.current.value;
-    return listed || (active?.school_id === id ? active.nom : undefined);
-  }
-
   get #profile() {
     return this.app.service(teacherProfile);
   }

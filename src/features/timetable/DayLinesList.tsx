@@ -10,7 +10,7 @@ import css from './DayLinesList.module.css';
 import { recreationSpan } from './recreation';
 import { editLine, reorderLines, deleteLine } from './editLines';
 import { LineCard } from './LineCard';
-import { capitaliseFirst, normaliseClockText } from './lineEntry';
+import { lowerCaseButFirst, normaliseClockText } from './lineEntry';
 import { daysToClassDay, isSection, type ClassDayKey, type Timetable, type TimetableLine } from './timetable';
 
 interface DayLinesListProps {
@@ -35,7 +35,7 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
   return (
     <div className={css.day}>
       <h2 className={css.title}>
-        {capitaliseFirst(day)}
+        {lowerCaseButFirst(day)}
         <AccentChip icon={CalendarDays} text={formatShortDate(addDays(today, daysToClassDay(today, day)))} />
       </h2>
       <ReorderableList
@@ -66,7 +66,7 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
   );
 });
 
-const nameOf = (line: TimetableLine): string => (isSection(line) ? capitaliseFirst(line.section) : line.activite);
+const nameOf = (line: TimetableLine): string => (isSection(line) ? lowerCaseButFirst(line.section) : line.activite);
 
 /** Two breaks of a day may read the same: each line has a key of its own, which it keeps where it moves. */
 function lineKeys(): (line: TimetableLine) => string {

@@ -8,7 +8,7 @@ import { activityColourFamily } from './activityLook';
 import { isRecreation } from './recreation';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import css from './LineCard.module.css';
-import { capitaliseFirst } from './lineEntry';
+import { lowerCaseButFirst } from './lineEntry';
 import { isSection, type TimetableLine } from './timetable';
 
 interface LineCardProps {
@@ -48,5 +48,5 @@ const lookOfActivity = (activity: string) =>
   ({ kind: 'activity', name: activity, icon: disciplineIcon(activity), tint: activityColourFamily(activity) }) as const;
 const lookOfSection = (section: string) =>
   isRecreation(section)
-    ? ({ kind: 'recreation', name: capitaliseFirst(section), icon: Coffee, tint: 'vert' } as const)
-    : ({ kind: 'section', name: capitaliseFirst(section), icon: Sun, tint: 'miel' } as const);
+    ? ({ kind: 'recreation', name: lowerCaseButFirst(section), icon: Coffee, tint: 'vert' } as const)
+    : ({ kind: 'section', name: lowerCaseButFirst(section), icon: Sun, tint: 'miel' } as const);

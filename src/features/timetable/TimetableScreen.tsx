@@ -16,7 +16,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { activeClass, NoActiveClass } from '../schools';
 import { DayLinesList } from './DayLinesList';
 import { editLine } from './editLines';
-import { capitaliseFirst } from './lineEntry';
+import { lowerCaseButFirst } from './lineEntry';
 import { TimetableChoice } from './TimetableChoice';
 import css from './TimetableScreen.module.css';
 import { weekdayToDayKey, classDayKeys } from './timetable';
@@ -100,7 +100,7 @@ function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenPro
           label="Jour"
           options={classDayKeys.map((value) => ({
             value,
-            label: capitaliseFirst(value),
+            label: lowerCaseButFirst(value),
             ...(value === day && { icon: CalendarDays }),
           }))}
           value={day}

@@ -1,4 +1,4 @@
-import { tintAt, type Tint } from '../../ui/colors';
+import { tintAt, type Tint } from '../../ui/tints';
 import { foldLabel } from './recreation';
 
 const songs = ['chant', 'comptine', 'poesie'];

@@ -28,7 +28,7 @@ export function normaliseClockText(text: string): string {
   return minutes === undefined ? text : timeText(minutes, ':');
 }
 
-export const capitaliseFirst = (text: string): string => capitalizeFirst(text.toLowerCase());
+export const lowerCaseButFirst = (text: string): string => capitalizeFirst(text.toLowerCase());
 
 const empty: LineEntry = {
   isSeparator: false,
@@ -42,7 +42,7 @@ const empty: LineEntry = {
 
 export function entryOf(line: TimetableLine | undefined): LineEntry {
   if (!line) return empty;
-  if (isSection(line)) return { ...empty, isSeparator: true, label: capitaliseFirst(line.section) };
+  if (isSection(line)) return { ...empty, isSeparator: true, label: lowerCaseButFirst(line.section) };
   return {
     ...empty,
     start: normaliseClockText(line.debut),

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { useAppearance } from '../../ui/useAppearance';

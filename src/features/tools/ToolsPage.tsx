@@ -2,7 +2,7 @@ import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { normaliseSearchText } from '../../core/searchText';
-import { tintAt } from '../../ui/colors';
+import { tintAt } from '../../ui/tints';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';

@@ -1,6 +1,6 @@
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ThemedChip } from '../../ui/choices/ThemedChip';
-import type { Tint } from '../../ui/colors';
+import type { Tint } from '../../ui/tints';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import type { Icon } from '../../ui/icons/AppIcon';
 import css from './WordListCards.module.css';

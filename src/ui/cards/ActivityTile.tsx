@@ -1,5 +1,5 @@
 import { ArrowRight, Plus } from 'lucide';
-import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
+import { tintPaleColor, tintStrongColor, type Tint } from '../tints';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';
 import css from './ActivityTile.module.css';

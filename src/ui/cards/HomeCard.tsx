@@ -5,13 +5,12 @@ export interface HomeCardProps {
   children: ReactNode;
   onTap?: () => void;
   background?: string;
-  minHeight?: number;
   testId?: string;
 }
 
 /** The translucent card of the welcome screen. */
-export function HomeCard({ children, onTap, background, minHeight, testId }: HomeCardProps) {
-  const style = { background, minHeight };
+export function HomeCard({ children, onTap, background, testId }: HomeCardProps) {
+  const style = { background };
   return onTap ? (
     <button type="button" className={css.tappable} style={style} onClick={onTap} data-testid={testId}>
       {children}

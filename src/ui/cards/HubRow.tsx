@@ -2,7 +2,7 @@ import { AccentIconTile } from '../icons/AccentIconTile';
 import type { Icon } from '../icons/AppIcon';
 import { ChevronIcon } from '../icons/ChevronIcon';
 import { CountBadge } from '../texts/CountBadge';
-import type { Tint } from '../colors';
+import type { Tint } from '../tints';
 import css from './HubRow.module.css';
 import { TapArea } from './TapArea';
 

@@ -14,16 +14,13 @@ export interface ChoiceSheetProps<T> {
   subtitle: string;
   options: readonly Option<T>[];
   current: T | undefined;
-  /** The sheet stays open: without it a tap closes it with the value. */
-  onSelected?: (value: T) => void;
   note?: string;
   /** In place of an empty list. */
   emptyContent?: ReactNode;
 }
 
 /** A bottom sheet that takes one value out of a short list, shown by `navigator.show`. */
-export function ChoiceSheet<T>(props: ChoiceSheetProps<T>) {
-  const { icon, title, subtitle, options, current, note, emptyContent } = props;
+export function ChoiceSheet<T>({ icon, title, subtitle, options, current, note, emptyContent }: ChoiceSheetProps<T>) {
   const { close } = useRoute();
   return (
     <Sheet>
@@ -43,7 +40,7 @@ export function ChoiceSheet<T>(props: ChoiceSheetProps<T>) {
             label={title}
             options={options}
             value={current}
-            onChange={props.onSelected ?? close}
+            onChange={close}
             className={css.options}
             optionClassName={css.option}
           >

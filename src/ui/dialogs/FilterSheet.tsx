@@ -1,5 +1,5 @@
 import { ListX } from 'lucide';
-import type { Tint } from '../colors';
+import type { Tint } from '../tints';
 import { AccentIconTile } from '../icons/AccentIconTile';
 import type { Icon } from '../icons/AppIcon';
 import type { Navigator } from '../navigator';

@@ -16,7 +16,6 @@ export interface SelectProps<T> extends FieldDecoration {
   hint?: string;
   /** What a screen reader says where the field has no label of its own. */
   name?: string;
-  minHeight?: number;
   testId?: string;
 }
 
@@ -25,7 +24,7 @@ const list = [{ load: () => import('./SelectList') }] as const;
 
 /** A field that opens the list of its choices. */
 export function Select<T>(props: SelectProps<T>) {
-  const { options, value, onChange, hint = 'Choisir', name, minHeight } = props;
+  const { options, value, onChange, hint = 'Choisir', name } = props;
   const id = useId();
   const box = useRef<HTMLDivElement>(null);
   const button = useRef<HTMLButtonElement>(null);
@@ -56,7 +55,6 @@ export function Select<T>(props: SelectProps<T>) {
           role="combobox"
           id={id}
           className={css.field}
-          style={{ minHeight }}
           aria-label={name}
           aria-controls={`${id}-list`}
           aria-haspopup="listbox"

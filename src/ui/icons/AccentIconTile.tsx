@@ -1,4 +1,4 @@
-import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
+import { tintPaleColor, tintStrongColor, type Tint } from '../tints';
 import { AppIcon, type Icon } from './AppIcon';
 import css from './AccentIconTile.module.css';
 
@@ -6,16 +6,15 @@ export interface AccentIconTileProps {
   icon: Icon;
   tint?: Tint;
   size?: number;
-  circular?: boolean;
 }
 
-export const AccentIconTile = ({ icon, tint = 'vert', size = 46, circular }: AccentIconTileProps) => (
+export const AccentIconTile = ({ icon, tint = 'vert', size = 46 }: AccentIconTileProps) => (
   <span
     className={css.tile}
     style={{
       width: size,
       height: size,
-      borderRadius: circular ? '50%' : size * 0.28,
+      borderRadius: size * 0.28,
       background: tintPaleColor(tint),
       color: tintStrongColor(tint),
     }}

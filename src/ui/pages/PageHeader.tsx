@@ -14,10 +14,9 @@ export interface PageHeaderProps {
   /** In place of leaving the screen. */
   onBack?: () => void;
   actions?: ReactNode;
-  goldBar?: boolean;
 }
 
-export function PageHeader({ title, subtitle, illustration, showBack, onBack, actions, goldBar }: PageHeaderProps) {
+export function PageHeader({ title, subtitle, illustration, showBack, onBack, actions }: PageHeaderProps) {
   const { back } = useRoute();
   return (
     <header className={css.header} data-back={showBack || undefined} data-illustrated={!!illustration || undefined}>
@@ -30,7 +29,6 @@ export function PageHeader({ title, subtitle, illustration, showBack, onBack, ac
       <div className={css.texts}>
         <h1 className={css.title}>{title}</h1>
         {subtitle && <p className={css.subtitle}>{subtitle}</p>}
-        {goldBar && <span className={css.bar} />}
       </div>
       {actions && <div className={css.actions}>{actions}</div>}
     </header>

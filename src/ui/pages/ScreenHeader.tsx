@@ -4,7 +4,6 @@ import { IconButton } from '../IconButton';
 import { useHomeScope } from '../cards/HomeScope';
 import { AppIcon } from '../icons/AppIcon';
 import { useRoute } from '../navigator';
-import { FittedText } from '../texts/FittedText';
 import css from './ScreenHeader.module.css';
 
 export interface ScreenHeaderProps {
@@ -13,10 +12,9 @@ export interface ScreenHeaderProps {
   onBack?: () => void;
   actions?: ReactNode;
   showBack?: boolean;
-  largeTitle?: boolean;
 }
 
-export function ScreenHeader({ title, onBack, actions, showBack = true, largeTitle }: ScreenHeaderProps) {
+export function ScreenHeader({ title, onBack, actions, showBack = true }: ScreenHeaderProps) {
   const { back } = useRoute();
   const home = useHomeScope();
   const leave = onBack ?? back;
@@ -30,7 +28,7 @@ export function ScreenHeader({ title, onBack, actions, showBack = true, largeTit
         ) : (
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={leave} />
         ))}
-      <h1 className={largeTitle ? css.large : css.title}>{largeTitle ? <FittedText>{title}</FittedText> : title}</h1>
+      <h1 className={css.title}>{title}</h1>
       {actions}
     </header>
   );

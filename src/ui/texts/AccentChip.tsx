@@ -1,5 +1,5 @@
 import { AppIcon, type Icon } from '../icons/AppIcon';
-import { tintPaleColor, tintStrongColor, type Tint } from '../colors';
+import { tintPaleColor, tintStrongColor, type Tint } from '../tints';
 import css from './AccentChip.module.css';
 
 export interface AccentChipProps {

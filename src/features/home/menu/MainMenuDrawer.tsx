@@ -18,7 +18,7 @@ import { Fragment, useEffect, type ReactNode } from 'react';
 import { useApp, type App } from '../../../app';
 import { routes } from '../../../routes';
 import { TapArea } from '../../../ui/cards/TapArea';
-import type { Tint } from '../../../ui/colors';
+import type { Tint } from '../../../ui/tints';
 import { AccentIconTile } from '../../../ui/icons/AccentIconTile';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';

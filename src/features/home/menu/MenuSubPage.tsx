@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { useApp } from '../../../app';
 import { HubRow } from '../../../ui/cards/HubRow';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { tintAt } from '../../../ui/colors';
+import { tintAt } from '../../../ui/tints';
 import { useLikelyScreens, useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';

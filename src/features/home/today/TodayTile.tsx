@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { Tint } from '../../../ui/colors';
+import type { Tint } from '../../../ui/tints';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import css from './TodayTile.module.css';
 

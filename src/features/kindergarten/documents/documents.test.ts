@@ -35,7 +35,7 @@ const dots = '.'.repeat(30);
 const signed = `La maîtresse KOFFI Aya Le directeur ${dots}`;
 
 test('a signed PDF: each pupil begins a page', async () => {
-  const { pages, info } = await readPdf(await documents.build('writeKindergartenPdf', report));
+  const { pages, info } = await readPdf(await documents.build('kindergartenPdf', report));
   const texts = pages.map(({ text }) => text);
   expect(info).toMatchObject({ Title: 'Bilan des observations', Creator: 'Le Marelune' });
   expect(texts[0]).toContain('École : EPP Cocody 3 Classe : GS A');
@@ -46,13 +46,13 @@ test('a signed PDF: each pupil begins a page', async () => {
   expect(texts.at(-1)).toMatch(new RegExp(`${pages.length}/${pages.length}`));
 
   const together = { ...report, sectionPerPage: false, sections: [section('A'), section('B')] };
-  const whole = await readPdf(await documents.build('writeKindergartenPdf', together));
+  const whole = await readPdf(await documents.build('kindergartenPdf', together));
   expect(whole.pages[0]!.text.split(signed)).toHaveLength(2);
 });
 
 test('the same for Word', async () => {
   const read = async (document: KindergartenTableDocument) =>
-    readOfficeFile(await documents.build('writeKindergartenDocx', document)).get('word/document.xml')!;
+    readOfficeFile(await documents.build('kindergartenDocx', document)).get('word/document.xml')!;
   const word = await read(report);
   const tables = [...word.getElementsByTagName('w:tbl')];
   expect(tables).toHaveLength(1 + 3 + 3);

@@ -24,7 +24,7 @@ export async function exportKindergartenDocument(
   const { app } = home;
   const format = await app.navigator.show<'pdf' | 'docx'>(<FormatSheet />);
   if (!format) return;
-  const builder = format === 'pdf' ? 'writeKindergartenPdf' : 'writeKindergartenDocx';
+  const builder = format === 'pdf' ? 'kindergartenPdf' : 'kindergartenDocx';
   app.documents.prepare(builder); // while the teacher says who signs
   const signatories = await askDocumentSignatures(app, kind);
   if (!signatories || !home.isShown()) return;

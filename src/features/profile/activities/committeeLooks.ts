@@ -1,6 +1,6 @@
 import { Drama, HandCoins, HeartHandshake, Soup, Sprout, Volleyball } from 'lucide';
 import type { CommitteeKind } from '../../../core/committees';
-import type { Tint } from '../../../ui/colors';
+import type { Tint } from '../../../ui/tints';
 import type { Icon } from '../../../ui/icons/AppIcon';
 
 export const committeeLooks: Readonly<Record<CommitteeKind, { readonly icon: Icon; readonly tint: Tint }>> = {

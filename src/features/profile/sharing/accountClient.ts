@@ -1,9 +1,9 @@
 import type { JsonObject } from '../../../api/exchange';
 import type { Method, RequestClient } from '../../../api/requestClient';
 import { ServerRefusal, UnreadableAnswerError } from '../../../core/errors';
-import { mapIn, textOf } from '../../../data/json';
+import { mapIn, textOf, versionIn } from '../../../data/json';
 import type { Resolution, SomeTexts } from './mergeProfiles';
-import { decisionOf, textsOf, wholeNumber, type SharingDecision } from './sharingMemory';
+import { decisionOf, textsOf, type SharingDecision } from './sharingMemory';
 
 export interface AccountProfile {
   readonly id: string;
@@ -34,7 +34,7 @@ export const accountClient = (requests: RequestClient) => {
   };
   const read = (data: JsonObject): AccountProfile => ({
     id: textOf(data['compte_id']) ?? '',
-    version: wholeNumber(data['version']),
+    version: versionIn(data['version']),
     texts: textsOf(mapIn(data['profil'])),
     decision: decisionOf({ ...mapIn(data['consentement']), transmise: true }),
   });

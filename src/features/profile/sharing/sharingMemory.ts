@@ -1,6 +1,6 @@
 import { AppError } from '../../../core/errors';
 import { safeParse } from '../../../core/safeParse';
-import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../../../data/json';
 import type { Preferences } from '../../../platform/platform';
 import { sharedProfileKeys, type SharedKey } from '../teacherProfile';
 import type { Choice, Conflict, SharedTexts, SomeTexts } from './mergeProfiles';
@@ -70,7 +70,7 @@ export class SharingMemory {
     return {
       device_id: textOf(stored['device_id']) ?? '',
       compte_id: textOf(stored['compte_id']) ?? '',
-      version: wholeNumber(stored['version']),
+      version: versionIn(stored['version']),
       champs: textsOf(fields),
       synchronise_le: textOf(stored['synchronise_le']) ?? '',
     };
@@ -125,7 +125,7 @@ export class SharingMemory {
 export function decisionOf(stored: JsonMap | undefined): SharingDecision | undefined {
   const { version, decision, le, recu_le, transmise } = stored ?? {};
   if (decision !== 'ACCEPTE' && decision !== 'REFUSE' && decision !== 'RETIRE') return undefined;
-  return { version: wholeNumber(version), decision, le: utcOf(le ?? recu_le), transmise: transmise === true };
+  return { version: versionIn(version), decision, le: utcOf(le ?? recu_le), transmise: transmise === true };
 }
 
 /** Older versions kept local times. */
@@ -135,8 +135,6 @@ const conflictOf = (stored: JsonMap): Conflict => ({
   telephone: textOf(stored['telephone']) ?? '',
   administration: textOf(stored['administration']) ?? '',
 });
-
-export const wholeNumber = (value: unknown): number => (typeof value === 'number' ? Math.trunc(value) : 0);
 
 /** The shared texts that are there. */
 export const textsOf = (stored: JsonMap): SomeTexts =>

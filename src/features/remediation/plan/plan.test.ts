@@ -85,7 +85,7 @@ test('the week of a class in two groups: its lines, and what the teacher makes o
   const given = await weekPlanDocument(app, context, plan);
   const change = `${pupil.name} : à placer au groupe « Groupe 2 : phrases et textes » (niveau Mot)`;
   expect(given.changes).toEqual([change]);
-  const { pages } = await readPdf(await documents.build('buildSessionPlanPdf', given));
+  const { pages } = await readPdf(await documents.build('sessionPlanPdf', given));
   const text = pages.map((page) => page.text).join('\n');
   for (const part of [
     'PLAN DE SESSION EN LECTURE',
@@ -109,7 +109,7 @@ test('a level group of the school: stages instead of groups, and a second page t
   const { name } = await place(context, 'mathematiques', 'MAT-ADDITION');
   const given = await weekPlanDocument(app, context, plan);
   expect(given.changes).toEqual([`${name} : niveau Addition, à orienter vers le Groupe de niveau N2 · Opérations`]);
-  const { pages } = await readPdf(await documents.build('buildSessionPlanPdf', given));
+  const { pages } = await readPdf(await documents.build('sessionPlanPdf', given));
   expect(pages).toHaveLength(2);
   expect(pages[0]!.text).toContain("Semaine 14 du 02/11/26 au 03/11/26 · SEMAINE D'ÉVALUATION");
   expect(pages[1]!.text).toContain('Groupe de niveau N1 · Nombres (3)');

@@ -1,6 +1,6 @@
 import { CloudDownload, PanelsTopLeft, School, Search, Sparkles } from 'lucide';
 import { routes } from '../../../routes';
-import type { Tint } from '../../../ui/colors';
+import type { Tint } from '../../../ui/tints';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Destination } from '../../../ui/navigator';
 

@@ -22,7 +22,7 @@ export const printSessionPlan = (
   monday: Day,
 ): Promise<void> =>
   printPdf(app, `Plan_de_session_${disciplineLabel(plan.discipline)}_${monday}`, async () =>
-    app.documents.build('buildSessionPlanPdf', await weekPlanDocument(app, context, plan)),
+    app.documents.build('sessionPlanPdf', await weekPlanDocument(app, context, plan)),
   );
 
 export async function weekPlanDocument(
