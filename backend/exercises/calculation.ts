@@ -1,4 +1,4 @@
-import type { Level } from '../../src/core/levels';
+import { primaryLevels, type Level } from '../../src/core/levels';
 import type { Draft, Rule, Task } from './exercise';
 import { numbersOf, written } from './numbers';
 
@@ -6,6 +6,7 @@ type Sign = '+' | '−' | '×' | ':';
 interface Operation {
   readonly text: string;
   readonly result: string;
+  readonly numbers: readonly [number, number, result: number];
 }
 
 /** Lessons whose titles name an operation and ask for something else: `mentalCalculation.ts`, stories, measures. */
@@ -27,7 +28,7 @@ const learnt: Readonly<Record<Sign, readonly [Level, week: number]>> = {
   '×': ['CP2', 21],
   ':': ['CE1', 26],
 };
-const order: readonly Level[] = ['CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'];
+const order: readonly Level[] = primaryLevels;
 
 export function isLearnt(sign: Sign, { level, lesson }: Task): boolean {
   const [from, week] = learnt[sign];
@@ -54,7 +55,7 @@ function calculations(task: Task, sign: Sign): Draft | undefined {
         ? ['items', operations.map(({ text }) => `${text} = ……`)]
         : ['operations', operations.map(({ text }) => `${text} =`)],
     ],
-    corrige: [['items', operations.map(({ text, result }) => `${text} = ${result}`)]],
+    corrige: [['items', operations.map((each) => `${each.text} = ${each.result}${proofOf(each, title)}`)]],
   };
 }
 
@@ -68,7 +69,18 @@ const isByTables = ({ level, lesson }: Task, sign: Sign): boolean =>
 const both = (a: number, sign: Sign, b: number, result: number, rest = 0): Operation => ({
   text: `${written(a)} ${sign} ${written(b)}`,
   result: written(result) + (rest ? `, reste ${written(rest)}` : ''),
+  numbers: [a, b, result],
 });
+
+/** With nines thrown out, or with the factors changed round. */
+function proofOf({ numbers }: Operation, title: string): string {
+  if (!/preuve/i.test(title)) return '';
+  const [a, b, product] = numbers;
+  if (!/par 9/.test(title)) return ` (preuve : ${written(b)} × ${written(a)} = ${written(product)})`;
+  const rest = (number: number) => number % 9;
+  const [one, other] = [rest(a), rest(b)];
+  return ` (preuve : ${written(a)} donne ${one} ; ${written(b)} donne ${other} ; ${one} × ${other} = ${one * other}, qui donne ${rest(one * other)} ; ${written(product)} donne aussi ${rest(product)})`;
+}
 
 const operation = (task: Task, sign: Sign): Operation =>
   sign === '+' || sign === '−' ? sumOrDifference(task, sign) : sign === '×' ? product(task) : quotient(task);

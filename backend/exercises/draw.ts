@@ -37,12 +37,4 @@ export class Draw {
     }
     return [...found.values()];
   }
-
-  /** Deals lists out: another exercise gets the same share of them, or nothing that this one has. */
-  share(count: number): <T>(items: readonly T[]) => T[] {
-    const shares = Math.max(1, count);
-    const wanted = this.number(0, shares - 1);
-    const end = (length: number, place: number) => Math.round((length * place) / shares);
-    return (items) => items.slice(end(items.length, wanted), end(items.length, wanted + 1));
-  }
 }

@@ -8,7 +8,9 @@ export type Block =
   | readonly ['items' | 'cases' | 'questions' | 'operations', readonly string[]]
   | readonly ['table', readonly (readonly string[])[]]
   | readonly ['appar', Readonly<Record<string, string>>, Readonly<Record<string, string>>]
-  | readonly ['lignes', number];
+  | readonly ['lignes', number]
+  /** Only documents show it: `squares` writes one. */
+  | readonly ['figure', string];
 
 /** Several exercises may be about one. */
 export interface ReadingText {
@@ -31,8 +33,13 @@ export interface Task {
   readonly level: Level;
   readonly lesson: Lesson;
   readonly draw: Draw;
+  /** How often the rule was asked before, for this lesson. */
+  readonly turn: number;
   /** What the class reads in that week. */
   readonly text: ReadingText | undefined;
+  /** Which of the week's lessons of its subject this one is: they share the text, not what is asked of it. */
+  readonly place: number;
+  readonly places: number;
 }
 /** Makes exercises for the lessons whose title tells that it can; nothing where it cannot after all. */
 export interface Rule {

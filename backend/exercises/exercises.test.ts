@@ -113,6 +113,50 @@ test.each(['Le verbe être au présent', 'Les nombres 1 et 2', 'Les mots du vill
   },
 );
 
+const everyLesson = () => primaryLevels.flatMap((level) => bank.ofLevel(noNewContent, level));
+
+test('no lesson tells one story twice with other numbers', () => {
+  const twice = everyLesson().flatMap(({ lesson, exercises }) => {
+    const stories = exercises
+      .filter(({ consigne }) => consigne === 'Résous ce problème.')
+      .map(({ sujet }) => JSON.stringify(sujet).replaceAll(/\d[\d\s,]*/g, '0'));
+    return new Set(stories).size < stories.length ? [lesson.title] : [];
+  });
+  expect(twice).toEqual([]);
+});
+
+test('the two reading lessons of a week do not ask the same', () => {
+  const asked = new Map<string, string>();
+  const repeated = everyLesson()
+    .filter(({ lesson }) => lesson.subSubject === 'Lecture')
+    .flatMap(({ exercises }) => exercises)
+    .filter(({ id, texte, consigne, sujet }) => {
+      const question = JSON.stringify([texte, consigne, sujet]);
+      const known = asked.get(question);
+      asked.set(question, id);
+      return known !== undefined;
+    });
+  expect(repeated.map(({ id }) => id)).toEqual([]);
+});
+
+test('whoever writes « vrai » everywhere is wrong half of the time, and words are defined once in a lesson', () => {
+  const lopsided = everyLesson()
+    .flatMap(({ exercises }) => exercises)
+    .filter(({ consigne }) => consigne.startsWith('Écris « vrai » ou'))
+    .filter(({ corrige }) => {
+      const [right, wrong] = [/vrai/g, /faux/g].map((word) => JSON.stringify(corrige).match(word)?.length ?? 0);
+      return right === 0 || wrong === 0 || Math.abs(right! - wrong!) > 2;
+    });
+  expect(lopsided.map(({ id }) => id)).toEqual([]);
+  const defined = everyLesson()
+    .filter(({ lesson }) => /^(Histoire|Geographie|Sciences|EDHC)/.test(lesson.discipline))
+    .filter(({ lesson }) => !/^(Révision|Évaluation|Entraînement|Bilan)/.test(lesson.title))
+    .filter(
+      ({ exercises }) => exercises.filter(({ consigne }) => /définition|mot qui convient/.test(consigne)).length > 1,
+    );
+  expect(defined.map(({ lesson }) => lesson.title)).toEqual([]);
+});
+
 test('an order says whom it is given to', () => {
   const asked = exercisesOf("L'impératif présent des trois groupes").filter(({ consigne }) =>
     consigne.startsWith('Écris'),
@@ -132,9 +176,9 @@ test.each([
 
 test('exercises come without those seen; a lesson that has none names its neighbours', async () => {
   const phone = await enrolledDevice(testBackend(), 'ANDROID-1');
-  const ask = (lesson: string, graine = 0, seen: string[] = []) =>
+  const ask = (lesson: string, graine = 0, seen: string[] = [], niveau = 'CE2') =>
     phone.post('/exercices/banque', {
-      ...{ niveau: 'CE2', discipline: 'Mathematiques', sous_matiere: null, edition: null },
+      ...{ niveau, discipline: 'Mathematiques', sous_matiere: null, edition: null },
       ...{ position_pedagogique: lesson, nombre: 5, graine, deja_vus: seen },
     });
   const idsOf = ({ data }: Awaited<ReturnType<typeof ask>>): string[] => data.exercices.map(({ id }: any) => id);
@@ -145,7 +189,7 @@ test('exercises come without those seen; a lesson that has none names its neighb
   expect(others).toHaveLength(first.data.disponibles - 5);
   expect(others.filter((id) => seen.includes(id))).toEqual([]);
 
-  const none = await ask('Mesurer une surface avec des carreaux');
+  const none = await ask('Mesurer une longueur avec une bande', 0, [], 'CP2');
   expect(none.status).toBe('WARNING');
   expect(none.data.voisines[0]).toMatchObject({ intitule: expect.any(String), nombre: expect.any(Number) });
 });

@@ -1,4 +1,5 @@
-import type { Draft } from './exercise';
+import { Draw } from './draw';
+import type { Draft, Task } from './exercise';
 
 /** A question to complete, and what completes it. */
 export type Pair = readonly [question: string, answer: string];
@@ -17,3 +18,18 @@ export const solved = (text: string, answer: string, lines = 2): Draft => ({
   ],
   corrige: [['p', answer]],
 });
+
+/** One way to ask for a result: the story with its question, and what the teacher corrects with. */
+export type Tale<Numbers> = (numbers: Numbers) => Pair;
+
+/** Each time that a lesson asks, another story, in an order of its own; nothing once all are told. */
+export const told =
+  <Numbers>(tales: readonly Tale<Numbers>[], numbersFor: (task: Task) => Numbers, lines = 2) =>
+  (task: Task): Draft | undefined => {
+    const tale = new Draw(task.lesson.id).shuffled(tales)[task.turn];
+    return tale && solved(...tale(numbersFor(task)), lines);
+  };
+
+/** `1 mangue`, `3 mangues`. */
+export const counted = (count: number, one: string, several = `${one}s`): string =>
+  `${count} ${count > 1 ? several : one}`;

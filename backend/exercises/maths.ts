@@ -1,12 +1,20 @@
 import { calculationRules, tablesIn } from './calculation';
+import { commerceRules } from './commerce';
+import { constructionRules } from './constructions';
 import type { Draft, Rule, Task } from './exercise';
 import { figureRules } from './figures';
 import { filled } from './filled';
+import { journeyRules } from './journeys';
 import { measureRules } from './measures';
 import { mentalRules } from './mentalCalculation';
 import { numberRules, signOf } from './numberLessons';
 import { numbersOf, written } from './numbers';
+import { pictureRules } from './pictures';
 import { problemRules } from './problems';
+import { proportionRules } from './proportions';
+import { squaredRules } from './squaredPaper';
+import { surfaceRules } from './surfaces';
+import { tableRules } from './tables';
 
 /** What can be asked of a mathematics lesson without a picture. */
 export const mathsRules: readonly Rule[] = [
@@ -22,12 +30,18 @@ export const mathsRules: readonly Rule[] = [
     make: conversions,
   },
   { when: /convertir (des |les mesures d')aires/i, make: areas },
-  { when: /périmètre|tour du carré|clôtur/i, make: (task) => measured(task, 'périmètre') },
-  { when: /l'aire du carré|unités d'aire|carreler/i, make: (task) => measured(task, 'aire') },
   { when: /fraction d'une quantité|trois quarts/i, make: partOfQuantity },
   { when: /comparer (deux|une) fractions?/i, make: comparedFractions },
   { when: /additionner des fractions/i, make: addedFractions },
+  ...pictureRules,
+  ...squaredRules,
+  ...constructionRules,
   ...problemRules,
+  ...commerceRules,
+  ...journeyRules,
+  ...proportionRules,
+  ...surfaceRules,
+  ...tableRules,
 ];
 
 function tableContinued({ draw, lesson }: Task): Draft | undefined {
@@ -75,7 +89,7 @@ function multiples(task: Task): Draft {
 const units = {
   longueur: ['km', 'hm', 'dam', 'm', 'dm', 'cm', 'mm'],
   masse: ['kg', 'hg', 'dag', 'g', 'dg', 'cg', 'mg'],
-  capacité: ['hl', 'dal', 'l', 'dl', 'cl', 'ml'],
+  capacité: ['hL', 'daL', 'L', 'dL', 'cL', 'mL'],
 } as const;
 
 /** Nobody converts kilometres to millimetres: units lie near each other, and results are numbers that pupils know. */
@@ -94,7 +108,7 @@ function conversions(task: Task): Draft | undefined {
       : units[kind].map((name, index) => [name, -index]),
   );
   const usual =
-    level === 'CE1' ? { longueur: ['m', 'cm'], masse: [], capacité: ['l', 'cl'] }[kind] : Object.keys(steps);
+    level === 'CE1' ? { longueur: ['m', 'cm'], masse: [], capacité: ['L', 'cL'] }[kind] : Object.keys(steps);
   if (usual.length === 0) return undefined;
   const highest = Math.min(numbersOf(task).highest, 99_999);
   const converted = draw.several(4, () =>
@@ -130,25 +144,6 @@ function areas({ draw }: Task): Draft {
     consigne: 'Convertis.',
     sujet: [['items', known.map(([value, from, to]) => `${value} ${from} = …… ${to}`)]],
     corrige: [['items', known.map(([value, from, to]) => `${value} ${from} = ${written(100 * value)} ${to}`)]],
-  };
-}
-
-function measured({ draw, level }: Task, what: 'périmètre' | 'aire'): Draft {
-  const [width, length] = [draw.number(4, 30), draw.number(31, 90)];
-  const around = what === 'périmètre';
-  const result = around
-    ? `${level === 'CE1' ? `${length} + ${width} + ${length} + ${width}` : `(${length} + ${width}) × 2`} = ${written(2 * (length + width))} m`
-    : `${length} × ${width} = ${written(length * width)} m²`;
-  const place = draw.one(['Un jardin', 'Un terrain de jeu', 'Un champ de manioc']);
-  return {
-    consigne: around
-      ? `Calcule le ${level === 'CE1' ? 'tour' : 'périmètre'} de ce terrain.`
-      : "Calcule l'aire de ce terrain.",
-    sujet: [
-      ['p', `${place} rectangulaire mesure ${length} m de long et ${width} m de large.`],
-      ['lignes', 2],
-    ],
-    corrige: [['p', result]],
   };
 }
 

@@ -1,5 +1,5 @@
 import type { Draft, Rule, Task } from './exercise';
-import { filled, solved } from './filled';
+import { filled, told, type Tale } from './filled';
 import { numbersOf, written } from './numbers';
 
 /** Lessons on how to calculate, beyond setting out an operation. */
@@ -9,7 +9,8 @@ export const mentalRules: readonly Rule[] = [
   { when: /somme de trois|calcul d'une somme|groupant/i, make: threeNumbers },
   { when: /estimer le résultat/i, make: estimated },
   { when: /parenthèses/i, make: brackets },
-  { when: /calculer une moyenne/i, make: average },
+  { when: /(?<!vitesse )moyenne/i, make: (task) => told(averages, values)(task) },
+  { when: /ordre de grandeur/i, make: magnitude },
   { when: /vérifier une division/i, make: verified },
 ];
 
@@ -87,23 +88,43 @@ function brackets({ draw }: Task): Draft {
   );
 }
 
-function average({ draw }: Task): Draft {
-  const [name, pronoun] = draw.one([
-    ['Awa', 'elle'],
-    ['Koffi', 'il'],
-    ['Mariam', 'elle'],
-    ['Yao', 'il'],
-  ] as const);
-  const marks = draw.until(
-    () => draw.several(draw.number(3, 4), () => draw.number(7, 18)),
-    (all) => all.reduce((sum, mark) => sum + mark, 0) % all.length === 0,
+interface Mean {
+  readonly values: readonly number[];
+  readonly mean: number;
+}
+const found = ({ values, mean }: Mean) => {
+  const sum = values.reduce((all, value) => all + value, 0);
+  return `${values.join(' + ')} = ${written(sum)} ; ${written(sum)} : ${values.length} = ${written(mean)}`;
+};
+const listed = ({ values }: Mean) => `${values.slice(0, -1).join(', ')} et ${values.at(-1)}`;
+const averages: readonly Tale<Mean>[] = [
+  (marks) => [
+    `Awa a obtenu ces notes sur 20 : ${listed(marks)}. Quelle est sa moyenne ?`,
+    `${found(marks)}. Sa moyenne est de ${written(marks.mean)}.`,
+  ],
+  (sales) => [
+    `Une vendeuse a vendu ces nombres de pains, jour après jour : ${listed(sales)}. Combien de pains vend-elle par jour, en moyenne ?`,
+    `${found(sales)}. Elle vend ${written(sales.mean)} pains par jour, en moyenne.`,
+  ],
+  (rains) => [
+    `Il est tombé, mois après mois, ${listed(rains)} mm de pluie. Quelle est la moyenne par mois ?`,
+    `${found(rains)}. La moyenne est de ${written(rains.mean)} mm par mois.`,
+  ],
+  (matches) => [
+    `Une équipe de basket a marqué ${listed(matches)} points dans ses derniers matchs. Combien de points marque-t-elle par match, en moyenne ?`,
+    `${found(matches)}. Elle marque ${written(matches.mean)} points par match, en moyenne.`,
+  ],
+  ({ mean }) => [
+    `Yao a 2 notes sur 20. La première est ${mean - 2}. Sa moyenne est de ${mean}. Quelle est sa deuxième note ?`,
+    `${mean} × 2 = ${mean * 2} ; ${mean * 2} − ${mean - 2} = ${mean + 2}. Sa deuxième note est ${mean + 2}.`,
+  ],
+];
+function values({ draw }: Task): Mean {
+  const drawn = draw.until(
+    () => draw.several(draw.number(3, 4), () => draw.number(8, 17)),
+    (all) => all.reduce((sum, value) => sum + value, 0) % all.length === 0,
   );
-  const total = marks.reduce((sum, mark) => sum + mark, 0);
-  const list = `${marks.slice(0, -1).join(', ')} et ${marks.at(-1)}`;
-  return solved(
-    `${name} a obtenu ces notes sur 20 : ${list}. Quelle moyenne a-t-${pronoun} ?`,
-    `${marks.join(' + ')} = ${total} ; ${total} : ${marks.length} = ${written(total / marks.length)}. ${name} a ${written(total / marks.length)} de moyenne.`,
-  );
+  return { values: drawn, mean: drawn.reduce((sum, value) => sum + value, 0) / drawn.length };
 }
 
 function verified({ draw }: Task): Draft {
@@ -117,6 +138,26 @@ function verified({ draw }: Task): Draft {
         divisions.map(
           ([by, result]) =>
             `${written(by * result)} : ${by} = ${result}, car ${result} × ${by} = ${written(by * result)}`,
+        ),
+      ],
+    ],
+  };
+}
+
+/** Both factors become whole tens. */
+function magnitude({ draw }: Task): Draft {
+  const near = (tens: number) => 10 * tens + draw.one([-2, -1, 1, 2]);
+  const products = draw.several(4, () => [draw.number(2, 9), draw.number(2, 9)] as const);
+  const shown = products.map(([one, other]) => [near(one), near(other), 10 * one, 10 * other] as const);
+  return {
+    consigne: 'Arrondis chaque nombre à la dizaine, puis donne l’ordre de grandeur du produit.',
+    sujet: [['items', shown.map(([one, other]) => `${one} × ${other}, c'est environ ……`)]],
+    corrige: [
+      [
+        'items',
+        shown.map(
+          ([one, other, near1, near2]) =>
+            `${one} × ${other}, c'est environ ${near1} × ${near2} = ${written(near1 * near2)}`,
         ),
       ],
     ],

@@ -1,4 +1,5 @@
 import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { readSquares } from '../printing/squares';
 import type { BankExercise, Block } from './exercise';
 
 /** Exercises for the pupils, and on a page of its own what the teacher corrects with. */
@@ -62,5 +63,7 @@ function blocksOf(block: Block): readonly PrintedBlock[] {
     }
     case 'lignes':
       return [{ kind: 'lines', count: block[1] }];
+    case 'figure':
+      return [{ kind: 'squares', rows: readSquares(block[1]) }];
   }
 }

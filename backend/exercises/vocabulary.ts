@@ -1,5 +1,6 @@
+import { Draw } from './draw';
 import type { Draft, Rule, Task } from './exercise';
-import type { Meaning, Words } from './words';
+import { wholeWord, type Meaning, type Words } from './words';
 
 const sorted = (words: readonly string[]) => words.toSorted((one, other) => one.localeCompare(other, 'fr'));
 const withoutArticle = (noun: string) => noun.replace(/^une? /, '');
@@ -58,8 +59,7 @@ export const vocabularyRules = (words: Words): readonly Rule[] => {
         };
       },
     },
-    { when: /./, make: (task) => definitions(words, 'Vocabulaire', task) },
-    { when: /./, make: (task) => naming(words, 'Vocabulaire', task) },
+    { when: /./, make: (task) => wordsOfLesson(words, 'Vocabulaire', task) },
   ];
 };
 
@@ -93,16 +93,20 @@ export const sentenceRules = (words: Words): readonly Rule[] => [
   },
 ];
 
-/** Four words of the lesson's subject; the youngest do not read definitions. */
-function drawn(words: Words, subject: string, { draw, lesson, level }: Task): readonly Meaning[] | undefined {
-  const known = level.startsWith('CP') ? [] : words.about(subject, lesson.title);
-  return known.length < 4 ? undefined : draw.some(known, 4);
+/** The words of a lesson, each time other ones, asked for in another way; the youngest do not read definitions. */
+export function wordsOfLesson(words: Words, subject: string, task: Task): Draft | undefined {
+  const { draw, lesson, level, turn } = task;
+  const known = level.startsWith('CP') ? [] : new Draw(lesson.id).shuffled(words.about(subject, lesson.title));
+  if (known.length < 4 || turn > 3) return undefined;
+  const first = (4 * turn) % (known.length - 3);
+  const kinds = [definitions, inSentences, naming] as const;
+  const chosen = known.slice(first, first + 4);
+  // few of them may have a sentence
+  return kinds[(lesson.week + turn) % kinds.length]!(chosen, draw) ?? naming(chosen);
 }
 
 /** What is described is to be named. */
-export function naming(words: Words, subject: string, task: Task): Draft | undefined {
-  const chosen = drawn(words, subject, task);
-  if (!chosen) return undefined;
+function naming(chosen: readonly Meaning[]): Draft {
   const rows = (shown: (word: string) => string) => [
     ['Définition', 'Mot'],
     ...chosen.map(({ word, meaning }) => [meaning, shown(word)]),
@@ -118,11 +122,9 @@ export function naming(words: Words, subject: string, task: Task): Draft | undef
 }
 
 /** The same the other way round: words are to be linked with what they mean. */
-export function definitions(words: Words, subject: string, task: Task): Draft | undefined {
-  const chosen = drawn(words, subject, task);
-  if (!chosen) return undefined;
-  const meanings = task.draw.shuffled(chosen);
-  const letterOf = (entry: Meaning) => String.fromCharCode(97 + meanings.indexOf(entry));
+function definitions(chosen: readonly Meaning[], draw: Draw): Draft {
+  const meanings = draw.shuffled(chosen);
+  const letterOf = (entry: Meaning) => String.fromCodePoint(97 + meanings.indexOf(entry));
   return {
     consigne: 'Relie chaque mot à sa définition.',
     sujet: [
@@ -133,5 +135,20 @@ export function definitions(words: Words, subject: string, task: Task): Draft | 
       ],
     ],
     corrige: [['items', chosen.map((entry, index) => `${index + 1} – ${letterOf(entry)} (${entry.word})`)]],
+  };
+}
+
+/** The words as they are used. */
+function inSentences(chosen: readonly Meaning[], draw: Draw): Draft | undefined {
+  const used = chosen.flatMap(({ word, example }) => (example ? [{ word, example }] : []));
+  if (used.length < 3) return undefined;
+  const named = sorted(used.map(({ word }) => word));
+  const sentences = draw.shuffled(used);
+  return {
+    consigne: `Complète avec : ${named.slice(0, -1).join(', ')} ou ${named.at(-1)}.`,
+    sujet: [
+      ['items', sentences.map(({ word, example }) => example.replace(wholeWord(word), '……').replace('…….', '…… .'))],
+    ],
+    corrige: [['p', sentences.map(({ word }) => word).join(' ; ')]],
   };
 }

@@ -12,7 +12,10 @@ export interface Entry {
 export interface Meaning {
   readonly word: string;
   readonly meaning: string;
+  /** A sentence that has the word once, as it stands in the dictionary. */
+  readonly example: string | undefined;
 }
+export const wholeWord = (word: string): RegExp => new RegExp(`(?<!\\p{L})${word}(?!\\p{L})`, 'gu');
 interface Theme {
   readonly subject: string;
   readonly when: RegExp;
@@ -70,12 +73,18 @@ export class Words {
 /** `caisse`, or `caisse 2` for the second meaning of the dictionary. */
 function meaningOf(text: string, dictionary: ReadonlyMap<string, Entry>): Meaning {
   const [, word = text, place = '1'] = /^(.*?)(?: (\d))?$/.exec(text) ?? [];
-  const meaning = dictionary.get(word)?.definitions[Number(place) - 1];
+  const entry = dictionary.get(word);
+  const meaning = entry?.definitions[Number(place) - 1];
+  const example = entry?.exemples[Number(place) - 1];
   if (!meaning) throw new Error(`themes.txt: ${text} is not in the dictionary`);
   // « Hymne national : chant officiel » would tell which word is sought
   const first = meaning.replace(/ (Aussi|Ce nom) .*|^Avec une majuscule, /g, '');
   const [, told = first] = /^[^:.]{1,30} : (.*)$/.exec(first) ?? [];
-  return { word, meaning: told.charAt(0).toUpperCase() + told.slice(1) };
+  return {
+    word,
+    meaning: told.charAt(0).toUpperCase() + told.slice(1),
+    example: example?.match(wholeWord(word))?.length === 1 ? example : undefined,
+  };
 }
 
 const read = <File>(name: string) => JSON.parse(readFileSync(`assets/${name}.json`, 'utf8')) as File;

@@ -11,6 +11,7 @@ import {
   leadsOn,
   sizeOf,
   sizes,
+  squareSize,
   writingHeight,
   type PrintedBlock,
   type PrintedFile,
@@ -91,6 +92,32 @@ function wordOf(
         table(
           block.columns.map(() => share),
           [row(cells, { whole: true })],
+        ),
+        hairParagraph,
+      ];
+    }
+    case 'squares': {
+      const size = Math.round(20 * scale * squareSize);
+      const rows = block.rows.map((squares) =>
+        row(
+          squares.map(({ text, kind, axis }) =>
+            cell(size, paragraph(run(text, { size: 16 }), { before: 0, after: 0, align: 'center' }), {
+              borders: {
+                ...boxBorders(kind === 'none' ? 'nil' : { size: 4, colour: '555555' }),
+                ...(axis && { right: { size: 20, colour: '000000' } }),
+              },
+              margins: { top: 0, left: 0, bottom: 0, right: 0 },
+              vertical: 'center',
+              ...(kind === 'black' && { fill: '777777' }),
+            }),
+          ),
+          { height: size, whole: true },
+        ),
+      );
+      return [
+        table(
+          (block.rows[0] ?? []).map(() => size),
+          rows,
         ),
         hairParagraph,
       ];

@@ -23,10 +23,12 @@ import {
   leadsOn,
   sizeOf,
   sizes,
+  squareSize,
   writingHeight,
   type PrintedBlock,
   type PrintedFile,
 } from './printed';
+import type { Square } from './squares';
 
 const line = { width: 0.6, colour: '#555555' };
 
@@ -55,6 +57,20 @@ function papersOf(blocks: readonly PrintedBlock[]): readonly (readonly Printed[]
   }
   return papers;
 }
+/** Its lines lie on those of its neighbours; the axis lies above them. */
+const squareOf = ({ text: sign, kind, axis }: Square, size: number, face: Face): Node =>
+  box(
+    { w: size, h: size, border: { right: axis ? { width: 2.5, colour: '#000000' } : undefined } },
+    box(
+      {
+        ...{ w: size, h: size, align: [0, 0] },
+        ...(kind === 'black' && { fill: '#777777' }),
+        ...(kind !== 'none' && { border: line }),
+      },
+      text(sign || ' ', { face, size: size * 0.65 }),
+    ),
+  );
+
 type Printed = Exclude<PrintedBlock, { kind: 'page' }>;
 
 function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, Face], density: number) {
@@ -107,6 +123,10 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
             ),
           ),
           { gap: 24 },
+        );
+      case 'squares':
+        return column(
+          block.rows.map((squares) => row(squares.map((square) => squareOf(square, density * squareSize, regular)))),
         );
       default: {
         const style = { face: isBold(block.kind) ? bold : regular, size: sizeOf(block.kind, density) };

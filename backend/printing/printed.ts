@@ -1,3 +1,5 @@
+import type { Square } from './squares';
+
 /** One thing below the other, on a sheet for pupils or for the teacher. */
 export type PrintedBlock =
   | {
@@ -12,6 +14,8 @@ export type PrintedBlock =
   | { readonly kind: 'table'; readonly rows: readonly (readonly string[])[] }
   /** Side by side: operations that are set out, items to be linked. */
   | { readonly kind: 'columns'; readonly columns: readonly (readonly string[])[]; readonly align: 'left' | 'right' }
+  /** Squared paper, as `readSquares` reads it. */
+  | { readonly kind: 'squares'; readonly rows: readonly (readonly Square[])[] }
   | { readonly kind: 'page' };
 
 export interface PrintedFile {
@@ -30,6 +34,8 @@ export const sizeOf = (kind: keyof typeof sizes, scale: number): number => (kind
 export const dottedLine = '…'.repeat(47);
 /** In points, of a line and of a cell: pupils write as high as in their exercise books. */
 export const writingHeight = 21;
+/** In points, of a square to draw in. */
+export const squareSize = 15;
 /** Whether pupils write in it; else it is only read, and needs less room. */
 export const isToFill = (rows: readonly (readonly string[])[]): boolean => rows.some((cells) => cells.includes(''));
 /** In points, above what begins something new. */

@@ -12,6 +12,7 @@ import {
   type SubjectTest,
 } from '../../src/features/testSubjects';
 import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { readSquares } from '../printing/squares';
 import { renumbered } from './sections';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
@@ -80,7 +81,7 @@ const questionOf = (question: SubjectQuestion, index: number): readonly PrintedB
 ];
 const letterAt = (index: number) => `${String.fromCharCode(97 + (index % 26))})`;
 
-function elementOf({ t, text, right, n }: SubjectElement): readonly PrintedBlock[] {
+function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBlock[] {
   const lines = text.split('\n').filter((line) => line.trim());
   switch (t) {
     case 'texte':
@@ -106,6 +107,8 @@ function elementOf({ t, text, right, n }: SubjectElement): readonly PrintedBlock
       ];
     case 'lignes':
       return [{ kind: 'lines', count: n }];
+    case 'figure':
+      return [{ kind: 'squares', rows: readSquares(f) }];
     default:
       return [];
   }

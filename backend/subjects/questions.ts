@@ -59,6 +59,8 @@ function elementOf(block: Block): object {
       return { t: 'relier', a: named(block[1]), b: named(block[2]) };
     case 'lignes':
       return { t: 'lignes', n: block[1] };
+    case 'figure':
+      return { t: 'figure', f: block[1] };
   }
 }
 
@@ -77,6 +79,7 @@ function linesOf(block: Block): readonly string[] {
     case 'appar':
       return Object.values(block[1]);
     case 'lignes':
+    case 'figure':
       return [];
     default:
       return block[1];

@@ -1,0 +1,106 @@
+import type { Draft, Rule, Task } from './exercise';
+import { filled, type Pair } from './filled';
+import { numbersOf } from './numbers';
+
+/** For those who do not read yet: signs to count, to cross out, to recognise. The teacher says what to do. */
+export const pictureRules: readonly Rule[] = [
+  { when: /comparer deux collections/i, make: more },
+  { when: /ajout en images/i, make: together },
+  { when: /retrait en images/i, make: crossedOut },
+  { when: /^reconnaître le (carré|triangle|rectangle|rond)|^trier des objets par forme/i, make: recognised },
+  { when: /frise de formes/i, make: continued },
+];
+
+const forms = { carré: '■', triangle: '▲', rectangle: '▬', rond: '●' } as const;
+const apart = (signs: readonly string[]) => signs.join('   ');
+const row = (sign: string, count: number) => Array.from({ length: count }, () => sign).join(' ');
+
+function more({ draw, turn }: Task): Draft | undefined {
+  if (turn > 2) return undefined;
+  // a list has dots of its own
+  const signs = ['■', '▲', '□'];
+  const pairs = draw.several(3, () =>
+    draw.until(
+      () => [draw.number(1, 6), draw.number(1, 6)] as const,
+      ([one, other]) => one !== other,
+    ),
+  );
+  const most = turn % 2 === 0;
+  return {
+    consigne: `Entoure le groupe où il y en a le ${most ? 'plus' : 'moins'}.`,
+    sujet: [
+      [
+        'items',
+        pairs.map(([one, other], place) => `${row(signs[place]!, one)}      ou      ${row(signs[place]!, other)}`),
+      ],
+    ],
+    corrige: [['p', pairs.map((pair) => `le groupe de ${most ? Math.max(...pair) : Math.min(...pair)}`).join(' ; ')]],
+  };
+}
+
+/** Two numbers whose sum the class knows. */
+const counts = (task: Task): readonly [number, number] => {
+  const most = numbersOf(task).highest;
+  const one = task.draw.number(2, most - 2);
+  return [one, task.draw.number(1, most - one)];
+};
+
+function together(task: Task): Draft | undefined {
+  if (task.turn > 3) return undefined;
+  const sign = ['■', '▲', '□', '▬'][task.turn]!;
+  const pairs = task.draw.several(3, () => counts(task));
+  return {
+    ...filled(
+      'Combien y en a-t-il en tout ?',
+      pairs.map(([one, other]): Pair => [`${row(sign, one)}   et   ${row(sign, other)} :`, String(one + other)]),
+    ),
+    corrige: [['p', pairs.map(([one, other]) => `${one} + ${other} = ${one + other}`).join(' ; ')]],
+  };
+}
+
+function crossedOut(task: Task): Draft | undefined {
+  if (task.turn > 3) return undefined;
+  const sign = ['□', '■', '▲', '▬'][task.turn]!;
+  const pairs = task.draw.several(3, () => counts(task));
+  return {
+    consigne: 'Barre, puis écris combien il en reste.',
+    sujet: [['items', pairs.map(([one, other]) => `${row(sign, one + other)}   barre ${other} : ……`)]],
+    corrige: [['p', pairs.map(([one, other]) => `${one + other} − ${other} = ${one}`).join(' ; ')]],
+  };
+}
+
+function recognised({ draw, turn, lesson: { title } }: Task): Draft | undefined {
+  const names = Object.keys(forms) as (keyof typeof forms)[];
+  const named = names.find((name) => title.endsWith(name));
+  const name = named ?? names[turn]!;
+  if (turn > (named ? 1 : 3)) return undefined;
+  const others = names.filter((other) => other !== name).map((other) => forms[other]);
+  const count = draw.number(3, 5);
+  const signs = draw.shuffled([
+    ...Array.from({ length: count }, (_, place) => ({ sign: forms[name], place })),
+    ...Array.from({ length: 8 - count }, (_, place) => ({ sign: draw.one(others), place: count + place })),
+  ]);
+  return {
+    consigne: turn > 0 && named ? `Barre tout ce qui n'est pas un ${name}.` : `Entoure chaque ${name}.`,
+    sujet: [['p', apart(signs.map(({ sign }) => sign))]],
+    corrige: [['p', turn > 0 && named ? `${8 - count} formes sont barrées.` : `${count} formes sont entourées.`]],
+  };
+}
+
+const patterns = ['AB', 'AAB', 'ABC', 'ABB', 'AABB'];
+
+function continued({ draw, turn }: Task): Draft | undefined {
+  const pattern = patterns[turn];
+  if (!pattern) return undefined;
+  const signs = draw.shuffled(Object.values(forms));
+  const frieze = Array.from(
+    { length: pattern.length * 4 },
+    (_, place) => signs['ABC'.indexOf(pattern[place % pattern.length]!)]!,
+  );
+  const shown = pattern.length * 2 + 1;
+  return {
+    consigne: 'Continue la frise.',
+    sujet: [['p', `${apart(frieze.slice(0, shown))}   …………………………`]],
+    corrige: [['p', apart(frieze.slice(0, shown + 2 * pattern.length - 1))]],
+  };
+}
