@@ -27,11 +27,12 @@ export default function Examples() {
       <PageHeader showBack title="Dictées" actions={<HelpButton bubbles={bubbles} onTap={() => {}} />} />
       <div style={{ marginTop: 40 }}>
         <ActiveClassChip
-          active={active}
+          label="Ma classe (CE2)"
+          isActive
           onTap={async () => setAnswer(String(await showActiveClass(navigator, active)))}
         />
       </div>
-      <ActiveClassChip active={undefined} text="CE1" showTextAsIs onTap={() => {}} />
+      <ActiveClassChip label="CE1 B · 2025-2026" isActive={false} onTap={() => {}} />
       <output className="body-text">{answer}</output>
       <NoActiveClassPanel onOpenClasses={() => {}} />
     </>

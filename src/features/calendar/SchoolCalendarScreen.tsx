@@ -1,6 +1,7 @@
 import { CalendarDays, CircleCheck } from 'lucide';
 import { useEffect, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { formatLongFrenchDate } from '../../core/days';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -19,8 +20,8 @@ const groups: readonly { key: EvaluationGroup; title: string }[] = [
   { key: 'CM2', title: 'Compositions et examens blancs · CM2' },
 ];
 
-/** The school year: where today stands, compositions, holidays and trimesters. `level` puts its evaluations forward. */
-export default function SchoolCalendarScreen({ level }: { level?: string }) {
+/** The school year: where today stands, compositions, holidays and trimesters. those of `schoolClass` are put forward. */
+export default function SchoolCalendarScreen({ schoolClass }: ForClass) {
   const today = useToday();
   const year = useSchoolYear(today);
   // The two years of its name stay on one line, and large texts may take three.
@@ -30,7 +31,7 @@ export default function SchoolCalendarScreen({ level }: { level?: string }) {
     </div>
   );
   if (!year) return <Page header={header}>{null}</Page>;
-  const [date, ...lines] = situationOf(year, today, level);
+  const [date, ...lines] = situationOf(year, today, schoolClass?.level);
   return (
     <Page header={header}>
       <Section>
@@ -50,7 +51,7 @@ export default function SchoolCalendarScreen({ level }: { level?: string }) {
         const evaluations = year.evaluations[key] ?? [];
         return (
           evaluations.length > 0 && (
-            <Section key={key} title={title} highlighted={evaluationGroupOf(level ?? '') === key}>
+            <Section key={key} title={title} highlighted={evaluationGroupOf(schoolClass?.level ?? '') === key}>
               <ul className={css.rows}>
                 {evaluations.map((each) => (
                   <EvaluationRow key={each.type} {...each} today={today} testId={`evaluation_${key}_${each.type}`} />

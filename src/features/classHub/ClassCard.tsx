@@ -9,7 +9,15 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { FittedText } from '../../ui/texts/FittedText';
 import { useTap, type Tap } from '../../ui/useTap';
-import { classDisplayName, deleteClass, editClass, openClassDetail, pupilCountOf, type ClassEntry } from '../schools';
+import {
+  activeClassOf,
+  classDisplayName,
+  deleteClass,
+  editClass,
+  openClassDetail,
+  pupilCountOf,
+  type ClassEntry,
+} from '../schools';
 import css from './ClassCard.module.css';
 
 /** The active class: what it is, and the ways into it. */
@@ -56,7 +64,7 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
             icon={FilePlus}
             label="Fiche"
             hint="Préparer une fiche"
-            onTap={() => void app.navigator.open(routes.sheetPreparation, level ? { begun: { niveau: level } } : {})}
+            onTap={() => void app.navigator.open(routes.sheetPreparation, { schoolClass: activeClassOf(entry) })}
             testId="bouton_fiche"
           />
 

@@ -16,6 +16,7 @@ import { TextButton } from '../../ui/TextButton';
 import { BottomTabBar } from '../mainScreens';
 import {
   activeClass,
+  activeClassOf,
   addClass,
   addSchool,
   classDisplayName,
@@ -98,11 +99,11 @@ function Classes({ schools, entries }: TeacherClasses) {
       {counts}
       {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} />}
       <ClassCard entry={entry} />
-      <NextCourseBanner key={level} level={level} />
+      <NextCourseBanner key={level} schoolClass={activeClassOf(entry)} />
       <DrawnNext>
         <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
-        <ResourcesCard level={level} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
-        <ProgrammeSection classId={entry.record.classroom_id} level={level} />
+        <ResourcesCard entry={entry} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
+        <ProgrammeSection schoolClass={activeClassOf(entry)} />
       </DrawnNext>
     </>
   );

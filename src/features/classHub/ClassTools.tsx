@@ -12,7 +12,7 @@ import {
 import { Fragment } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
-import { isKindergartenLevel, type Level } from '../../core/levels';
+import { isKindergartenLevel } from '../../core/levels';
 import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
@@ -30,15 +30,15 @@ const daily = [
   { title: 'Résultats', subtitle: 'Notes et moyennes', icon: ChartColumn, to: routes.classStatistics },
 ];
 
-/** What is done with the class day by day: each screen takes what it needs of the class. */
+/** What is done with the class day by day. */
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
   const schoolClass = activeClassOf(entry);
   const open = (to: (typeof daily)[number]['to']) =>
     // There are no marks to follow: what was observed tells how each child does.
     to === routes.myPupils && isKindergartenLevel(schoolClass.level)
-      ? navigator.open(routes.kindergarten, { classId: schoolClass.classId, tab: 'suivi' })
-      : navigator.open(to as Destination<ActiveClass, void>, schoolClass);
+      ? navigator.open(routes.kindergarten, { schoolClass, tab: 'suivi' })
+      : navigator.open(to as Destination<{ schoolClass: ActiveClass }, void>, { schoolClass });
   return (
     <section>
       <SectionTitle text={title} />
@@ -92,10 +92,10 @@ const resources = [
 ];
 
 /** What there is to teach the level with. */
-export function ResourcesCard({ level, title }: { level: Level | undefined; title: string }) {
+export function ResourcesCard({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
-  const rows = resources.filter(({ only }) => !only || only === level);
-  const given: { level?: string } = level ? { level } : {};
+  const schoolClass = activeClassOf(entry);
+  const rows = resources.filter(({ only }) => !only || only === schoolClass.level);
   return (
     <section>
       <SectionTitle text={title} />
@@ -109,7 +109,7 @@ export function ResourcesCard({ level, title }: { level: Level | undefined; titl
               title={name}
               subtitle={subtitle}
               testId={testId}
-              onTap={() => void navigator.open(to, given)}
+              onTap={() => void navigator.open(to, { schoolClass })}
             />
           </Fragment>
         ))}

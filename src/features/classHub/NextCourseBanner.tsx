@@ -1,4 +1,5 @@
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import { frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
@@ -13,15 +14,19 @@ import { useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
 /** What the class does now, or next; it leads to the timetable, and to a sheet for the course. */
-export function NextCourseBanner({ level }: { level: Level | undefined }) {
+export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) {
+  const { level } = schoolClass;
   const { navigator, platform } = useApp();
   const course = useNextCourse(level);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
   const holiday = year && holidayOn(year, today);
-  const open = () => void navigator.open(routes.timetable, level ? { level } : {});
+  const open = () => void navigator.open(routes.timetable, { schoolClass });
   const prepare = (activity: string) => () =>
-    void navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, activity) } : {});
+    void navigator.open(routes.sheetPreparation, {
+      schoolClass,
+      ...(level && { begun: firstChoices(level, activity) }),
+    });
   if (!course)
     return (
       <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { isFeminineCivility } from '../../core/civility';
 import { counted } from '../../core/numbers';
 import { currentSchoolYearLabel } from '../../core/schoolYears';
@@ -18,7 +19,7 @@ import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
 import { teacherProfile, type TeacherProfile } from '../profile';
-import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
+import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
@@ -26,13 +27,18 @@ import { loadRecapEntries, saveRecapEntries, normaliseRecapEntries } from './rec
 
 const title = 'Tableau récapitulatif';
 
-/** The recapitulative table of the active class: filled here, printed as PDF or Word. */
-export default function ClassRecapTableScreen() {
-  return <ActiveClassPage title={title}>{(entry) => <SummaryOfClass entry={entry} />}</ActiveClassPage>;
+/** The recapitulative table of a class: filled here, printed as PDF or Word. */
+export default function ClassRecapTableScreen(given: ForClass) {
+  return (
+    <ActiveClassPage {...given} title={title}>
+      {(entry) => <SummaryOfClass entry={entry} />}
+    </ActiveClassPage>
+  );
 }
 
 function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const app = useApp();
+  const classLabel = useClassLabel(activeClassOf(entry));
   const route = useRoute();
   const { clock, preferences } = app.platform;
   const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
@@ -93,7 +99,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
 
   return (
     <Page
-      header={<ScreenHeader title={title} />}
+      header={<ScreenHeader title={title} subtitle={classLabel} />}
       footer={
         <PageFoot>
           <PdfWordButtons

@@ -1,6 +1,7 @@
 import { PencilLine } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -12,15 +13,15 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { activeClass, ActiveClassButton, NoActiveClass } from '../schools';
+import { NoActiveClass, SchoolClassChip, useSchoolClass } from '../schools';
 import css from './DictationTextsScreen.module.css';
 import { loadDictationTexts, type DictationText } from './dictationTexts';
 import { loadEditedDictationTexts } from './editedTexts';
 
-/** The dictations of a level; without one, of the active class. */
-export default function DictationTextsScreen({ level: given }: { level?: string }) {
-  const app = useApp();
-  const [level] = useState(() => given ?? app.service(activeClass).activeClassNotifier.value?.level);
+/** The dictations of a class: those of its level. */
+export default function DictationTextsScreen(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
   return (
     <Page
       header={
@@ -32,7 +33,11 @@ export default function DictationTextsScreen({ level: given }: { level?: string 
         />
       }
     >
-      {isPrimaryLevel(level) ? <TextsOfLevel level={level} /> : <NoActiveClass message={level && refusal(level)} />}
+      {isPrimaryLevel(level) ? (
+        <TextsOfClass schoolClass={schoolClass!} level={level} />
+      ) : (
+        <NoActiveClass message={level && refusal(level)} />
+      )}
     </Page>
   );
 }
@@ -40,10 +45,9 @@ export default function DictationTextsScreen({ level: given }: { level?: string 
 const refusal = (level: string) =>
   `Les textes de dictée concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;
 
-function TextsOfLevel({ level }: { level: PrimaryLevel }) {
+function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const app = useApp();
   const { navigator, platform } = app;
-  const isActive = app.service(activeClass).activeClassNotifier.value?.level === level;
   const texts = useLoaded(() => loadDictationTexts(platform, level));
   const [edited, setEdited] = useState(() => loadEditedDictationTexts(platform.preferences));
   const open = async (text: DictationText) => {
@@ -52,7 +56,7 @@ function TextsOfLevel({ level }: { level: PrimaryLevel }) {
   };
   return (
     <>
-      <ActiveClassButton text={`Textes du ${level}`} showTextAsIs={!isActive} />
+      <SchoolClassChip schoolClass={schoolClass} />
       {texts.value ? (
         <ul className={css.texts}>
           {texts.value.map((text) => (

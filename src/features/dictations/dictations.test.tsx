@@ -1,5 +1,6 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -9,7 +10,7 @@ const key = 'textes_dictee_modifies_v1';
 test('a dictation is rewritten, kept beside what could not be read, and restored', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
   await phone.preferences.setText(key, '{"dictee_CE2_sem');
-  void app.navigator.open(routes.dictations, { level: 'CM1' });
+  void app.navigator.open(routes.dictations, forLevel('CM1'));
   const card = await screen.findByTestId('dictee_CM1_semaine_03');
   fireEvent.click(card);
   const field = await screen.findByTestId<HTMLTextAreaElement>('texte_dictee');
@@ -44,6 +45,6 @@ test('a dictation is rewritten, kept beside what could not be read, and restored
 
 test('a kindergarten class has no dictations', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.dictations, { level: 'GS' });
+  void app.navigator.open(routes.dictations, forLevel('GS'));
   expect(await screen.findByText(/Votre classe active \(GS\) n'en a pas\./)).toBeTruthy();
 });

@@ -1,27 +1,25 @@
 import { CalendarDays } from 'lucide';
 import { useApp } from '../../app';
-import type { PrimaryLevel } from '../../core/levels';
+import type { ActiveClass } from '../../core/activeClass';
 import { StepCard } from '../../ui/cards/StepCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { Select } from '../../ui/fields/Select';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import { useNotifier } from '../../ui/navigator';
-import { activeClass, ActiveClassButton } from '../schools';
+import { SchoolClassChip, useClassLabel } from '../schools';
 import { mostColumns, schoolMonths, type Distribution, type SchoolMonth } from './distribution';
 import { explain } from '../../ui/help/explain';
 import css from './MonthCard.module.css';
 
 interface MonthCardProps {
   distribution: Distribution;
-  level: PrimaryLevel;
+  schoolClass: ActiveClass;
   onMonth: (month: SchoolMonth) => void;
   onWeekCount: (count: number) => void;
 }
 
-export function MonthCard({ distribution, level, onMonth, onWeekCount }: MonthCardProps) {
+export function MonthCard({ distribution, schoolClass, onMonth, onWeekCount }: MonthCardProps) {
   const app = useApp();
-  const isActive = useNotifier(app.service(activeClass).activeClassNotifier)?.level === level;
   return (
     <StepCard
       step={1}
@@ -32,7 +30,7 @@ export function MonthCard({ distribution, level, onMonth, onWeekCount }: MonthCa
       <div className={css.fields}>
         <div className={css.field}>
           <span className={css.label}>Niveau</span>
-          <ActiveClassButton text={level} showTextAsIs={!isActive} />
+          <SchoolClassChip schoolClass={schoolClass} />
         </div>
         <div className={css.field}>
           <span className={css.label}>Mois</span>
@@ -68,15 +66,15 @@ const help =
 
 interface MonthSummaryProps {
   distribution: Distribution;
-  level: PrimaryLevel;
+  schoolClass: ActiveClass;
   onOpen: () => void;
 }
 /** The parameters on one line; a tap brings them back. */
-export const MonthSummary = ({ distribution: { month, weekCount }, level, onOpen }: MonthSummaryProps) => (
+export const MonthSummary = ({ distribution: { month, weekCount }, schoolClass, onOpen }: MonthSummaryProps) => (
   <SurfaceCard compact padding="12px 14px" onTap={onOpen} testId="parametres_resumes">
     <span className={css.summary}>
       <AppIcon icon={CalendarDays} size={22} colour="var(--accent)" />
-      <span className={css.texts}>{`${month}  ·  ${level}  ·  ${weekCount} semaines`}</span>
+      <span className={css.texts}>{`${month}  ·  ${useClassLabel(schoolClass)}  ·  ${weekCount} semaines`}</span>
       <strong className={css.change}>Modifier</strong>
     </span>
   </SurfaceCard>

@@ -1,5 +1,6 @@
 import { useCallback, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
 import { BegunWork } from '../../data/begunWork';
 import { askToDropTexts } from '../../ui/askToLeave';
@@ -32,11 +33,12 @@ import { WeeksCard } from './WeeksCard';
 
 interface MonthEditorProps {
   header: ReactNode;
+  schoolClass: ActiveClass;
   level: PrimaryLevel;
   programme: LevelProgramme;
 }
 
-export function MonthEditor({ header, level, programme }: MonthEditorProps) {
+export function MonthEditor({ header, schoolClass, level, programme }: MonthEditorProps) {
   const app = useApp();
   const route = useRoute();
   const today = app.platform.clock.today();
@@ -91,12 +93,12 @@ export function MonthEditor({ header, level, programme }: MonthEditorProps) {
     >
       {resumed && <ResumedTexts />}
       {summarised ? (
-        <MonthSummary distribution={distribution} level={level} onOpen={() => setSummarised(false)} />
+        <MonthSummary distribution={distribution} schoolClass={schoolClass} onOpen={() => setSummarised(false)} />
       ) : (
         <>
           <MonthCard
             distribution={distribution}
-            level={level}
+            schoolClass={schoolClass}
             onMonth={choose}
             onWeekCount={(count) => setDistribution(withWeekCount(distribution, count, programme))}
           />

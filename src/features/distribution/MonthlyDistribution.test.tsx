@@ -1,5 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import { readPdf } from '../../../testing/readPdf';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -8,7 +9,7 @@ import { routes } from '../../routes';
 
 test('a month is prepared, corrected and printed; the next one goes on from it', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.monthlyDistribution, { level: 'CM1' });
+  void app.navigator.open(routes.monthlyDistribution, forLevel('CM1'));
   const columns = await screen.findAllByTestId(/^colonne_/);
   const lastWeek = Number(/Semaine (\d\d)/.exec(columns.at(-1)!.textContent!)![1]);
   fireEvent.click(screen.getByTestId('section_eps'));
@@ -38,7 +39,7 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
 test('what was typed when the phone ended the application is there again, until it is in a document', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
   const open = async () => {
-    void app.navigator.open(routes.monthlyDistribution, { level: 'CM1' });
+    void app.navigator.open(routes.monthlyDistribution, forLevel('CM1'));
     fireEvent.click(await screen.findByTestId('section_eps'));
     return screen.getByTestId<HTMLTextAreaElement>('texte_eps_0');
   };

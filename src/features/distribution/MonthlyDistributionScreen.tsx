@@ -1,12 +1,11 @@
-import { useState } from 'react';
-import { useApp } from '../../app';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { KindergartenInstead, resolveProgrammeLevel, useProgramme } from '../programme';
-import { NoActiveClass } from '../schools';
+import { KindergartenInstead, useProgramme } from '../programme';
+import { NoActiveClass, useSchoolClass } from '../schools';
 import { MonthEditor } from './MonthEditor';
 
 const header = (
@@ -18,10 +17,10 @@ const header = (
   />
 );
 
-/** Lays the programme out over the weeks of a month, to be corrected and printed; of the active class without a level. */
-export default function MonthlyDistributionScreen({ level: given }: { level?: string }) {
-  const app = useApp();
-  const [level] = useState(() => resolveProgrammeLevel(app, given));
+/** Lays the programme out over the weeks of a month, to be corrected and printed; of a class. */
+export default function MonthlyDistributionScreen(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
   if (!level)
     return (
       <Page header={<ScreenHeader title="Répartition mensuelle" />}>
@@ -29,15 +28,15 @@ export default function MonthlyDistributionScreen({ level: given }: { level?: st
       </Page>
     );
   return isPrimaryLevel(level) ? (
-    <MonthOfLevel level={level} />
+    <MonthOfClass schoolClass={schoolClass} level={level} />
   ) : (
-    <KindergartenInstead section={level} tab="organiser" />
+    <KindergartenInstead schoolClass={schoolClass} tab="organiser" />
   );
 }
 
-function MonthOfLevel({ level }: { level: PrimaryLevel }) {
+function MonthOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const { value: programme, failure, retry } = useProgramme(level);
-  if (programme) return <MonthEditor header={header} level={level} programme={programme} />;
+  if (programme) return <MonthEditor {...{ header, schoolClass, level, programme }} />;
   return (
     <Page header={header}>
       <LoadingOrErrorPanel message={failure} onRetry={retry} />

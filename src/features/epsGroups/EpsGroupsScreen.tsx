@@ -1,6 +1,7 @@
 import { Dumbbell, FileText, Plus, Share } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -16,7 +17,7 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { makeOfferedDocument } from '../documents';
-import { ActiveClassPage, classDisplayName, type ClassEntry } from '../schools';
+import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
 import { CaptainLine, ColouredCard } from './ColouredCard';
 import { epsGroupsFileName } from './document/epsGroupsDocument';
 import { showEpsGroupDialog, confirmDeletion } from './GroupDialog';
@@ -30,13 +31,18 @@ import { counted } from '../../core/numbers';
 
 const title = "Groupes d'EPS";
 
-/** The physical-education groups of the active class. */
-export default function EpsGroupsScreen() {
-  return <ActiveClassPage title={title}>{(entry) => <GroupsOfClass entry={entry} />}</ActiveClassPage>;
+/** The physical-education groups of a class. */
+export default function EpsGroupsScreen(given: ForClass) {
+  return (
+    <ActiveClassPage {...given} title={title}>
+      {(entry) => <GroupsOfClass entry={entry} />}
+    </ActiveClassPage>
+  );
 }
 
 function GroupsOfClass({ entry }: { entry: ClassEntry }) {
   const app = useApp();
+  const classLabel = useClassLabel(activeClassOf(entry));
   const { navigator } = app;
   const [opened] = useState(() => openEpsGroups(app.platform, entry.record.classroom_id, entry.record.eleves));
   const { groups, change } = useEpsGroups(opened);
@@ -63,7 +69,7 @@ function GroupsOfClass({ entry }: { entry: ClassEntry }) {
         <PageHeader
           showBack
           title={title}
-          subtitle={classDisplayName(entry)}
+          subtitle={classLabel}
           actions={groups.length > 0 && <ExportButton entry={entry} opened={opened} />}
         />
       }

@@ -1,6 +1,7 @@
 import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { networkErrorMessage } from '../../core/failureMessages';
 import type { PupilRecord } from '../../data/records';
 import { BigButton } from '../../ui/BigButton';
@@ -15,7 +16,7 @@ import { SheetAction } from '../../ui/SheetAction';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { comparePupilsFolded } from '../pupils';
-import { ActiveClassPage, type ClassEntry } from '../schools';
+import { activeClassOf, ActiveClassPage, useClassLabel, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
 import {
   manualLabels,
@@ -29,10 +30,10 @@ import { openDistribution } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
 import { KitRow, ManualRow } from './PupilRows';
 
-/** Who of the active class received the school kit, or the manuals. */
-export default function KitsDistributionScreen({ mode }: { mode: DistributionMode }) {
+/** Who of a class received the school kit, or the manuals. */
+export default function KitsDistributionScreen({ mode, schoolClass }: ForClass & { mode: DistributionMode }) {
   return (
-    <ActiveClassPage title={distributionTitles[mode]}>
+    <ActiveClassPage schoolClass={schoolClass} title={distributionTitles[mode]}>
       {(entry) => <DistributionOfClass mode={mode} entry={entry} />}
     </ActiveClassPage>
   );
@@ -40,6 +41,7 @@ export default function KitsDistributionScreen({ mode }: { mode: DistributionMod
 
 function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: ClassEntry }) {
   const app = useApp();
+  const classLabel = useClassLabel(activeClassOf(entry));
   const route = useRoute();
   const { showTimedMessage } = route;
   const [opened] = useState(() => openDistribution(app.platform.preferences, mode, entry));
@@ -86,7 +88,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
 
   return (
     <Page
-      header={<ScreenHeader title={distributionTitles[mode]} />}
+      header={<ScreenHeader title={distributionTitles[mode]} subtitle={classLabel} />}
       footer={
         <PageFoot>
           <BigButton

@@ -1,6 +1,7 @@
 import { BookOpen, RefreshCw } from 'lucide';
 import { useCallback, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -38,6 +39,7 @@ import { WeekCard } from './WeekCard';
 
 interface JournalEditorProps {
   header: ReactNode;
+  schoolClass: ActiveClass;
   level: PrimaryLevel;
   journal: LevelJournal;
   first: JournalTemplate | undefined;
@@ -45,7 +47,7 @@ interface JournalEditorProps {
   begun: BegunWork;
 }
 
-export function JournalEditor({ header, level, journal, first, begun }: JournalEditorProps) {
+export function JournalEditor({ header, schoolClass, level, journal, first, begun }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
   const [draft, setDraft] = useState(() => first && resumeDraft(draftOf(first, journal.columns), begun.read()));
@@ -97,7 +99,7 @@ export function JournalEditor({ header, level, journal, first, begun }: JournalE
     >
       {isResumed && <ResumedTexts />}
       <WeekCard
-        level={level}
+        schoolClass={schoolClass}
         weeks={journal.weeks}
         week={draft?.template.week}
         monday={draft?.monday}

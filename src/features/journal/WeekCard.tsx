@@ -1,22 +1,21 @@
 import { ArrowRight, CalendarDays, X } from 'lucide';
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { addDays, formatShortDate, mondayOf, twoDigits } from '../../core/days';
-import type { PrimaryLevel } from '../../core/levels';
 import { StepCard } from '../../ui/cards/StepCard';
 import { pickDate } from '../../ui/dates/pickers';
 import { Select } from '../../ui/fields/Select';
 import { explain } from '../../ui/help/explain';
 import { IconButton } from '../../ui/IconButton';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import { useNotifier } from '../../ui/navigator';
 import { useTap } from '../../ui/useTap';
-import { activeClass, ActiveClassButton } from '../schools';
+import { SchoolClassChip } from '../schools';
 import type { ProgrammeWeek } from './journalTemplates';
 import css from './WeekCard.module.css';
 
 interface WeekCardProps {
-  level: PrimaryLevel;
+  schoolClass: ActiveClass;
   weeks: readonly ProgrammeWeek[];
   week: number | undefined;
   monday: Day | undefined;
@@ -25,9 +24,8 @@ interface WeekCardProps {
 }
 
 /** Which week it is, in the programme and in the calendar. */
-export function WeekCard({ level, weeks, week, monday, onWeek, onMonday }: WeekCardProps) {
+export function WeekCard({ schoolClass, weeks, week, monday, onWeek, onMonday }: WeekCardProps) {
   const app = useApp();
-  const isActive = useNotifier(app.service(activeClass).activeClassNotifier)?.level === level;
   const title = 'Préparer la semaine';
   return (
     <StepCard
@@ -39,7 +37,7 @@ export function WeekCard({ level, weeks, week, monday, onWeek, onMonday }: WeekC
       <div className={css.fields}>
         <div className={css.field}>
           <span className={css.label}>Niveau</span>
-          <ActiveClassButton text={level} showTextAsIs={!isActive} />
+          <SchoolClassChip schoolClass={schoolClass} />
         </div>
         {weeks.length > 0 && (
           <div className={css.field}>

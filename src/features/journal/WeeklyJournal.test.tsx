@@ -1,5 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import type { Journal } from '../../../backend/data/direction';
 import { slow, unreachable } from '../../../backend/http/trouble';
 import { readPdf } from '../../../testing/readPdf';
@@ -13,7 +14,7 @@ import { routes } from '../../routes';
 
 test('a week is corrected and printed offline', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.classJournal, { level: 'ce1 ' });
+  void app.navigator.open(routes.classJournal, forLevel('CE1'));
   fireEvent.click(await screen.findByTestId('jour_0'));
   const cell = screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
   expect(cell.value).toMatch(/^Mathématiques : /);
@@ -31,7 +32,7 @@ test('a week is corrected and printed offline', async () => {
 test('what was typed when the phone ended the application is there again, until it is given up', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
   const open = async () => {
-    void app.navigator.open(routes.classJournal, { level: 'CM1' });
+    void app.navigator.open(routes.classJournal, forLevel('CM1'));
     fireEvent.click(await screen.findByTestId('jour_0'));
     return screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
   };
@@ -64,7 +65,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
   const open = async () => {
-    void app.navigator.open(routes.classJournal, { level: 'CM1' });
+    void app.navigator.open(routes.classJournal, forLevel('CM1'));
     fireEvent.click(await screen.findByTestId('jour_1'));
     return screen.getByTestId<HTMLTextAreaElement>('case_1|vie');
   };

@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { useApp } from '../../app';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { Page } from '../../ui/pages/Page';
@@ -7,8 +7,8 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
-import { KindergartenInstead, plannedWeeks, resolveProgrammeLevel } from '../programme';
-import { NoActiveClass } from '../schools';
+import { KindergartenInstead, plannedWeeks } from '../programme';
+import { NoActiveClass, useSchoolClass } from '../schools';
 import { JournalEditor } from './JournalEditor';
 import { defaultJournalWeek, journalTemplates } from './journalTemplates';
 import { proposedWeek } from './proposedWeek';
@@ -22,10 +22,10 @@ const header = (
   />
 );
 
-/** A week of class on one page, to be corrected, printed and sent to the direction; of the active class without a level. */
-export default function WeeklyJournalScreen({ level: given }: { level?: string }) {
-  const app = useApp();
-  const [level] = useState(() => resolveProgrammeLevel(app, given));
+/** A week of class on one page, to be corrected, printed and sent to the direction; of a class. */
+export default function WeeklyJournalScreen(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
   if (!level)
     return (
       <Page header={<ScreenHeader title="Journal de classe" />}>
@@ -33,13 +33,13 @@ export default function WeeklyJournalScreen({ level: given }: { level?: string }
       </Page>
     );
   return isPrimaryLevel(level) ? (
-    <JournalOfLevel level={level} />
+    <JournalOfClass schoolClass={schoolClass} level={level} />
   ) : (
-    <KindergartenInstead section={level} tab="organiser" />
+    <KindergartenInstead schoolClass={schoolClass} tab="organiser" />
   );
 }
 
-function JournalOfLevel({ level }: { level: PrimaryLevel }) {
+function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
@@ -50,7 +50,7 @@ function JournalOfLevel({ level }: { level: PrimaryLevel }) {
       defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', level));
     return { journal, begun, first: await proposedWeek(app, journal, level, week) };
   });
-  if (value) return <JournalEditor header={header} level={level} {...value} />;
+  if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;
   return (
     <Page header={header}>
       <LoadingOrErrorPanel

@@ -1,6 +1,7 @@
 import { FilePlus, Files, RefreshCw } from 'lucide';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { formatDateWithTime } from '../../core/days';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -12,7 +13,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../ui/TextButton';
 import { BottomTabBar } from '../mainScreens';
 import { ratingOffer } from '../reviews';
-import { activeClass } from '../schools';
+import { useSchoolClass } from '../schools';
 import { MySheetsHeader } from './MySheetsHeader';
 import { SelectionHeader } from './SelectionHeader';
 import { SheetCards } from './SheetCards';
@@ -21,13 +22,14 @@ import { filterSheets, showsWholeLevel, type SheetFilter } from './list/filterSh
 import { sheetList } from './list/sheetList';
 
 /** « Mes fiches »: every lesson sheet of the teacher, those of remediation included. */
-export default function MySheetsScreen({ search = '' }: { search?: string }) {
+export default function MySheetsScreen({ search = '', ...given }: ForClass & { search?: string }) {
   const app = useApp();
   const screen = useRoute();
   const list = app.service(sheetList);
   const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
   const loading = useNotifier(list.loading);
-  const activeLevel = useNotifier(app.service(activeClass).activeClassNotifier)?.level;
+  const schoolClass = useSchoolClass(given);
+  const activeLevel = schoolClass?.level;
   const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({
     search,
     favouritesOnly: false,
@@ -53,9 +55,9 @@ export default function MySheetsScreen({ search = '' }: { search?: string }) {
   }, []);
   useLeaveGuard(selection.length > 0, endSelection);
   const prepare = useCallback(async () => {
-    await app.navigator.open(routes.sheetPreparation);
+    await app.navigator.open(routes.sheetPreparation, { schoolClass });
     await list.load();
-  }, [app, list]);
+  }, [app, list, schoolClass]);
 
   const selectable = shown.flatMap(({ id, onPhone }) => (id && !onPhone ? [id] : []));
   const newSheet = <BigButton icon={FilePlus} label="Nouvelle fiche" onTap={prepare} />;

@@ -3,6 +3,7 @@ import { textOf } from '../../data/json';
 import { routes } from '../../routes';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { isProductSiteLink } from '../about';
+import { classHub, openClassDetail } from '../schools';
 import type { HomeNotice } from './announcements';
 import { homeNotices } from './homeNotices';
 
@@ -19,8 +20,10 @@ export async function runNotificationAction(
   }
   if (action === 'ouvrirClasse') {
     const classId = textOf(actionData['classroom_id']);
-    if (!classId) return;
-    await navigator.open(routes.classDetail, { classId });
+    const { entries } = await app.service(classHub).classes();
+    const entry = entries.find(({ record }) => record.classroom_id === classId);
+    if (!entry) return screen.showTimedMessage("Cette classe n'est plus sur ce téléphone.");
+    await openClassDetail(app, entry);
     await app.service(homeNotices).buildHomeNotices();
   }
   if (action === 'ouvrirLien') {

@@ -1,5 +1,6 @@
 import { BookOpen, ScrollText } from 'lucide';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
@@ -16,9 +17,9 @@ import { formatSlotWeeks, poemBank, type PoemSlot } from './poemBank';
 import css from './PoemBankScreen.module.css';
 
 /** Three poems to choose from for each poetry lesson of the CM1 guide. */
-export default function PoemBankScreen() {
+export default function PoemBankScreen(given: ForClass) {
   return (
-    <ActiveLevelGate levels={['CM1']} toolPhrase="La banque de poèmes" title="Banque de poèmes">
+    <ActiveLevelGate {...given} levels={['CM1']} toolPhrase="La banque de poèmes" title="Banque de poèmes">
       <PoemBank />
     </ActiveLevelGate>
   );

@@ -1,3 +1,4 @@
+import type { ActiveClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import type { Tint } from '../../ui/tints';
@@ -11,6 +12,7 @@ import { disciplineDisplayLabel, sessionCountLabel, type WeekEntry } from './wee
 interface EntryLessonsProps {
   entry: WeekEntry;
   tint: Tint;
+  schoolClass: ActiveClass;
   level: Level;
   week: number;
   expanded: boolean;
@@ -22,7 +24,7 @@ interface EntryLessonsProps {
 const shortList = 2;
 
 /** What one discipline works on in a week, with a way to prepare each lesson. */
-export function EntryLessons({ entry, tint, level, week, expanded, onToggle, testId }: EntryLessonsProps) {
+export function EntryLessons({ entry, tint, schoolClass, level, week, expanded, onToggle, testId }: EntryLessonsProps) {
   const { lessons, references } = entry;
   const discipline = disciplineDisplayLabel(entry.discipline);
   const hidden = Math.max(0, lessons.length - shortList);
@@ -44,7 +46,10 @@ export function EntryLessons({ entry, tint, level, week, expanded, onToggle, tes
               {frenchSpaces(lesson)}
             </span>
 
-            <PrepareButton lesson={{ level, discipline, lesson, references, ...(week > 0 && { week }) }} />
+            <PrepareButton
+              schoolClass={schoolClass}
+              lesson={{ level, discipline, lesson, references, ...(week > 0 && { week }) }}
+            />
           </li>
         ))}
       </ul>

@@ -1,4 +1,4 @@
-import type { KindergartenLevel } from '../../core/levels';
+import type { ActiveClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
@@ -6,7 +6,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 
 interface KindergartenInsteadProps {
-  section: KindergartenLevel;
+  schoolClass: ActiveClass | undefined;
   tab: 'programme' | 'preparer' | 'organiser';
   discipline?: string | undefined;
 }

@@ -1,6 +1,7 @@
 import { GraduationCap } from 'lucide';
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../app';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { isPrimaryLevel, type Level } from '../../core/levels';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -15,12 +16,11 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
-import { NoActiveClass, showActiveClassDialog } from '../schools';
+import { NoActiveClass, showActiveClassDialog, useClassLabel, useSchoolClass } from '../schools';
 import { disciplineIcon } from './disciplineIcon';
 import { FilterChip } from './FilterChip';
 import { FoundWeeks } from './FoundWeeks';
 import { KindergartenInstead } from './KindergartenInstead';
-import { resolveProgrammeLevel } from './lessons';
 import type { LevelProgramme } from './programme';
 import css from './ProgrammeBrowser.module.css';
 import { useProgramme } from './useProgramme';
@@ -35,11 +35,11 @@ import {
   type WeekGroup,
 } from './weeks';
 
-/** The lessons of the year, week by week; without a level, those of the active class. A `week` that is given is open. */
-export default function ProgrammeBrowser({ level: given, week }: { level?: string; week?: number | undefined }) {
-  const app = useApp();
-  const [level] = useState(() => resolveProgrammeLevel(app, given));
-  if (level && !isPrimaryLevel(level)) return <KindergartenInstead section={level} tab="programme" />;
+/** The lessons of the year, week by week; those of a class. A `week` that is given is open. */
+export default function ProgrammeBrowser({ week, ...given }: ForClass & { week?: number | undefined }) {
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
+  if (level && !isPrimaryLevel(level)) return <KindergartenInstead schoolClass={schoolClass} tab="programme" />;
   return (
     <Page
       header={
@@ -51,28 +51,38 @@ export default function ProgrammeBrowser({ level: given, week }: { level?: strin
         />
       }
     >
-      {level ? <ProgrammeOfLevel level={level} week={week} /> : <NoActiveClass />}
+      {level ? <ProgrammeOfClass schoolClass={schoolClass} level={level} week={week} /> : <NoActiveClass />}
     </Page>
   );
 }
 
-function ProgrammeOfLevel({ level, week }: { level: Level; week: number | undefined }) {
+interface ProgrammeOfClassProps {
+  schoolClass: ActiveClass;
+  level: Level;
+  week: number | undefined;
+}
+function ProgrammeOfClass({ schoolClass, level, week }: ProgrammeOfClassProps) {
   const app = useApp();
   const { value: programme, failure, retry } = useProgramme(level);
   return (
     <>
-      <SurfaceCard compact padding="10px 14px" onTap={() => void showActiveClassDialog(app)} testId="carte_niveau">
+      <SurfaceCard
+        compact
+        padding="10px 14px"
+        onTap={() => void showActiveClassDialog(app, schoolClass)}
+        testId="carte_niveau"
+      >
         <span className={css.level}>
           <IconBadge icon={GraduationCap} circle />
           <span className={css.levelTexts}>
-            <span className="body-text">Niveau</span>
-            <span className="title">{level}</span>
+            <span className="body-text">Classe</span>
+            <span className="title">{useClassLabel(schoolClass)}</span>
           </span>
           <ChevronIcon />
         </span>
       </SurfaceCard>
       {programme ? (
-        <Weeks programme={programme} level={level} wanted={week} />
+        <Weeks programme={programme} schoolClass={schoolClass} level={level} wanted={week} />
       ) : (
         <LoadingOrErrorPanel message={failure} onRetry={retry} />
       )}
@@ -82,10 +92,11 @@ function ProgrammeOfLevel({ level, week }: { level: Level; week: number | undefi
 
 interface WeeksProps {
   programme: LevelProgramme;
+  schoolClass: ActiveClass;
   level: Level;
   wanted: number | undefined;
 }
-function Weeks({ programme, level, wanted }: WeeksProps) {
+function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   const { navigator } = useApp();
   const [text, setText] = useState('');
   const [discipline, setDiscipline] = useState<string>();
@@ -128,7 +139,7 @@ function Weeks({ programme, level, wanted }: WeeksProps) {
     <WeekCard
       key={week.label}
       ref={week.number === wanted ? place : undefined}
-      {...{ week, level, searching, opened }}
+      {...{ week, schoolClass, level, searching, opened }}
       onToggle={toggle}
     />
   );

@@ -1,5 +1,6 @@
 import { CalendarDays } from 'lucide';
 import type { Ref } from 'react';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -12,6 +13,7 @@ import type { WeekGroup } from './weeks';
 interface WeekCardProps {
   ref?: Ref<HTMLElement> | undefined;
   week: WeekGroup;
+  schoolClass: ActiveClass;
   level: Level;
   /** A search opens all that it finds. */
   searching: boolean;
@@ -20,7 +22,7 @@ interface WeekCardProps {
   onToggle: (key: string) => void;
 }
 
-export function WeekCard({ ref, week, level, searching, opened, onToggle }: WeekCardProps) {
+export function WeekCard({ ref, week, schoolClass, level, searching, opened, onToggle }: WeekCardProps) {
   const { label, entries, missing } = week;
   const open = !missing && (searching || opened.has(label));
   const lessons = entries.reduce((sum, entry) => sum + entry.lessons.length, 0);
@@ -45,6 +47,7 @@ export function WeekCard({ ref, week, level, searching, opened, onToggle }: Week
               key={index}
               entry={entry}
               tint={tintAt(index)}
+              schoolClass={schoolClass}
               level={level}
               week={week.number}
               expanded={searching || opened.has(`${label}|${index}`)}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { lessonKey, resolveProgrammeLevel } from './lessons';
+import { lessonKey } from './lessons';
 import { plannedWeeks } from './plannedWeeks';
 import { programmeSheets } from './programmeSheets';
 
@@ -10,14 +10,8 @@ test.each([
   [{ level: 'CP1', discipline: 'Mathématiques', lesson: "  L'Addition. " }, 'CP1||mathematiques|l addition'],
 ] as const)('%j is known as %s', (lesson, key) => expect(lessonKey({ ...lesson, references: [] })).toBe(key));
 
-test('the level given, else that of the active class, and the week last worked with', async () => {
+test('the week last worked with', async () => {
   const { app } = startServices(testBackend());
-  expect([' cm1 ', 'CM3', '', undefined].map((given) => resolveProgrammeLevel(app, given))).toEqual([
-    'CM1',
-    undefined,
-    undefined,
-    undefined,
-  ]);
   const weeks = app.service(plannedWeeks);
   expect(weeks.lastProgrammeWeek('CM1')).toBeUndefined();
   await weeks.keep('repartition', 'CM1', 8);

@@ -1,5 +1,6 @@
 import { FilePlus, FolderOpen } from 'lucide';
 import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import { AppError, noConnectionText } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { routes } from '../../routes';
@@ -14,12 +15,12 @@ import css from './openProgrammeLesson.module.css';
 import { programmeSheets } from './programmeSheets';
 
 /** Begins the sheet of a lesson; where there is one already, the teacher may open that instead. */
-export async function openProgrammeLesson(app: App, lesson: LessonReference): Promise<void> {
+export async function openProgrammeLesson(app: App, schoolClass: ActiveClass, lesson: LessonReference): Promise<void> {
   const key = lessonKey(lesson);
   const sheetId = app.service(programmeSheets).programmeSheetIdOf(key);
   const choice = sheetId && (await app.navigator.show<Choice>(<KnownSheet lesson={lesson.lesson} />));
   if (sheetId && choice === 'ouvrir') await openSavedProgrammeSheet(app, key, sheetId);
-  if (!sheetId || choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { lesson });
+  if (!sheetId || choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { schoolClass, lesson });
 }
 
 type Choice = 'ouvrir' | 'nouvelle';

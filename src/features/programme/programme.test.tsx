@@ -1,5 +1,6 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -8,7 +9,7 @@ import { programmeSheets } from './programmeSheets';
 
 test('a week is opened, and lessons are found by their words and their discipline', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.programme, { level: 'CM1' });
+  void app.navigator.open(routes.programme, forLevel('CM1'));
   const week = await screen.findByTestId('semaine_Semaine 03');
   expect(screen.queryByTestId('entree_Semaine 03_0')).toBeNull();
   fireEvent.click(within(week).getByText('Semaine 03'));
@@ -27,7 +28,7 @@ test('a week is opened, and lessons are found by their words and their disciplin
 
 test('the week that is asked for is open', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.programme, { level: 'CM1', week: 3 });
+  void app.navigator.open(routes.programme, { ...forLevel('CM1'), week: 3 });
   await screen.findByTestId('entree_Semaine 03_0');
   expect(screen.queryByTestId('entree_Semaine 02_0')).toBeNull();
 });
@@ -44,7 +45,7 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
   const key = lessonKey({ ...lesson, references: [] });
   const sheets = app.service(programmeSheets);
   await sheets.recordProgrammeSheet(key, 'FICHE-1');
-  void app.navigator.open(routes.programme, { level: 'CM1' });
+  void app.navigator.open(routes.programme, forLevel('CM1'));
   fireEvent.click(await screen.findByText('Semaine 01'));
   const button = screen.getByTestId(`preparer_${key}`);
   expect(button.title).toMatch(/^Fiche déjà préparée/);
@@ -59,6 +60,6 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
 
 test('the programme of the kindergarten is that of its own module', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.programme, { level: 'GS' });
+  void app.navigator.open(routes.programme, forLevel('GS'));
   expect(await screen.findByText('Maternelle · GS')).toBeTruthy();
 });

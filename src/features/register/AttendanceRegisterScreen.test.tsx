@@ -14,7 +14,7 @@ async function openRegister() {
   const { app, schoolClass } = known;
   await app.service(dataConsent).recordDataConsent();
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
-  void app.navigator.open(routes.attendanceRegister, schoolClass);
+  void app.navigator.open(routes.attendanceRegister, { schoolClass });
   await screen.findByTestId('valider_appel_barre');
   const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
   return { ...known, screen, tap, cell: screen.getByTestId(`case_${known.pupils[0]!.student_id}`) };

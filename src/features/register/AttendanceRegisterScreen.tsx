@@ -1,12 +1,12 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useApp } from '../../app';
-import type { ActiveClass } from '../../core/activeClass';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { activeClass } from '../schools';
+import { useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
@@ -20,10 +20,9 @@ import { openedRegisters } from './registerEntry';
 import { RegisterTopBar } from './RegisterTopBar';
 import { useShownDay } from './useShownDay';
 
-/** The register of the class given, or of the active one. Without any, « Mes classes » takes its place. */
-export default function AttendanceRegisterScreen(given: Partial<ActiveClass>) {
-  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
-  const [schoolClass] = useState(given.classId ? (given as ActiveClass) : active);
+/** The register of a class. Without any, « Mes classes » takes its place. */
+export default function AttendanceRegisterScreen(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
   const { close, navigator } = useRoute();
   const isMissing = !schoolClass;
   useEffect(() => {

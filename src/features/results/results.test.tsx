@@ -84,7 +84,7 @@ test('a class never loaded says so offline, and comes once there is a network', 
   const { app, backend, schoolClass } = await phoneWithClass();
   render(appView(app, () => <p>Accueil</p>));
   const reachable = backend.trouble.begin(unreachable, `GET /classes/${schoolClass.classId}/statistiques`);
-  void app.navigator.open(routes.classStatistics, schoolClass);
+  void app.navigator.open(routes.classStatistics, { schoolClass });
   const reason = await screen.findByRole('alert');
   expect(reason.textContent).toMatch(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
   reachable();

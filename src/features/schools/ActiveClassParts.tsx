@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useApp, type App } from '../../app';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { ActiveClassChip } from '../../ui/classes/ActiveClassChip';
@@ -8,19 +9,27 @@ import { NoActiveClassPanel } from '../../ui/classes/NoActiveClassPanel';
 import { openMainScreen } from '../../ui/navigation/openMainScreen';
 import { useNotifier } from '../../ui/navigator';
 import { activeClass } from './activeClass';
+import { useClassLabel, useSchoolClass } from './useSchoolClass';
 
 // The parts by which every tool that is bound to a class shows it, and leads to where it is changed.
 
-/** `text` stands in while no class is active, or always with `showTextAsIs`. */
-export function ActiveClassButton(given: { text?: string; showTextAsIs?: boolean }) {
+/** Names the class that a screen works for, and leads to where another one is chosen. */
+export function SchoolClassChip({ schoolClass }: { schoolClass: ActiveClass }) {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).activeClassNotifier);
-  return <ActiveClassChip {...given} active={active} onTap={() => showActiveClassDialog(app)} />;
+  return (
+    <ActiveClassChip
+      label={useClassLabel(schoolClass)}
+      isActive={active?.classId === schoolClass.classId}
+      onTap={() => showActiveClassDialog(app, schoolClass)}
+    />
+  );
 }
 
-export async function showActiveClassDialog(app: App): Promise<void> {
+/** `shown`: the class that the screen works for. */
+export async function showActiveClassDialog(app: App, shown?: ActiveClass): Promise<void> {
   const { showActiveClass } = await import('../../ui/classes/ActiveClassDialog');
-  const answer = await showActiveClass(app.navigator, app.service(activeClass).activeClassNotifier.value);
+  const answer = await showActiveClass(app.navigator, app.service(activeClass).activeClassNotifier.value, shown);
   if (answer) await openMainScreen(app.navigator, answer === 'classes' ? routes.classes : routes.settings);
 }
 
@@ -30,7 +39,7 @@ export function NoActiveClass({ message }: { message?: string }) {
   return <NoActiveClassPanel message={message} onOpenClasses={() => openMainScreen(navigator, routes.classes)} />;
 }
 
-export interface ActiveLevelGateProps {
+export interface ActiveLevelGateProps extends ForClass {
   levels: readonly Level[];
   /** Subject of the refusal: « La banque de poèmes ». */
   toolPhrase: string;
@@ -38,11 +47,9 @@ export interface ActiveLevelGateProps {
   title: string;
   children: ReactNode;
 }
-/** Shows a tool only where the active class has one of its levels. */
-export function ActiveLevelGate(given: ActiveLevelGateProps) {
-  const app = useApp();
-  const active = useNotifier(app.service(activeClass).activeClassNotifier);
-  return (
-    <LevelGate {...given} level={active?.level} onOpenClasses={() => openMainScreen(app.navigator, routes.classes)} />
-  );
+/** Shows a tool only where its class has one of its levels. */
+export function ActiveLevelGate({ schoolClass, ...given }: ActiveLevelGateProps) {
+  const { navigator } = useApp();
+  const level = useSchoolClass({ schoolClass })?.level;
+  return <LevelGate {...given} level={level} onOpenClasses={() => openMainScreen(navigator, routes.classes)} />;
 }

@@ -9,4 +9,5 @@ export { homeClassCard } from './homeClassCard';
 export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { ensureSynced, told } from './told';
+export { useClassLabel, useSchoolClass } from './useSchoolClass';
 export { useClassEntry } from './useClassEntry';

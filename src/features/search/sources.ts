@@ -54,12 +54,13 @@ const documents = async (app: App): Promise<Findable[]> =>
 
 /** Of the class that the welcome screen shows. */
 async function lessons(app: App): Promise<Findable[]> {
-  const level = app.service(activeClass).activeClassNotifier.value?.level;
+  const schoolClass = app.service(activeClass).activeClassNotifier.value;
+  const level = schoolClass?.level;
   const programme = level && (await programmeOfLevel(app, level));
   if (!programme) return [];
   return programme.entries.flatMap(({ semaine, discipline, contenu }) => {
     const week = weekNumberOf(semaine);
-    const open = ({ navigator }: App) => navigator.open(routes.programme, { level, week });
+    const open = ({ navigator }: App) => navigator.open(routes.programme, { schoolClass, week });
     return contenu
       .split('\n')
       .map((line) => line.replace(/^\s*-\s*/, '').trim())

@@ -1,6 +1,7 @@
 import { History } from 'lucide';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { confirm } from '../../ui/ConfirmDialog';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
@@ -17,9 +18,9 @@ import { studyHistory, type DailySelection } from './studyHistory';
 import { openSelection, useStudySelection } from './useStudySelection';
 
 /** The exercises that a CM2 class works on after its lessons, chosen day by day. */
-export default function SupervisedStudyScreen() {
+export default function SupervisedStudyScreen(given: ForClass) {
   return (
-    <ActiveLevelGate levels={['CM2']} toolPhrase="Les études surveillées" title="Études surveillées">
+    <ActiveLevelGate {...given} levels={['CM2']} toolPhrase="Les études surveillées" title="Études surveillées">
       <SupervisedStudy />
     </ActiveLevelGate>
   );

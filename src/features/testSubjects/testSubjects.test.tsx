@@ -1,14 +1,16 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import { page } from '../../../backend/http/trouble';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 
-async function start(level = 'CE1') {
+async function start(level: Level = 'CE1') {
   const backend = testBackend();
   const started = await startApplication(backend);
-  void started.app.navigator.open(routes.subjectProposals, { level });
+  void started.app.navigator.open(routes.subjectProposals, forLevel(level));
   const { screen } = started;
   /** Nothing can be tapped while the last thing is still being done. */
   const tap = async (name: string) => {
@@ -54,7 +56,7 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
 
 test('a test that was being changed when the phone ended the application is there again, until it is given up', async () => {
   const { app, phone, screen, tap } = await start();
-  const open = () => void app.navigator.open(routes.subjectProposals, { level: 'CE1' });
+  const open = () => void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await screen.findByTestId('rubrique_Mathématiques');
   await tap('Générer le sujet');
   fireEvent.change(await screen.findByLabelText("Titre de l'épreuve"), { target: { value: 'Dictée du lundi' } });
@@ -92,7 +94,7 @@ test('without the list of lessons nothing can be composed, until it is asked for
   const backend = testBackend();
   const { app, screen } = await startApplication(backend);
   const answers = backend.trouble.begin(page(), 'GET /sujets/lecons');
-  void app.navigator.open(routes.subjectProposals, { level: 'CP1' });
+  void app.navigator.open(routes.subjectProposals, forLevel('CP1'));
   const retry = await screen.findByText('Réessayer');
   answers();
   fireEvent.click(retry);

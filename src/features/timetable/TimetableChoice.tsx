@@ -1,20 +1,22 @@
 import { CalendarRange, ChevronDown, GraduationCap } from 'lucide';
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { useTap, type Tap } from '../../ui/useTap';
-import { showActiveClassDialog } from '../schools';
+import { showActiveClassDialog, useClassLabel } from '../schools';
 import type { Timetable } from './timetable';
 import css from './TimetableChoice.module.css';
 
 interface TimetableChoiceProps {
+  schoolClass: ActiveClass;
   timetable: Timetable;
   periods: readonly (string | null)[];
   onChoosePeriod: (period: string | null) => void;
 }
 
-/** Which timetable is shown: its level and, where there are several, its part of the year. */
-export function TimetableChoice({ timetable, periods, onChoosePeriod }: TimetableChoiceProps) {
+/** Which timetable is shown: for which class and, where there are several, its part of the year. */
+export function TimetableChoice({ schoolClass, timetable, periods, onChoosePeriod }: TimetableChoiceProps) {
   const app = useApp();
   const { niveau, variante } = timetable;
   const choosePeriod = async () => {
@@ -31,7 +33,12 @@ export function TimetableChoice({ timetable, periods, onChoosePeriod }: Timetabl
   };
   return (
     <div className={css.choice}>
-      <SelectorTile icon={GraduationCap} label="Niveau" value={niveau} onTap={() => showActiveClassDialog(app)} />
+      <SelectorTile
+        icon={GraduationCap}
+        label="Classe"
+        value={useClassLabel(schoolClass)}
+        onTap={() => showActiveClassDialog(app, schoolClass)}
+      />
       {periods.length > 1 && <SelectorTile label="Période" value={periodName(variante)} onTap={choosePeriod} />}
     </div>
   );

@@ -1,7 +1,8 @@
 import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { isLevel, type Level } from '../../core/levels';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
+import type { Level } from '../../core/levels';
 import { BigButton } from '../../ui/BigButton';
 import { Tabs } from '../../ui/choices/Tabs';
 import { confirm } from '../../ui/ConfirmDialog';
@@ -13,7 +14,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { useSeen } from '../../ui/pages/useSeen';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { activeClass, NoActiveClass } from '../schools';
+import { NoActiveClass, useSchoolClass } from '../schools';
 import { DayLinesList } from './DayLinesList';
 import { editLine } from './editLines';
 import { lowerCaseButFirst } from './lineEntry';
@@ -23,13 +24,10 @@ import { weekdayToDayKey, classDayKeys } from './timetable';
 import { timetables } from './timetables';
 import { useTimetables, type LevelTimetable } from './useTimetables';
 
-/** « Emploi du temps » of a level; without one, of the active class. */
-export default function TimetableScreen({ level: given }: { level?: string }) {
-  const app = useApp();
-  const [level] = useState(() =>
-    (given ?? app.service(activeClass).activeClassNotifier.value?.level)?.trim().toUpperCase(),
-  );
-  if (isLevel(level)) return <LevelTimetableScreen level={level} />;
+/** « Emploi du temps » of a class: that of its level. */
+export default function TimetableScreen(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
+  if (schoolClass?.level) return <TimetableOfClass schoolClass={schoolClass} level={schoolClass.level} />;
   return (
     <Page header={<PageHeader title="Emploi du temps" showBack />}>
       <NoActiveClass />
@@ -37,7 +35,7 @@ export default function TimetableScreen({ level: given }: { level?: string }) {
   );
 }
 
-function LevelTimetableScreen({ level }: { level: Level }) {
+function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: Level }) {
   const app = useApp();
   const { grids, failure, retry } = useTimetables(level);
   const [period, choosePeriod] = useState<string | null>();
@@ -46,6 +44,7 @@ function LevelTimetableScreen({ level }: { level: Level }) {
     return (
       <WeekScreen
         {...shown}
+        schoolClass={schoolClass}
         periods={grids!.map(({ timetable }) => timetable.variante)}
         onChoosePeriod={choosePeriod}
       />
@@ -63,11 +62,12 @@ function LevelTimetableScreen({ level }: { level: Level }) {
 const title = { title: 'Emploi du temps', subtitle: 'Organisez vos séances de la semaine' };
 
 interface WeekScreenProps extends LevelTimetable {
+  schoolClass: ActiveClass;
   periods: readonly (string | null)[];
   onChoosePeriod: (period: string | null) => void;
 }
 
-function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
+function WeekScreen({ schoolClass, timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
   const app = useApp();
   const [day, chooseDay] = useState(() => weekdayToDayKey(app.platform.clock.today()) ?? 'LUNDI');
   const reset = async () => {
@@ -78,7 +78,7 @@ function WeekScreen({ timetable, isOwn, periods, onChoosePeriod }: WeekScreenPro
   // Scrolls away with the lines, which need the room on a small phone.
   const above = (
     <div className={css.above}>
-      <TimetableChoice timetable={timetable} periods={periods} onChoosePeriod={onChoosePeriod} />
+      <TimetableChoice {...{ schoolClass, timetable, periods, onChoosePeriod }} />
       {isOwn && (
         <p className={css.own}>
           <AppIcon icon={TriangleAlert} size={18} />

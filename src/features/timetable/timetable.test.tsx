@@ -1,5 +1,6 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -14,7 +15,7 @@ const grid = { niveau: 'CE1', variante: null, methode: null, jours: { LUNDI: lin
 async function openTimetable() {
   const phone = await startApplication(testBackend());
   Object.assign(phone.phone, { readAsset: () => Promise.resolve(JSON.stringify([grid])) });
-  void phone.app.navigator.open(routes.timetable, { level: ' ce1 ' });
+  void phone.app.navigator.open(routes.timetable, forLevel('CE1'));
   const monday = within((await phone.screen.findByText('Lundi', { selector: 'h2' })).parentElement!);
   const names = () =>
     monday.getAllByLabelText(/^Déplacer/).map((handle) => handle.getAttribute('aria-label')!.slice(11));

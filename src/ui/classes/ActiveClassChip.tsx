@@ -1,19 +1,17 @@
 import { GraduationCap, Lock } from 'lucide';
-import { activeClassLabel, type ActiveClass } from '../../core/activeClass';
 import { AppIcon } from '../icons/AppIcon';
 import { useTap, type Tap } from '../useTap';
 import css from './ActiveClassChip.module.css';
 
 export interface ActiveClassChipProps {
-  active: ActiveClass | undefined;
-  /** In place of the label while no class is active; as it stands with `showTextAsIs`. */
-  text?: string;
-  showTextAsIs?: boolean;
+  /** Of the class that the screen works for. */
+  label: string;
+  isActive: boolean;
   /** Opens the dialog of the active class. */
   onTap: Tap;
 }
 
-export const ActiveClassChip = ({ active, text = '', showTextAsIs, onTap }: ActiveClassChipProps) => (
+export const ActiveClassChip = ({ label, isActive, onTap }: ActiveClassChipProps) => (
   <button
     type="button"
     className={css.chip}
@@ -22,9 +20,7 @@ export const ActiveClassChip = ({ active, text = '', showTextAsIs, onTap }: Acti
     onClick={useTap(onTap)}
   >
     <AppIcon icon={GraduationCap} size={17} />
-    <span className={css.text}>
-      {showTextAsIs ? text : `Classe active : ${active ? activeClassLabel(active) : text}`}
-    </span>
+    <span className={css.text}>{`${isActive ? 'Classe active' : 'Classe'} : ${label}`}</span>
     <AppIcon icon={Lock} size={14} colour="var(--text-muted)" />
   </button>
 );

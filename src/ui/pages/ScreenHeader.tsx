@@ -8,13 +8,15 @@ import css from './ScreenHeader.module.css';
 
 export interface ScreenHeaderProps {
   title: string;
+  /** In one line: the class that the screen works for. */
+  subtitle?: string | undefined;
   /** In place of closing the screen, which asks first where there is unsaved work. */
   onBack?: () => void;
   actions?: ReactNode;
   showBack?: boolean;
 }
 
-export function ScreenHeader({ title, onBack, actions, showBack = true }: ScreenHeaderProps) {
+export function ScreenHeader({ title, subtitle, onBack, actions, showBack = true }: ScreenHeaderProps) {
   const { back } = useRoute();
   const home = useHomeScope();
   const leave = onBack ?? back;
@@ -28,7 +30,10 @@ export function ScreenHeader({ title, onBack, actions, showBack = true }: Screen
         ) : (
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={leave} />
         ))}
-      <h1 className={css.title}>{title}</h1>
+      <div className={css.texts}>
+        <h1 className={css.title}>{title}</h1>
+        {subtitle && <p className={css.subtitle}>{subtitle}</p>}
+      </div>
       {actions}
     </header>
   );

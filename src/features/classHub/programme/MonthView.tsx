@@ -23,7 +23,7 @@ export function MonthView(shown: HubProgramme) {
   const months = shown.year ? monthsOfSchoolYear(shown.year) : [];
   const { rows, ...period } =
     months.length > 0 ? monthOf(shown, months, platform.clock.today().slice(0, 7)) : fourWeeksOf(shown);
-  const { level, programme, currentWeek, onWeek } = shown;
+  const { schoolClass, programme, currentWeek, onWeek } = shown;
   return (
     <>
       <PeriodNavigator {...period} labels={['Période précédente', 'Période suivante']} />
@@ -51,7 +51,7 @@ export function MonthView(shown: HubProgramme) {
       ))}
       <MoreButtonRow
         label="Répartition mensuelle"
-        onTap={() => void navigator.open(routes.monthlyDistribution, { level })}
+        onTap={() => void navigator.open(routes.monthlyDistribution, { schoolClass })}
       />
     </>
   );

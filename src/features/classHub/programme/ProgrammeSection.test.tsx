@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { forLevel } from '../../../../testing/forLevel';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import '../../../../testing/library';
@@ -10,7 +11,7 @@ import { ProgrammeSection } from './ProgrammeSection';
 
 function showProgramme(level: Level | undefined) {
   const { app } = startServices(testBackend());
-  render(appView(app, () => <ProgrammeSection classId="A" level={level} />));
+  render(appView(app, () => <ProgrammeSection {...forLevel(level)} />));
   return app;
 }
 
@@ -43,7 +44,7 @@ test('the programme opens on the week planned last, and follows the teacher thro
 test('in the holidays the programme opens on the week after them', async () => {
   const { app, phone } = startServices(testBackend());
   await phone.clock.advance(21 * 24 * 3_600_000);
-  render(appView(app, () => <ProgrammeSection classId="A" level="CM1" />));
+  render(appView(app, () => <ProgrammeSection {...forLevel('CM1')} />));
   await screen.findByText('Semaine 07');
   expect(screen.getByText('du 02/11 au 06/11')).toBeTruthy();
 });

@@ -1,6 +1,7 @@
 import { BookOpen } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
@@ -32,14 +33,14 @@ interface Chosen {
 }
 
 interface ProgrammeSectionProps {
-  classId: string;
-  level: Level | undefined;
+  schoolClass: ActiveClass;
 }
 
 /** The programme of the year; that of the kindergarten has no weeks, and opens on its own screen. */
-export function ProgrammeSection({ classId, level }: ProgrammeSectionProps) {
+export function ProgrammeSection({ schoolClass }: ProgrammeSectionProps) {
   const { navigator } = useApp();
-  if (!level || !isKindergartenLevel(level)) return <ProgrammeByWeek classId={classId} level={level} />;
+  const { level } = schoolClass;
+  if (!level || !isKindergartenLevel(level)) return <ProgrammeByWeek schoolClass={schoolClass} />;
   return (
     <section data-testid="programme_de_la_classe">
       <SectionTitle text={`Programme du ${level}`} />
@@ -47,14 +48,15 @@ export function ProgrammeSection({ classId, level }: ProgrammeSectionProps) {
         icon={BookOpen}
         title="Programme de l'année"
         subtitle="Leçons et séances de la section"
-        onTap={() => void navigator.open(routes.programme, { level })}
+        onTap={() => void navigator.open(routes.programme, { schoolClass })}
       />
     </section>
   );
 }
 
 /** By week, month or year. */
-function ProgrammeByWeek({ classId, level }: ProgrammeSectionProps) {
+function ProgrammeByWeek({ schoolClass }: ProgrammeSectionProps) {
+  const { classId, level } = schoolClass;
   const { value: programme, loading } = useProgramme(level);
   const [view, setView] = useState<ProgrammeView>('semaine');
   const [chosen, setChosen] = useState<Readonly<Record<string, Chosen>>>({});
@@ -69,6 +71,7 @@ function ProgrammeByWeek({ classId, level }: ProgrammeSectionProps) {
         <div className={css.content}>
           {level && programme ? (
             <Views
+              schoolClass={schoolClass}
               level={level}
               programme={programme}
               view={view}
@@ -90,6 +93,7 @@ function ProgrammeByWeek({ classId, level }: ProgrammeSectionProps) {
 }
 
 interface ViewsProps {
+  schoolClass: ActiveClass;
   level: Level;
   programme: LevelProgramme;
   view: ProgrammeView;
@@ -97,7 +101,7 @@ interface ViewsProps {
   chosen: Chosen;
   onChoose: (changes: Chosen) => void;
 }
-function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps) {
+function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }: ViewsProps) {
   const app = useApp();
   const today = app.platform.clock.today();
   const year = useSchoolYear(today);
@@ -107,7 +111,7 @@ function Views({ level, programme, view, onView, chosen, onChoose }: ViewsProps)
   const currentWeek = year && classWeekNumber(year, today);
   const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
   const shown: HubProgramme = {
-    ...{ level, programme, year, currentWeek, usedWeek },
+    ...{ schoolClass, level, programme, year, currentWeek, usedWeek },
     lastWeek: maxProgrammeWeek(programme),
     // In the holidays the teacher prepares the week after them.
     week: clampWeek(programme, wanted ?? usedWeek ?? (year && nextClassWeek(year, today)) ?? 1),

@@ -14,9 +14,9 @@ const shortList = 4;
 
 export function WeekView(shown: HubProgramme) {
   const { navigator } = useApp();
-  const { level, programme, week, lastWeek, onWeek } = shown;
+  const { schoolClass, programme, week, lastWeek, onWeek } = shown;
   const entries = entriesOfWeek(programme, week);
-  const open = () => void navigator.open(routes.programme, { level, week });
+  const open = () => void navigator.open(routes.programme, { schoolClass, week });
   return (
     <>
       <PeriodNavigator

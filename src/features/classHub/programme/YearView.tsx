@@ -7,7 +7,7 @@ import css from './YearView.module.css';
 
 type Fill = 'affichee' | 'nonFournie' | 'vue' | undefined;
 
-export function YearView({ level, programme, week, lastWeek, currentWeek, usedWeek, onWeek }: HubProgramme) {
+export function YearView({ schoolClass, programme, week, lastWeek, currentWeek, usedWeek, onWeek }: HubProgramme) {
   const { navigator } = useApp();
   const missing = new Set(programme.missingWeeks.map(weekNumberOf).filter((number) => number <= lastWeek));
   const fillOf = (cell: number): Fill =>
@@ -49,7 +49,10 @@ export function YearView({ level, programme, week, lastWeek, currentWeek, usedWe
         {currentWeek !== undefined && <LegendItem current label="Cette semaine" />}
         {missing.size > 0 && <LegendItem fill="nonFournie" label="Non fournie" />}
       </ul>
-      <MoreButtonRow label="Programme de l'année" onTap={() => void navigator.open(routes.programme, { level })} />
+      <MoreButtonRow
+        label="Programme de l'année"
+        onTap={() => void navigator.open(routes.programme, { schoolClass })}
+      />
     </>
   );
 }

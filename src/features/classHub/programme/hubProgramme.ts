@@ -1,3 +1,4 @@
+import type { ActiveClass } from '../../../core/activeClass';
 import type { Level } from '../../../core/levels';
 import type { SchoolYearCalendar } from '../../calendar';
 import { maxProgrammeWeek, weekNumberOf, type LevelProgramme, type ProgrammeEntry } from '../../programme';
@@ -6,6 +7,7 @@ export type ProgrammeView = 'semaine' | 'mois' | 'annee';
 
 /** What the views of the programme are drawn from. */
 export interface HubProgramme {
+  readonly schoolClass: ActiveClass;
   readonly level: Level;
   readonly programme: LevelProgramme;
   readonly year: SchoolYearCalendar | undefined;

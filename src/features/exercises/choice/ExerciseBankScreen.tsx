@@ -1,19 +1,20 @@
 import { Menu, Search } from 'lucide';
-import { useState } from 'react';
 import { useApp } from '../../../app';
+import type { ForClass } from '../../../core/activeClass';
 import { isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { openMainMenu } from '../../mainScreens';
-import { activeClass, NoActiveClass } from '../../schools';
+import { NoActiveClass, useSchoolClass } from '../../schools';
 import { LessonChooser } from './LessonChooser';
 
-/** Corrected exercises for one lesson of the active class's programme. */
-export default function ExerciseBankScreen() {
+/** Corrected exercises for one lesson of a class's programme. */
+export default function ExerciseBankScreen(given: ForClass) {
   const app = useApp();
-  const [level] = useState(() => app.service(activeClass).activeClassNotifier.value?.level);
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
   const refusal =
     level &&
     `Les exercices concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;
@@ -32,7 +33,11 @@ export default function ExerciseBankScreen() {
         />
       }
     >
-      {isPrimaryLevel(level) ? <LessonChooser level={level} /> : <NoActiveClass message={refusal} />}
+      {isPrimaryLevel(level) ? (
+        <LessonChooser schoolClass={schoolClass!} level={level} />
+      ) : (
+        <NoActiveClass message={refusal} />
+      )}
     </Page>
   );
 }

@@ -1,6 +1,7 @@
 import { Files, RefreshCw, Search } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { routes } from '../../../routes';
@@ -14,7 +15,7 @@ import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { disciplineIcon } from '../../programme';
-import { ActiveClassButton } from '../../schools';
+import { SchoolClassChip } from '../../schools';
 import { disciplineName } from '../../sheetPreparation';
 import type { CascadeStep } from './cascade';
 import { LessonFields } from './LessonFields';
@@ -22,7 +23,7 @@ import { useCascade } from './useCascade';
 import { useExerciseSearch } from './useExerciseSearch';
 
 /** Leads to one lesson, then to its exercises. */
-export function LessonChooser({ level }: { level: PrimaryLevel }) {
+export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const { navigator } = useApp();
   const { choices, lists, loading, failure, message, choose, retry } = useCascade(level);
   const { searching, refusal, search, forgetRefusal } = useExerciseSearch(choices.lesson);
@@ -49,7 +50,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
     <>
       <NoteBox text="Banque d'exercices corrigés (compositions, examens, études) prêts à imprimer en Word ou PDF." />
       <SectionCard title="Niveau">
-        <ActiveClassButton />
+        <SchoolClassChip schoolClass={schoolClass} />
       </SectionCard>
       {disciplines.length > 0 && (
         <SectionCard title="Discipline" subtitle={counted(disciplines.length, 'discipline')}>
@@ -122,7 +123,7 @@ export function LessonChooser({ level }: { level: PrimaryLevel }) {
           icon={Files}
           tint="bleu"
           title={`Parcourir tous les sujets du ${level}`}
-          onTap={() => void navigator.open(routes.subjectProposals, { level })}
+          onTap={() => void navigator.open(routes.subjectProposals, { schoolClass })}
         />
       </SectionCard>
     </>

@@ -12,7 +12,7 @@ import { menuSections, type MenuSection } from './sections';
 /** A list of tools that the main menu groups; each opens above it. */
 export function MenuSubPage({ section }: { section: MenuSection }) {
   const app = useApp();
-  const level = useNotifier(app.service(activeClass).activeClassNotifier)?.level;
+  const schoolClass = useNotifier(app.service(activeClass).activeClassNotifier);
   const { title, entries } = menuSections[section];
   useLikelyScreens(useMemo(() => entries.map(({ to }) => to), [entries]));
   return (
@@ -24,7 +24,7 @@ export function MenuSubPage({ section }: { section: MenuSection }) {
             tint={tintAt(position)}
             title={entry.title}
             subtitle={entry.subtitle}
-            onTap={() => void app.navigator.open(entry.to, level ? { level } : {})}
+            onTap={() => void app.navigator.open(entry.to, { schoolClass })}
           />
         </SurfaceCard>
       ))}

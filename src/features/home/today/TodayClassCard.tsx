@@ -66,10 +66,10 @@ function ClassToday({ active }: { active: ActiveClass }) {
         </div>
       </HomeCard>
     );
-  const level = active.level ? { level: active.level } : {};
+  const forClass = { schoolClass: active };
   const { navigator } = app;
-  const openRegister = () => void navigator.open(routes.attendanceRegister, active);
-  const openTimetable = () => void navigator.open(routes.timetable, level);
+  const openRegister = () => void navigator.open(routes.attendanceRegister, forClass);
+  const openTimetable = () => void navigator.open(routes.timetable, forClass);
   return (
     <HomeCard testId="carte_aujourdhui">
       <div className={css.card}>
@@ -99,14 +99,14 @@ function ClassToday({ active }: { active: ActiveClass }) {
             tint="vert"
             figure={ready?.value ?? '—'}
             label={ready?.label ?? 'fiches prêtes'}
-            onTap={() => void navigator.open(routes.mySheets)}
+            onTap={() => void navigator.open(routes.mySheets, forClass)}
             testId="aujourdhui_chiffre_fiches"
           />
           <TodayTile
             tint="bleu"
             figure={day.week ? `S${day.week}` : '—'}
             label="du programme"
-            onTap={() => void navigator.open(routes.programme, { ...level, week: day.week })}
+            onTap={() => void navigator.open(routes.programme, { ...forClass, week: day.week })}
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
@@ -116,7 +116,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             icon={CalendarDays}
             tint="bleu"
             label={day.holidaysSoon}
-            onTap={() => void navigator.open(routes.schoolCalendar, level)}
+            onTap={() => void navigator.open(routes.schoolCalendar, forClass)}
             testId="aujourdhui_calendrier"
           />
         )}
@@ -132,7 +132,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             icon={ScrollText}
             tint="bleu"
             label="Journal"
-            onTap={() => void navigator.open(routes.classJournal, level)}
+            onTap={() => void navigator.open(routes.classJournal, forClass)}
             testId="aujourdhui_journal"
           />
           <TodayTile

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import type { ForClass } from '../../../core/activeClass';
 import type { Day } from '../../../core/clock';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { normaliseLabelKey } from '../../../core/labels';
@@ -67,12 +68,13 @@ export class KindergartenHome {
   readonly state: Notifier<HomeState>;
   /** New observations and entries are of this day, unless the teacher says otherwise. */
   readonly today: Day;
+  /** That it was opened for. */
+  readonly #classId: string | undefined;
 
   constructor(
     readonly app: App,
-    private readonly opened: {
+    private readonly opened: ForClass & {
       readonly section?: KindergartenLevel;
-      readonly classId?: string;
       readonly tab?: KindergartenTab;
       /** By its name or its code; without it, the one that was chosen last. */
       readonly discipline?: string | undefined;
@@ -81,7 +83,9 @@ export class KindergartenHome {
     readonly isShown: () => boolean,
   ) {
     this.today = app.platform.clock.today();
-    const section = opened.section ?? sectionOf(app.service(activeClass).activeClassNotifier.value?.level) ?? 'PS';
+    const schoolClass = opened.schoolClass ?? app.service(activeClass).activeClassNotifier.value;
+    this.#classId = schoolClass?.classId;
+    const section = opened.section ?? sectionOf(schoolClass?.level) ?? 'PS';
     this.state = new Notifier<HomeState>({
       tab: opened.tab ?? 'programme',
       section,
@@ -210,9 +214,8 @@ export class KindergartenHome {
 
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
   #classToShow(classes: readonly ClassEntry[], section?: KindergartenLevel): ClassEntry | undefined {
-    const { classId = this.app.service(activeClass).activeClassNotifier.value?.classId } = this.opened;
     const possible = section ? classesOf(classes, section) : classes;
-    return possible.find(({ record }) => record.classroom_id === classId) ?? possible[0];
+    return possible.find(({ record }) => record.classroom_id === this.#classId) ?? possible[0];
   }
 
   async #loadProgramme(): Promise<void> {

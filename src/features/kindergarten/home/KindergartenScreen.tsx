@@ -1,6 +1,7 @@
 import { Library, RefreshCw } from 'lucide';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
+import type { ForClass } from '../../../core/activeClass';
 import type { KindergartenLevel } from '../../../core/levels';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { IconButton } from '../../../ui/IconButton';
@@ -18,9 +19,8 @@ import { KindergartenHome } from './KindergartenHome';
 import css from './KindergartenScreen.module.css';
 import { tabs, type KindergartenTab } from './tabs';
 
-interface KindergartenScreenProps {
+interface KindergartenScreenProps extends ForClass {
   section?: KindergartenLevel;
-  classId?: string;
   tab?: KindergartenTab;
   discipline?: string | undefined;
 }

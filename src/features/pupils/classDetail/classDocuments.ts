@@ -13,7 +13,6 @@ import {
 } from 'lucide';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
-import type { Destination } from '../../../ui/navigator';
 import { activeClassOf, classDisplayName, pupilCountOf, type ClassEntry } from '../../schools';
 import { importClassList, openImportTemplate } from './actions';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
@@ -33,20 +32,20 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         title: 'Répartition mensuelle',
         line: 'Programme du mois, PDF / Word',
         icon: CalendarRange,
-        ...leadingTo(routes.monthlyDistribution),
+        ...leadingTo(routes.monthlyDistribution, entry),
       },
       {
         title: 'Tableau récapitulatif (PDF / Word)',
         line: 'Effectifs, âges, scolarité, chants et poésie',
         icon: Table,
-        ...leadingTo(routes.classSummary),
+        ...leadingTo(routes.classSummary, entry),
       },
-      epsGroups,
+      epsGroups(entry),
       {
         title: "Rapports du registre d'appel",
         line: 'Absences du mois, assiduité, export',
         icon: ClipboardCheck,
-        ...leadingTo(routes.attendanceRegister),
+        ...leadingTo(routes.attendanceRegister, entry),
       },
       {
         title: 'Liste des élèves (PDF / Word)',
@@ -84,7 +83,7 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
         line: 'Documents produits sur ce téléphone (30 jours)',
         icon: FolderOpen,
         main: true,
-        ...leadingTo(routes.myDocuments),
+        open: ({ navigator }) => navigator.open(routes.myDocuments),
       },
     ],
   },
@@ -107,10 +106,10 @@ export const classDocuments = (entry: ClassEntry): readonly DocumentSection[] =>
   },
 ];
 
-const handingOut = (to: Destination<object, unknown>, entry: ClassEntry): Pick<ClassShortcut, 'open'> => ({
-  open: ({ navigator }) =>
-    pupilCountOf(entry) > 0 ? navigator.open(to) : navigator.showTimedMessage("La classe n'a aucun élève."),
-});
+const handingOut = (to: typeof routes.kitDistribution, entry: ClassEntry): Pick<ClassShortcut, 'open'> =>
+  pupilCountOf(entry) > 0
+    ? leadingTo(to, entry)
+    : { open: ({ navigator }) => navigator.showTimedMessage("La classe n'a aucun élève.") };
 
 /** They lead to no screen: a few questions, then the file. */
 const printedResults = (entry: ClassEntry): readonly ClassShortcut[] => [

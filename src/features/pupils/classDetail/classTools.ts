@@ -14,7 +14,7 @@ import {
 import { hasOwnTotals } from '../../../core/evaluations';
 import { classLevelOf, isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
-import { activeClassOf, classHub, type ClassEntry } from '../../schools';
+import { classHub, type ClassEntry } from '../../schools';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
 
 export const mostUsedTools = [
@@ -36,7 +36,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       line: 'Programmes, fiches, organisation et observations qualitatives',
       icon: Baby,
       main: true,
-      ...leadingTo(routes.kindergarten),
+      ...leadingTo(routes.kindergarten, entry),
     },
     primary && {
       ...(isPreparatoryLevel(level)
@@ -44,27 +44,27 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
         : { title: 'Remédiation PNAPAS', line: 'Évaluations ASER, groupes, programmation et fiches' }),
       icon: Puzzle,
       main: true,
-      ...leadingTo(routes.remediation),
+      ...leadingTo(routes.remediation, entry),
     },
     primary && {
       title: 'Saisie des notes',
       line: 'Toute la classe, par matière ou par élève',
       icon: SquarePen,
       main: true,
-      open: (app) => app.navigator.open(routes.marksEntry, { schoolClass: activeClassOf(entry) }),
+      ...leadingTo(routes.marksEntry, entry),
     },
     primary && {
       title: 'Notes et relevés',
       line: 'Saisie des notes, moyennes et relevés',
       icon: NotebookPen,
-      open: (app) => app.navigator.open(routes.myPupils, { classId: entry.record.classroom_id }),
+      ...leadingTo(routes.myPupils, entry),
     },
     primary && evaluationResults(entry),
     primary && {
       title: 'Composition mensuelle',
       line: 'Notes du mois, moyennes, rangs et observations',
       icon: CalendarCheck,
-      open: (app) => app.navigator.open(routes.monthlyResults, { schoolClass: activeClassOf(entry) }),
+      ...leadingTo(routes.monthlyResults, entry),
     },
     primary && {
       title: 'Matières et barèmes',
@@ -84,20 +84,20 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       line: 'Absences du mois, assiduité, élèves à surveiller',
       icon: ClipboardCheck,
       main: true,
-      ...leadingTo(routes.attendanceRegister),
+      ...leadingTo(routes.attendanceRegister, entry),
     },
     {
       title: 'Statistiques de la classe',
       line: 'Moyenne générale, évolution',
       icon: ChartColumn,
-      open: (app) => app.navigator.open(routes.classStatistics, activeClassOf(entry)),
+      ...leadingTo(routes.classStatistics, entry),
     },
-    epsGroups,
+    epsGroups(entry),
     {
       title: 'Voir les fiches de cette classe',
       line: level ? `Fiches du niveau ${level}` : 'Toutes vos fiches',
       icon: FolderOpen,
-      ...leadingTo(routes.mySheets),
+      ...leadingTo(routes.mySheets, entry),
     },
   ];
 }
@@ -108,12 +108,12 @@ export const evaluationResults = (entry: ClassEntry): ClassShortcut => ({
   line: 'Moyennes et rangs, export, envoi aux parents',
   icon: Trophy,
   main: true,
-  open: (app) => app.navigator.open(routes.evaluationResults, { schoolClass: activeClassOf(entry) }),
+  ...leadingTo(routes.evaluationResults, entry),
 });
-export const epsGroups: ClassShortcut = {
+export const epsGroups = (entry: ClassEntry): ClassShortcut => ({
   title: "Groupes d'EPS",
   line: 'Groupes, capitaines, équipes · export PDF / Word',
   icon: Dumbbell,
   main: true,
-  ...leadingTo(routes.epsGroups),
-};
+  ...leadingTo(routes.epsGroups, entry),
+});

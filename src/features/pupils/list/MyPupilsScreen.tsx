@@ -1,6 +1,7 @@
 import { ArrowDownAZ, Check, RotateCcw, SearchX, UsersRound } from 'lucide';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import type { PupilRecord } from '../../../data/records';
@@ -30,9 +31,9 @@ const orderKey = 'mes_eleves_tri_alphabetique';
 const likelyScreens = [routes.pupilTranscript];
 
 /** The pupils of a class, to choose one of them. */
-export default function MyPupilsScreen({ classId }: { classId: string }) {
+export default function MyPupilsScreen({ schoolClass }: { schoolClass: ActiveClass }) {
   const app = useApp();
-  const { entry, failure, offline } = useClassEntry(classId);
+  const { entry, failure, offline } = useClassEntry(schoolClass.classId);
   useLikelyScreens(likelyScreens);
   return (
     <Page

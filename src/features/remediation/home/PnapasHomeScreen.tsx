@@ -1,20 +1,15 @@
-import { useState } from 'react';
-import { useApp } from '../../../app';
-import type { ActiveClass } from '../../../core/activeClass';
-import { useNotifier } from '../../../ui/navigator';
+import type { ForClass } from '../../../core/activeClass';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
-import { activeClass, NoActiveClass } from '../../schools';
+import { NoActiveClass, useSchoolClass } from '../../schools';
 import { ModuleHome } from './ModuleHome';
 import { useOpenedModule } from './useOpenedModule';
 
-/** The remediation module of the class given, or of the active one. */
-export default function PnapasHomeScreen({ discipline, ...given }: Partial<ActiveClass> & { discipline?: string }) {
-  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
-  // the class stays while this screen is open, also where another one is opened from it
-  const [classId] = useState(given.classId ?? active?.classId);
-  if (classId) return <OpenedModule classId={classId} discipline={discipline} />;
+/** The remediation module of a class. */
+export default function PnapasHomeScreen({ discipline, ...given }: ForClass & { discipline?: string }) {
+  const schoolClass = useSchoolClass(given);
+  if (schoolClass) return <OpenedModule classId={schoolClass.classId} discipline={discipline} />;
   return (
     <Page header={<ScreenHeader title="PNAPAS" />}>
       <NoActiveClass />

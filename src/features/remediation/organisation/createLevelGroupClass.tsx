@@ -2,9 +2,10 @@ import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { RuleError } from '../../../core/errors';
 import { schoolYearOfDate } from '../../../core/schoolYears';
+import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classHub, makeClass, openClassDetail } from '../../schools';
+import { makeClass } from '../../schools';
 import { levelGroupsOf } from '../guides/lookups';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -49,7 +50,6 @@ export async function createLevelGroupClass(
       : `${enrol} Choisissez-y la date de début, puis le ${followed} dans « Groupes ».`,
     ...{ yes: 'Ouvrir la classe', no: 'Plus tard' },
   });
-  const { entries } = await app.service(classHub).classes();
-  const entry = entries.find(({ record }) => record.classroom_id === made.classroom_id);
-  if (open && entry) await openClassDetail(app, entry);
+  // The teacher goes on with the class of before: this one does not become the active one.
+  if (open) await app.navigator.open(routes.classDetail, { classId: made.classroom_id });
 }

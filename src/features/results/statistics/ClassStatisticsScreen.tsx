@@ -29,12 +29,12 @@ const actions = [
 const texts = { failed: 'Impossible de charger les statistiques.' };
 
 /** The year of a whole class. */
-export default function ClassStatisticsScreen(schoolClass: ActiveClass) {
+export default function ClassStatisticsScreen({ schoolClass }: { schoolClass: ActiveClass }) {
   const title = 'Statistiques de la classe';
   const { navigator } = useApp();
-  const { classId, level } = schoolClass;
+  const { level } = schoolClass;
   if (isPrimaryLevel(level)) return <YearOfClass schoolClass={schoolClass} title={title} />;
-  const openObservations = () => navigator.open(routes.kindergarten, { classId, tab: 'suivi' });
+  const openObservations = () => navigator.open(routes.kindergarten, { schoolClass, tab: 'suivi' });
   return (
     <Page header={<ScreenHeader title={title} />}>
       <EmptyState

@@ -25,7 +25,7 @@ export async function openPnapasForLesson(app: App, discipline: PnapasDiscipline
   }
   if (classes.length === 0) return app.navigator.showTimedMessage(`Aucune classe de ${level} n'a été ajoutée.`);
   const chosen = classes.length === 1 ? classes[0] : await chooseClass(app, classes, label);
-  if (chosen) await app.navigator.open(routes.remediation, { ...activeClassOf(chosen), discipline });
+  if (chosen) await app.navigator.open(routes.remediation, { schoolClass: activeClassOf(chosen), discipline });
 }
 
 const classesOf = async (app: App, level: string): Promise<readonly ClassEntry[]> =>

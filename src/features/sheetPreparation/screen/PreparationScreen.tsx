@@ -1,15 +1,14 @@
-import { useApp } from '../../../app';
-import { isLevel, isPrimaryLevel } from '../../../core/levels';
-import { useNotifier } from '../../../ui/navigator';
+import type { ForClass } from '../../../core/activeClass';
+import { isPrimaryLevel } from '../../../core/levels';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { ScreenHelpButton } from '../../help';
 import { KindergartenInstead, type LessonReference } from '../../programme';
-import { activeClass, NoActiveClass } from '../../schools';
+import { NoActiveClass, useSchoolClass } from '../../schools';
 import type { SavedPreparation } from '../form/savedPreparation';
 import { PreparationForm } from './PreparationForm';
 
-export interface PreparationGiven {
+export interface PreparationGiven extends ForClass {
   /** A lesson of the programme: its choices are made for the teacher. */
   lesson?: LessonReference;
   /** A preparation to go on with, or the first choices of one. */
@@ -18,10 +17,12 @@ export interface PreparationGiven {
 
 /** « Préparer une fiche »: from the level to the session, each choice offered by the backend; then the sheet is generated. */
 export default function PreparationScreen(given: PreparationGiven) {
-  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
-  const level = active?.level;
-  if (isLevel(level) && !isPrimaryLevel(level))
-    return <KindergartenInstead section={level} tab="preparer" discipline={given.begun?.discipline ?? undefined} />;
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
+  if (level && !isPrimaryLevel(level))
+    return (
+      <KindergartenInstead schoolClass={schoolClass} tab="preparer" discipline={given.begun?.discipline ?? undefined} />
+    );
   return (
     <Page
       header={
@@ -32,13 +33,8 @@ export default function PreparationScreen(given: PreparationGiven) {
           actions={<ScreenHelpButton {...help} />}
         />
       }
-      contentKey={active?.classId}
     >
-      {!active || !isLevel(level) ? (
-        <NoActiveClass />
-      ) : (
-        <PreparationForm key={`${active.classId} ${level}`} {...given} level={level} schoolClass={active} />
-      )}
+      {schoolClass && level ? <PreparationForm {...given} {...{ schoolClass, level }} /> : <NoActiveClass />}
     </Page>
   );
 }

@@ -1,23 +1,30 @@
 import { BookOpen, Landmark } from 'lucide';
-import { useApp } from '../../../app';
+import type { ForClass } from '../../../core/activeClass';
 import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { LabelledSection } from '../../../ui/fields/LabelledSection';
-import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { disciplineDisplayLabel, disciplineFilterOptions, useProgramme } from '../../programme';
-import { activeClass, NoActiveClass } from '../../schools';
+import { NoActiveClass, SchoolClassChip, useSchoolClass } from '../../schools';
 import { manualsOf } from '../form/manuals';
 import css from './SourcesPage.module.css';
 
-/** « Base pédagogique »: on what the sheets of the active class's level are built. */
-export default function SourcesPage() {
-  const level = useNotifier(useApp().service(activeClass).activeClassNotifier)?.level;
+/** « Base pédagogique »: on what the sheets of a class's level are built. */
+export default function SourcesPage(given: ForClass) {
+  const schoolClass = useSchoolClass(given);
+  const level = schoolClass?.level;
   return (
     <Page header={<PageHeader title="Base pédagogique" subtitle="Les sources de vos fiches" showBack />}>
-      {level ? <Sources level={level} /> : <NoActiveClass />}
+      {level ? (
+        <>
+          <SchoolClassChip schoolClass={schoolClass} />
+          <Sources level={level} />
+        </>
+      ) : (
+        <NoActiveClass />
+      )}
     </Page>
   );
 }

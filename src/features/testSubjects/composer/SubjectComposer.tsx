@@ -1,6 +1,6 @@
 import { FileCheck2, PencilLine, Sparkles } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
-import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -14,7 +14,7 @@ import { PageFoot } from '../../../ui/pages/PageFoot';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
-import { activeClass, ActiveClassButton } from '../../schools';
+import { SchoolClassChip } from '../../schools';
 import { buildCompositionRequest, firstChoices, type ChangeChoices, type ComposerChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
 import { MonthlyCard } from './MonthlyCard';
@@ -23,8 +23,7 @@ import { ProposalResult } from './ProposalResult';
 import { useLessonChoice } from './useLessonChoice';
 import { useSubjectComposer } from './useSubjectComposer';
 
-export function SubjectComposer({ level }: { level: PrimaryLevel }) {
-  const app = useApp();
+export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const { navigator } = useRoute();
   const lessons = useLessonChoice(level);
   const [made, setMade] = useState<ComposerChoices>();
@@ -42,7 +41,6 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
     [first],
   );
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
-  const isActive = app.service(activeClass).activeClassNotifier.value?.level === level;
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
 
   return (
@@ -92,7 +90,7 @@ export function SubjectComposer({ level }: { level: PrimaryLevel }) {
             />
           )}
           <StepCard step={1} title="Niveau">
-            <ActiveClassButton text={`Niveau : ${level}`} showTextAsIs={!isActive} />
+            <SchoolClassChip schoolClass={schoolClass} />
           </StepCard>
           <MonthlyCard level={level} onOpen={busy ? undefined : openMonthly} />
           {choice && choices ? (

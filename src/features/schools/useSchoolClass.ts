@@ -1,0 +1,37 @@
+import { useState } from 'react';
+import { useApp } from '../../app';
+import { activeClassLabel, type ActiveClass, type ForClass } from '../../core/activeClass';
+import { isYearOver } from '../../core/schoolYears';
+import { useNotifier } from '../../ui/navigator';
+import { activeClass } from './activeClass';
+import { classDisplayName } from './classEntries';
+import { classHub } from './classHub';
+
+/**
+ * The class that a screen works for: the one that it was given, else the active one. The screen stays with it, whichever
+ * becomes the active one above it or behind it.
+ */
+export function useSchoolClass({ schoolClass }: ForClass): ActiveClass | undefined {
+  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
+  const [first, setFirst] = useState(schoolClass ?? active);
+  if (!first && active) setFirst(active);
+  return first && active?.classId === first.classId ? active : first; // it may bear another name by now
+}
+
+/** How a screen names its class: with its year or school where the name alone might be taken for another class. */
+export function useClassLabel(schoolClass: ActiveClass): string {
+  const app = useApp();
+  const { classes } = useNotifier(app.service(classHub).state);
+  const { classId, name, schoolName, schoolYear } = schoolClass;
+  const namesakes = (classes?.entries ?? []).filter(
+    (entry) => entry.record.classroom_id !== classId && classDisplayName(entry) === name,
+  );
+  const isOver = isYearOver(schoolYear, app.platform.clock.today());
+  return [
+    activeClassLabel(schoolClass),
+    namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName) && schoolName,
+    (isOver || namesakes.some((other) => other.schoolYear !== schoolYear)) && schoolYear,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
