@@ -34,6 +34,18 @@ test('a full phone says so, keeps every edit that it called saved, and goes on w
   expect(await inPage(page, 'countSchools')).toMatchObject({ schools: saved + 1, integrity: 'ok' });
 });
 
+test('a phone without any room left opens what it keeps, changes that were not sent included', async () => {
+  const { page, context } = await browser.newPhone();
+  await page.goto(url);
+  expect(await inPage(page, 'addSchools', 2, 10)).toEqual(['saved', 'saved']);
+  const used = await page.evaluate(async () => (await navigator.storage.estimate()).usage!);
+  const session = await context.newCDPSession(page);
+  await session.send('Storage.overrideQuotaForOrigin', { origin: new URL(url).origin, quotaSize: used });
+  await page.reload();
+  expect(await inPage(page, 'countSchools')).toEqual({ schools: 2, operations: 2, integrity: 'ok' });
+  expect(await inPage(page, 'storageReport')).toBeUndefined();
+});
+
 test('a phone that is full from the start opens its store as soon as there is room', async () => {
   const { page, context } = await browser.newPhone();
   const session = await context.newCDPSession(page);

@@ -1,7 +1,20 @@
 import { StorageFullError, type FileEntry, type PrivateFiles } from '../platform';
-import { folderAt, placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
+import {
+  folderAt,
+  placeOf,
+  unfinished,
+  type FileOrder,
+  type FileReport,
+  type FileWork,
+  type MovableFile,
+} from './privateFolder';
 
-export function browserFiles(): PrivateFiles {
+export interface BrowserFiles extends PrivateFiles {
+  /** Once on each phone: earlier versions left the browser's count of the space wrong. */
+  countFormerFiles(): Promise<void>;
+}
+
+export function browserFiles(): BrowserFiles {
   const write = fileWriter();
   const file = async (path: string) => {
     const [folder, name] = await placeOf(path, false);
@@ -10,6 +23,7 @@ export function browserFiles(): PrivateFiles {
   return {
     read: (path) => orNothing(async () => new Uint8Array(await (await file(path)).arrayBuffer())),
     size: (path) => orNothing(async () => (await file(path)).size),
+    countFormerFiles: () => write({ countFormerFiles: true }),
     write: (path, bytes) => write({ path, bytes, atEnd: false }),
     append: (path, bytes) => write({ path, bytes, atEnd: true }),
     async move(from, to) {
@@ -27,7 +41,7 @@ export function browserFiles(): PrivateFiles {
       const folder = await orNothing(() => folderAt(path, false));
       const entries: Promise<FileEntry>[] = [];
       for await (const entry of folder?.values() ?? []) {
-        if (entry.kind !== 'file' || entry.name.endsWith(unfinished)) continue;
+        if (entry.kind !== 'file' || entry.name.includes(unfinished)) continue;
         entries.push(
           entry.getFile().then(({ name, size, lastModified }) => ({ name, size, modified: new Date(lastModified) })),
         );
@@ -65,7 +79,7 @@ function fileWriter() {
     });
     return started;
   };
-  return (order: Omit<FileOrder, 'id'>) =>
+  return (order: FileWork) =>
     new Promise<void>((resolve, reject) => {
       pending.set(++last, { resolve, reject });
       (worker ??= start()).postMessage({ id: last, ...order } satisfies FileOrder);

@@ -1,12 +1,13 @@
 // Only a worker can make sure that a file has reached the phone's storage before it takes the place of the old one.
 import { placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
+import { countFormerFiles } from './spaceCount';
 
 let last: Promise<void> = Promise.resolve();
 addEventListener('message', ({ data: order }: MessageEvent<FileOrder>) => {
   last = last.then(async () => {
     const report: FileReport = { id: order.id };
     try {
-      await write(order);
+      await ('path' in order ? write(order) : countFormerFiles());
       postMessage(report);
     } catch (thrown) {
       const { name, message } = thrown as Error;
@@ -15,20 +16,41 @@ addEventListener('message', ({ data: order }: MessageEvent<FileOrder>) => {
   });
 });
 
-async function write({ path, bytes, atEnd }: FileOrder) {
+async function write({ path, bytes, atEnd }: Extract<FileOrder, { path: string }>) {
   const [folder, name] = await placeOf(path, true);
-  const file = await folder.getFileHandle(atEnd ? name : name + unfinished, { create: true });
+  const file = (await folder.getFileHandle(atEnd ? name : name + unfinished, { create: true })) as MovableFile;
+  const start = atEnd ? (await file.getFile()).size : 0;
+  const streams = 'createWritable' in file; // not in Safari, whose count is right either way
+  if (streams) await stream(file, bytes, start);
   const access = await file.createSyncAccessHandle();
-  const start = atEnd ? access.getSize() : 0;
   try {
-    if (!atEnd) access.truncate(0);
-    if (access.write(bytes, { at: start }) < bytes.length) throw new DOMException('full', 'QuotaExceededError');
-    access.flush();
-  } catch (error) {
-    access.truncate(start);
-    throw error;
+    if (!streams) fill(access, bytes, start);
+    access.flush(); // a stream does not wait for the phone's storage
   } finally {
     access.close();
   }
-  if (!atEnd) await (file as MovableFile).move(folder, name);
+  if (!atEnd) await file.move(folder, name);
+}
+
+/**
+ * Chromium forgets at its next start what a sync access handle has added to a file, yet takes it off its count of the
+ * space when the file is replaced or deleted. After some days the sum falls below zero, which it reads as 4 GB: a small
+ * phone is then taken for full. What a stream writes is counted rightly.
+ */
+async function stream(file: FileSystemFileHandle, bytes: Uint8Array<ArrayBuffer>, start: number) {
+  const content = await file.createWritable({ keepExistingData: start > 0 });
+  try {
+    await content.write({ type: 'write', position: start, data: bytes });
+    await content.close();
+  } catch (error) {
+    await content.abort().catch(() => {});
+    throw error;
+  }
+}
+
+function fill(access: FileSystemSyncAccessHandle, bytes: Uint8Array<ArrayBuffer>, start: number) {
+  access.truncate(start);
+  if (access.write(bytes, { at: start }) === bytes.length) return;
+  access.truncate(start);
+  throw new DOMException('full', 'QuotaExceededError');
 }

@@ -1,0 +1,36 @@
+// Runs in the page, see space.test.ts.
+import { browserFiles } from '../src/platform/browser/browserFiles';
+
+const megabyte = new Uint8Array(1024 ** 2);
+
+/** What earlier versions did whenever the application was left. */
+const leftAsBefore = `(async () => {
+  let folder = await navigator.storage.getDirectory();
+  for (const name of ['files', 'copie']) folder = await folder.getDirectoryHandle(name, { create: true });
+  const file = await folder.getFileHandle('telephone.json~unfinished', { create: true });
+  const access = await file.createSyncAccessHandle();
+  access.write(new Uint8Array(1024 ** 2));
+  access.close();
+  await file.move(folder, 'telephone.json');
+  postMessage('done');
+})()`;
+export const leaveAsBefore = () =>
+  new Promise<void>((resolve) => {
+    new Worker(URL.createObjectURL(new Blob([leftAsBefore]))).onmessage = () => resolve();
+  });
+
+export const countFormerFiles = () => browserFiles().countFormerFiles();
+
+/** A day of work: documents come, are replaced, moved and deleted. */
+export async function work(): Promise<void> {
+  const files = browserFiles();
+  await files.write('copie/telephone.json', megabyte);
+  await files.write('documents/kept', megabyte);
+  for (const name of ['documents/1', 'documents/1', 'documents/2']) await files.write(name, megabyte);
+  await files.append('documents/2', megabyte);
+  await files.move('documents/1', 'documents/2');
+  await files.delete('documents/2');
+}
+
+/** In megabytes, as the browser counts them. */
+export const countedSpace = async () => Math.round((await navigator.storage.estimate()).usage! / 1024 ** 2);
