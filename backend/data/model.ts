@@ -1,4 +1,5 @@
 import type { Level } from '../../src/core/levels';
+import type { FieldsOf, pupilFields } from '../../src/data/records';
 
 /** The rows that the backend keeps. A `record` is exactly what phones receive. */
 
@@ -62,24 +63,9 @@ export interface PupilRecord extends PupilFields {
   readonly school_id: string;
   readonly active: boolean;
 }
-export interface PupilFields {
-  readonly nom?: string;
-  readonly prenoms?: string;
-  readonly sexe?: string;
-  readonly date_naissance?: string;
-  readonly lieu_naissance?: string;
-  readonly contacts?: string;
-  readonly matricule?: string;
-  readonly conduite?: string;
-  readonly ordre?: number;
-  readonly profil_apprenants?: string;
-  readonly scolarite_classe?: number | '';
-  readonly scolarite_totale?: number | '';
-  readonly nationalite?: string;
-  readonly groupe_eps?: string;
-  readonly sans_extrait?: string;
-  readonly nom_parent?: string;
-}
+export type PupilFields = Readonly<
+  FieldsOf<typeof pupilFields, { text: string; number: number; years: number | ''; profile: string }>
+>;
 
 export interface Mark {
   readonly key: string;

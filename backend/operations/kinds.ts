@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import type { ClassFields, SchoolFields } from '../../src/data/records';
 import { given } from '../data/records';
 import type { Work } from '../http/route';
 import { level, text } from '../http/shapes';
@@ -37,7 +38,18 @@ const madeOnPhone = (prefix: string) =>
 const inSchool = { school_id: text };
 const inClass = { ...inSchool, classroom_id: text };
 const ofPupil = { ...inClass, student_id: text };
-const schoolFields = { nom: text, annee_scolaire: text, code_ecole: text, localite: text };
+const schoolFields = {
+  nom: text,
+  annee_scolaire: text,
+  code_ecole: text,
+  localite: text,
+} satisfies Record<keyof SchoolFields, unknown>;
+const classFields = {
+  nom: text,
+  niveau: level,
+  annee_scolaire: text,
+  baremes_personnalises: ownTotals,
+} satisfies Record<keyof ClassFields, unknown>;
 
 const school = (work: Work, { school_id }: { school_id: string }) => ownSchool(work, school_id);
 const schoolClass = (work: Work, at: { school_id: string; classroom_id: string }) =>
@@ -79,7 +91,7 @@ export const kinds: Readonly<Record<string, Kind>> = {
   modifier_classe: kind(
     {
       ...inClass,
-      champs: someOf({ nom: text, niveau: level, annee_scolaire: text, baremes_personnalises: ownTotals }),
+      champs: someOf(classFields),
     },
     schoolClass,
     (work, { school_id, classroom_id, champs }) =>

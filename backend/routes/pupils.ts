@@ -27,7 +27,7 @@ export const pupilFields = {
   groupe_eps: text,
   sans_extrait: text,
   nom_parent: text,
-};
+} satisfies Record<keyof PupilFields, v.GenericSchema>;
 type Nullish<Fields> = { [Name in keyof Fields]: v.NullishSchema<Fields[Name] & v.GenericSchema, undefined> };
 const sent = {
   school_id: text,

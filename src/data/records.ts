@@ -3,62 +3,65 @@ import type { JsonMap } from './json';
 
 // The records as the backend, the store and the screens exchange them. All but the identifiers may be missing.
 
-export interface SchoolRecord extends JsonMap {
+/**
+ * What the phone may change of each record, with its kind. Everything else that lists these fields is typed from here:
+ * a new one is named by the compiler wherever it is missing.
+ */
+export const schoolFields = { nom: 'text', annee_scolaire: 'text', code_ecole: 'text', localite: 'text' } as const;
+export const classFields = {
+  nom: 'text',
+  niveau: 'text',
+  annee_scolaire: 'text',
+  baremes_personnalises: 'totals',
+} as const;
+export const pupilFields = {
+  nom: 'text',
+  prenoms: 'text',
+  /** `F` or `M`. */
+  sexe: 'text',
+  date_naissance: 'text',
+  lieu_naissance: 'text',
+  contacts: 'text',
+  matricule: 'text',
+  conduite: 'text',
+  ordre: 'number',
+  profil_apprenants: 'profile',
+  scolarite_classe: 'years',
+  scolarite_totale: 'years',
+  nationalite: 'text',
+  groupe_eps: 'text',
+  sans_extrait: 'text',
+  nom_parent: 'text',
+} as const;
+
+export type FieldsOf<List, Kinds> = { [Name in keyof List]?: Kinds[List[Name] & keyof Kinds] };
+interface Kinds {
+  text: string | null;
+  number: number | null;
+  /** Older records hold texts. */
+  years: number | string | null;
+  totals: CustomTotals | null;
+  profile: unknown;
+}
+/** A missing or null value leaves the stored one; an empty text erases it. */
+export type SchoolFields = FieldsOf<typeof schoolFields, Kinds>;
+export type ClassFields = FieldsOf<typeof classFields, Kinds>;
+export type PupilFields = FieldsOf<typeof pupilFields, Kinds>;
+
+export interface SchoolRecord extends JsonMap, SchoolFields {
   school_id: string;
-  nom?: string | null;
-  annee_scolaire?: string | null;
-  code_ecole?: string | null;
-  localite?: string | null;
   active?: boolean;
 }
-export interface ClassRecord extends JsonMap {
+export interface ClassRecord extends JsonMap, ClassFields {
   classroom_id: string;
   school_id?: string;
-  nom?: string | null;
-  niveau?: string | null;
-  annee_scolaire?: string | null;
   active?: boolean;
-  baremes_personnalises?: CustomTotals | null;
 }
 export interface PupilRecord extends JsonMap, PupilFields {
   student_id: string;
   classroom_id?: string;
   school_id?: string;
   active?: boolean;
-}
-
-/** What the phone may change of each record. A missing or null value leaves the stored one; an empty text erases it. */
-export interface SchoolFields {
-  nom?: string | null;
-  annee_scolaire?: string | null;
-  code_ecole?: string | null;
-  localite?: string | null;
-}
-export interface ClassFields {
-  nom?: string | null;
-  niveau?: string | null;
-  annee_scolaire?: string | null;
-  baremes_personnalises?: CustomTotals | null;
-}
-export interface PupilFields {
-  nom?: string | null;
-  prenoms?: string | null;
-  /** `F` or `M`. */
-  sexe?: string | null;
-  date_naissance?: string | null;
-  lieu_naissance?: string | null;
-  contacts?: string | null;
-  matricule?: string | null;
-  conduite?: string | null;
-  ordre?: number | null;
-  profil_apprenants?: unknown;
-  /** Older records hold texts. */
-  scolarite_classe?: number | string | null;
-  scolarite_totale?: number | string | null;
-  nationalite?: string | null;
-  groupe_eps?: string | null;
-  sans_extrait?: string | null;
-  nom_parent?: string | null;
 }
 
 /** A school with its classes and their pupils, none of them withdrawn. */

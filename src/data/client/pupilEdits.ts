@@ -1,9 +1,9 @@
 import { apiPath } from '../../api/apiPath';
 import { isJsonMap } from '../json';
 import { keepFields } from '../mainStore/edits';
-import { changePupilLocally, createPupilLocally, pupilFields, setPupilActiveLocally } from '../mainStore/pupilEdits';
+import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from '../mainStore/pupilEdits';
 import { readStoreSnapshot } from '../mainStore/reading';
-import type { PupilFields, PupilRecord } from '../records';
+import { pupilFields, type PupilFields, type PupilRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 
 // Each edit has two roads: the phone's store, and a request where the store cannot be opened.
@@ -45,7 +45,8 @@ export const updatePupil = (
 ): Promise<void> =>
   client.writeLocalFirst(
     async () => {
-      const every = Object.fromEntries(pupilFields.map((name) => [name, fields[name] ?? null]));
+      const names = Object.keys(pupilFields) as (keyof PupilFields)[];
+      const every = Object.fromEntries(names.map((name) => [name, fields[name] ?? null]));
       const path = apiPath`/classes/${classId}/students/${pupilId}`;
       await client.post(path, { school_id: schoolId, ...every }, failureText("La modification de l'élève"));
     },

@@ -58,10 +58,12 @@ export async function changeFields(store: MainStore, target: Target, edit: Field
 const nextLocalState = (state: StoredRow['etat_local']): 'nouveau' | 'modifie' =>
   state === 'nouveau' ? 'nouveau' : 'modifie';
 
-/** The allowed members that have a value, in the order in which they are given. */
-export const keepFields = (fields: object, allowed: readonly string[]): JsonMap =>
+/** The fields of the list that have a value, in the order in which they are given. */
+export const keepFields = (fields: object, list: object): JsonMap =>
   Object.fromEntries(
-    Object.entries(fields).filter(([name, value]) => allowed.includes(name) && value !== null && value !== undefined),
+    Object.entries(fields).filter(
+      ([name, value]) => Object.hasOwn(list, name) && value !== null && value !== undefined,
+    ),
   );
 
 /** The member as trimmed text; `label` begins the sentence that refuses an empty one: "Le nom est". */

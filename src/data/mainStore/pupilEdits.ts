@@ -1,5 +1,5 @@
 import { newLocalId } from '../../core/random';
-import type { PupilFields } from '../records';
+import { pupilFields, type PupilFields } from '../records';
 import { changeFields, keepFields, nextRank, requireField, requireRow, changedRow, type Target } from './edits';
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
@@ -10,26 +10,6 @@ const pupils: Target = {
   column: 'student_id',
   missing: 'Élève introuvable sur ce téléphone',
 };
-
-/** The members of a pupil's record that the phone may change. */
-export const pupilFields = [
-  'nom',
-  'prenoms',
-  'sexe',
-  'date_naissance',
-  'lieu_naissance',
-  'contacts',
-  'matricule',
-  'conduite',
-  'ordre',
-  'profil_apprenants',
-  'scolarite_classe',
-  'scolarite_totale',
-  'nationalite',
-  'groupe_eps',
-  'sans_extrait',
-  'nom_parent',
-] as const satisfies readonly (keyof PupilFields)[];
 
 /** Gives the new pupil's identifier. */
 export async function createPupilLocally(

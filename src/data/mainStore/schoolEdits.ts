@@ -1,5 +1,5 @@
 import { newLocalId } from '../../core/random';
-import type { ClassFields, SchoolFields } from '../records';
+import { classFields, schoolFields, type ClassFields, type SchoolFields } from '../records';
 import { changeFields, keepFields, nextRank, requireField, requireRow, type Target } from './edits';
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
@@ -40,7 +40,7 @@ export const changeSchoolLocally = (store: MainStore, school_id: string, fields:
     key: keyOf.school(school_id),
     ids: { school_id },
     id: school_id,
-    fields: keepFields(fields, ['nom', 'annee_scolaire', 'code_ecole', 'localite']),
+    fields: keepFields(fields, schoolFields),
   });
 
 /** Gives the new class's identifier. */
@@ -80,7 +80,7 @@ export const changeClassLocally = (
     key: keyOf.class(classroom_id),
     ids: { school_id, classroom_id },
     id: classroom_id,
-    fields: keepFields(fields, ['nom', 'niveau', 'annee_scolaire', 'baremes_personnalises']),
+    fields: keepFields(fields, classFields),
   });
 
 /** The backend has put a school or a class away: the phone no longer lists it. A load begun before can't bring it back. */

@@ -1,5 +1,6 @@
 import { UnreadableAnswerError } from '../../core/errors';
 import { isJsonMap, mapIn, textOf, type JsonMap } from '../json';
+import { classFields, pupilFields, schoolFields } from '../records';
 
 // The backend's answers, read whole before anything of them is stored.
 
@@ -23,10 +24,9 @@ export interface SchoolSnapshot {
   }[];
 }
 
-const textFields = [
-  ...['nom', 'prenoms', 'niveau', 'annee_scolaire', 'code_ecole', 'localite', 'sexe', 'matricule', 'contacts'],
-  ...['date_naissance', 'lieu_naissance', 'conduite', 'nationalite', 'groupe_eps', 'sans_extrait', 'nom_parent'],
-];
+const textFields = Object.entries({ ...schoolFields, ...classFields, ...pupilFields }).flatMap(([name, kind]) =>
+  kind === 'text' ? [name] : [],
+);
 
 /**
  * A school, class or pupil whose texts are texts: a number that was sent for one is written out, anything else is left

@@ -1,3 +1,5 @@
+import type { PupilFields } from '../../data/records';
+
 /** The columns that a teacher may print, in the order of the sheet. The names are also how a choice is stored. */
 export const printColumns = {
   matricule: { title: 'Matricule', key: 'matricule', width: 22, missing: 'sans matricule' },
@@ -39,7 +41,10 @@ export const printColumns = {
     width: 16,
     missing: "sans information sur l'extrait",
   },
-} as const satisfies Record<string, { title: string; short?: string; key: string; width: number; missing: string }>;
+} as const satisfies Record<
+  string,
+  { title: string; short?: string; key: keyof PupilFields; width: number; missing: string }
+>;
 
 export type PrintColumn = keyof typeof printColumns;
 export const allPrintColumns = Object.keys(printColumns) as PrintColumn[];

@@ -1,6 +1,7 @@
 import { frenchNumber } from '../../core/numbers';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import type { Operation } from '../../data/mainStore/queue';
+import type { ClassFields, PupilFields, SchoolFields } from '../../data/records';
 
 export interface ComparedField {
   readonly label: string;
@@ -53,6 +54,7 @@ function shown(value: unknown): string {
     .join(', ');
 }
 
+type Compared = keyof SchoolFields | keyof ClassFields | keyof PupilFields | 'note_obtenue' | 'texte' | 'active';
 const labels: Readonly<Record<string, string>> = {
   nom: 'Nom',
   prenoms: 'Prénoms',
@@ -78,4 +80,4 @@ const labels: Readonly<Record<string, string>> = {
   note_obtenue: 'Note',
   texte: 'Appréciation',
   active: 'Dans la classe',
-};
+} satisfies Record<Compared, string>;

@@ -2,7 +2,7 @@ import { parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import type { JsonMap } from '../../../data/json';
-import type { PupilFields } from '../../../data/records';
+import { pupilFields, type PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
 
 export const conductWords = [
@@ -15,25 +15,10 @@ export const conductWords = [
   'Mauvaise',
 ] as const;
 
-/** The fields of the form, by the names of the record; an empty text where there is nothing. */
-const fieldNames = [
-  'nom',
-  'prenoms',
-  'sexe',
-  'matricule',
-  'date_naissance',
-  'scolarite_classe',
-  'scolarite_totale',
-  'nationalite',
-  'groupe_eps',
-  'lieu_naissance',
-  'sans_extrait',
-  'nom_parent',
-  'contacts',
-  'conduite',
-] as const satisfies readonly (keyof PupilFields)[];
-export type EntryField = (typeof fieldNames)[number];
-/** What stands in the form while it is filled in. */
+const { ordre: _rank, profil_apprenants: _profile, ...inForm } = pupilFields;
+export type EntryField = keyof typeof inForm;
+const fieldNames = Object.keys(inForm) as EntryField[];
+/** What stands in the form while it is filled in; an empty text where there is nothing. */
 export type PupilEntry = Readonly<Record<EntryField, string>>;
 
 export function entryOf(pupil: PupilFields, today: Day): PupilEntry {
