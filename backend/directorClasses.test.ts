@@ -73,10 +73,12 @@ test('a class of another year, or one that was put away, counts in nothing', asy
   change(named.classroom_id, { annee_scolaire: '2025-2026' });
   change(unnamed.classroom_id, { active: false });
   expect((await get('classes?page=1&par_page=200')).classes).toMatchObject([
-    { disponible: false, raison: 'ANNEE_DIFFERENTE', nom: 'CM1 A' },
     { disponible: false, raison: 'INDISPONIBLE' },
+    { disponible: false, raison: 'ANNEE_DIFFERENTE', nom: 'CM1 A' },
   ]);
-  expect(await get('tableau-de-bord')).toMatchObject({ nb_classes: 2, nb_classes_disponibles: 0, par_niveau: [] });
+  expect(await get('tableau-de-bord')).toMatchObject({
+    ...{ nb_classes: 1, nb_classes_disponibles: 0, par_niveau: [], couverture: { classes_rattachees: 0 } },
+  });
 });
 
 test('a kindergarten class tells its observations as they hold now, and no marks', async () => {

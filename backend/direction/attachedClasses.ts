@@ -24,9 +24,10 @@ export interface AttachedClass {
   readonly synchronised: 'A_JOUR' | 'ANCIENNE' | 'JAMAIS';
 }
 
-/** Those of a school, from the youngest pupils to the oldest. */
+/** Those of a school, from the youngest pupils to the oldest; last year's stay attached, and stand after them. */
 export function attachedClasses(work: Work, { id, annee_scolaire }: Establishment): AttachedClass[] {
-  const order = (one: AttachedClass) => levels.indexOf(one.record?.niveau as never);
+  const order = ({ record, reason }: AttachedClass) =>
+    levels.indexOf(record?.niveau as never) + (reason === 'ANNEE_DIFFERENTE' ? levels.length : 0);
   return attachmentsTo(work.data, id)
     .filter(({ statut }) => statut === 'ACTIF')
     .map((attachment) => attachedClass(work, attachment, annee_scolaire))

@@ -7,7 +7,7 @@ import { annual, averagesOf, enteredEvaluations, periodLabel, sortedPeriods, suc
 
 /** The whole school, from the classes attached to it; `asked` is a period, the latest one where nothing is asked. */
 export function dashboard(work: Work, establishment: Establishment, asked: string | undefined) {
-  const attached = attachedClasses(work, establishment);
+  const attached = attachedClasses(work, establishment).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
   const classes = attached.filter(({ reason }) => !reason);
   const entered = enteredEvaluations(classes);
   const type = asked ?? entered.at(-1);
@@ -36,7 +36,7 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
       ...period,
       taux_reussite: together(classes, period.type_evaluation).taux_reussite,
     })),
-    couverture: { classes_declarees: establishment.classes_declarees, classes_rattachees: attached.length },
+    couverture: { classes_declarees: establishment.classes_declarees, classes_rattachees: classes.length },
     suivi_saisie: entered
       .slice(-3)
       .toReversed()

@@ -9,6 +9,7 @@ import {
   type MonthlyReportContent,
   type StaffLine,
 } from '../../src/features/monthlyReport/content/reportContent';
+import { schoolYearOfMonth } from '../../src/features/monthlyReport/content/months';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
@@ -17,15 +18,16 @@ import { sentTo } from './senders';
 /** What is known of a school for a month that nobody has reported yet, and what the director should look at in it. */
 export function reportPrefill(
   work: Work,
-  school: Establishment,
+  { annee_scolaire: _, ...directed }: Establishment,
   mois: YearMonth,
   earlier: MonthlyReportContent | undefined,
 ): { contenu: MonthlyReportContent; alertes: string[] } {
+  const school: Establishment = { ...directed, annee_scolaire: schoolYearOfMonth(mois) };
   const { nom: etablissement, code_officiel: code_ecole, drena, iepp, localite, role, classes_declarees } = school;
   const identity = { drena, iepp, localite, etablissement, code_ecole, directeur: role.nom };
   const empty = defaultReportContent(mois, identity);
   const begun = earlier ? carriedOver(empty, earlier) : empty;
-  const attached = attachedClasses(work, school);
+  const attached = attachedClasses(work, school).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
   const known = attached.filter(({ reason }) => !reason);
   const staff = staffOf(work, school, attached);
   const missing = (classes_declarees ?? 0) - known.length;

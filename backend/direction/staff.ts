@@ -23,7 +23,9 @@ export type StaffList = ReturnType<typeof staffList>;
 
 /** The staff of a school year, from the sheets that teachers sent and the classes that they attached. */
 export function staffList(work: Work, school: Establishment, annee_scolaire = school.annee_scolaire) {
-  const attached = attachedClasses(work, { ...school, annee_scolaire });
+  const attached = attachedClasses(work, { ...school, annee_scolaire }).filter(
+    ({ reason }) => reason !== 'ANNEE_DIFFERENTE',
+  );
   const sheets = sentTo(work.data, school, 'FICHE_PERSONNEL', annee_scolaire);
   const place = (account: string) => {
     const first = attached.findIndex(({ attachment }) => attachment.account === account);

@@ -3,7 +3,7 @@ import { newOperationId } from '../../src/core/random';
 import type { Establishment } from '../data/direction';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
-import { establishmentOf, namesNotShared, namesShared, ownActiveAttachment } from './directorAccess';
+import { attachmentOfYear, establishmentOf, namesNotShared, namesShared } from './directorAccess';
 
 const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const member = v.strictObject({
@@ -36,7 +36,7 @@ export const directionRoutes = [
       },
     },
     ({ body, ...call }) => {
-      const { id: etablissement_id, nom } = directionOf(call, { namesPupils: true });
+      const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, { namesPupils: true });
       const key = [call.account, body.annee_scolaire, body.categorie, body.reference].join('|');
       const before = call.data.sentDocuments.get(key);
       call.data.sentDocuments.set(key, {
@@ -47,7 +47,9 @@ export const directionRoutes = [
     },
   ),
   account('POST /directeur/envoi', { body: { ...kind, contenu } }, ({ body, ...call }) => {
-    const { id: etablissement_id, nom } = directionOf(call, { namesPupils: body.type === 'BUREAU' });
+    const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, {
+      namesPupils: body.type === 'BUREAU',
+    });
     const envoye_le = call.now().toISOString();
     call.data.sendings.set(sendingKey(call, body), { account: call.account, etablissement_id, ...body, envoye_le });
     return { etablissement: nom, envoye_le };
@@ -70,11 +72,11 @@ const sendingKey = (
   { type, activite, annee_scolaire: year }: { type: string; activite: string; annee_scolaire: string },
 ) => [owner, year, type, activite].join('|');
 
-/** Directors send to themselves; everyone else to the school that a class of theirs is attached to. */
-function directionOf(work: Work, { namesPupils }: { namesPupils: boolean }): Establishment {
-  const own = establishmentOf(work.data, work.account);
+/** Directors send to themselves; everyone else to the school that their class of that year is attached to. */
+function directionOf(work: Work, year: string, { namesPupils }: { namesPupils: boolean }): Establishment {
+  const own = establishmentOf(work);
   if (own) return own;
-  const attachment = ownActiveAttachment(work);
+  const attachment = attachmentOfYear(work, year);
   if (namesPupils && !namesShared(attachment)) throw namesNotShared();
   return work.data.establishments.get(attachment.etablissement_id)!;
 }

@@ -1,3 +1,5 @@
+import { dayOf } from '../../src/core/clock';
+import { schoolYearOf, schoolYearOfDate, type SchoolYear } from '../../src/core/schoolYears';
 import type { Data } from '../data/data';
 import type { Attachment, Establishment } from '../data/direction';
 import { Refusal } from '../http/refusal';
@@ -18,12 +20,18 @@ export const sharingConditions = {
   ],
 };
 
-export const establishmentOf = (data: Data, owner: string): Establishment | undefined =>
-  data.establishments.where((establishment) => establishment.account === owner)[0];
+/**
+ * The school that the caller directs, in the school year of the day: its director has nothing to do for it. The year
+ * that the request for the role named is kept, and read no more.
+ */
+export function establishmentOf({ data, account: owner, now }: Work): Establishment | undefined {
+  const [establishment] = data.establishments.where((one) => one.account === owner);
+  return establishment && { ...establishment, annee_scolaire: schoolYearOfDate(dayOf(now())) };
+}
 
-/** The school that the caller directs. */
-export function ownEstablishment({ data, account: owner }: Work): Establishment {
-  const establishment = establishmentOf(data, owner);
+/** The same, for what only a director may do. */
+export function ownEstablishment(work: Work): Establishment {
+  const establishment = establishmentOf(work);
   if (!establishment) throw new Refusal("Le rôle Directeur n'est pas actif sur ce compte.", 'ROLE_ABSENT');
   if (!establishment.active) throw new Refusal('Cet établissement est fermé.', 'ETABLISSEMENT_FERME');
   return establishment;
@@ -64,8 +72,22 @@ export function attachedHere(work: Work, id: string, statut: Attachment['statut'
 }
 
 /** The caller's own class, in use in a school. */
-export function ownActiveAttachment({ data, account: owner }: Work, id?: string): Attachment {
-  const attachment = attachmentsOf(data, owner).find((one) => one.statut === 'ACTIF' && (!id || one.id === id));
+export function ownActiveAttachment({ data, account: owner }: Work, id: string): Attachment {
+  const attachment = attachmentsOf(data, owner).find((one) => one.statut === 'ACTIF' && one.id === id);
   if (!attachment) throw notAttached();
   return attachment;
 }
+
+/** That of a school year, the last one asked for: a teacher may have changed school, and last year's classes stay. */
+export function attachmentOfYear({ data, account: owner }: Work, year: SchoolYear): Attachment {
+  const [latest] = attachmentsOf(data, owner)
+    .filter((one) => one.statut === 'ACTIF' && yearOfClass(data, one) === year)
+    .toSorted((one, other) => other.demande_le.localeCompare(one.demande_le));
+  if (latest) return latest;
+  throw new Refusal(
+    `Rattachez d'abord votre classe de ${year} : votre envoi partira une fois qu'elle est confirmée par la direction.`,
+    'AUCUNE_CLASSE_RATTACHEE',
+  );
+}
+export const yearOfClass = (data: Data, { classroom_id }: Attachment): SchoolYear =>
+  schoolYearOf(data.classes.get(classroom_id)?.record.annee_scolaire);

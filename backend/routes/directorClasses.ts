@@ -6,7 +6,7 @@ import { annual, enteredEvaluations, newestFirst } from '../direction/periods';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
-import { attachedHere, ownEstablishment } from './directorAccess';
+import { attachedHere, ownEstablishment, yearOfClass } from './directorAccess';
 
 const pageNumber = v.pipe(text, v.regex(/^[1-9]\d{0,3}$/), v.toNumber());
 
@@ -20,7 +20,7 @@ export const directorClassRoutes = [
     const classes = attachedClasses(call, ownEstablishment(call));
     return {
       classes: classes.slice((page - 1) * par_page, page * par_page).map((one) => listedClass(call, one)),
-      periodes_disponibles: newestFirst(enteredEvaluations(classes)),
+      periodes_disponibles: newestFirst(enteredEvaluations(classes.filter(({ reason }) => !reason))),
     };
   }),
   account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call) => ({
@@ -33,9 +33,10 @@ export const directorClassRoutes = [
   ),
 ];
 
-/** An attached class whose figures may be shown. */
+/** An attached class whose figures may be shown, also one of an earlier year. */
 export function availableClass(work: Work, id: string) {
-  const one = attachedClass(work, attachedHere(work, id), ownEstablishment(work).annee_scolaire);
+  const attachment = attachedHere(work, id);
+  const one = attachedClass(work, attachment, yearOfClass(work.data, attachment));
   if (one.reason) throw new Refusal('Les données de cette classe ne sont plus disponibles.', 'CLASSE_INDISPONIBLE');
   return one;
 }

@@ -1,6 +1,9 @@
 import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
+import { isKindergartenLevel } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
+import { schoolYearOfDay, type SchoolYear } from '../../src/core/schoolYears';
+import type { Data } from '../data/data';
 import type { Attachment, Journal } from '../data/direction';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -12,6 +15,7 @@ import {
   ownActiveAttachment,
   sharedTeacher,
   ownEstablishment,
+  yearOfClass,
 } from './directorAccess';
 
 const week = v.pipe(integer, v.minValue(1), v.maxValue(53));
@@ -52,6 +56,12 @@ export const directorJournalRoutes = [
       const attachment = ownActiveAttachment(call, body.rattachement_id);
       const key = journalKey(body);
       const before = call.data.journals.get(key);
+      const yearBefore = before && schoolYearOfDay(before.lundi);
+      if (yearBefore && yearBefore !== schoolYearOfDay(body.lundi))
+        throw new Refusal(
+          `Cette classe a déjà envoyé sa semaine ${body.semaine} en ${yearBefore} : vérifiez la date, ou choisissez la classe de cette année.`,
+          'JOURNAL_AUTRE_ANNEE',
+        );
       const sent = { ...body, registre: body.registre && withSharedNames(body.registre, attachment) };
       // A phone that never heard the answer sends the same again: for the direction, nothing is new.
       if (before?.statut === 'SOUMIS' && dequal({ ...before, ...sent }, before)) return { soumission: before };
@@ -78,13 +88,19 @@ export const directorJournalRoutes = [
   account('GET /directeur/journaux', {}, (call) => {
     const attached = attachmentsTo(call.data, ownEstablishment(call).id).filter(({ statut }) => statut === 'ACTIF');
     const journals = attached.flatMap(({ id }) => call.data.journals.where((one) => one.rattachement_id === id));
-    const mondays = [...new Map(journals.map(({ semaine, lundi }) => [semaine, lundi]))];
+    // Each school year has its week 3, and its own classes.
+    const weeks = new Map<string, Journal[]>();
+    for (const journal of journals) {
+      const week = `${schoolYearOfDay(journal.lundi)}|${journal.semaine}`;
+      weeks.set(week, [...(weeks.get(week) ?? []), journal]);
+    }
     return {
-      semaines: mondays
-        .toSorted(([, one], [, other]) => other.localeCompare(one))
-        .map(([semaine, lundi]) => {
-          const classes = attached.map((attachment) => {
-            const journal = call.data.journals.get(journalKey({ rattachement_id: attachment.id, semaine }));
+      semaines: [...weeks.values()]
+        .map((sent) => {
+          const { semaine, lundi } = sent.at(-1)!;
+          const classes = attached.flatMap((attachment) => {
+            const journal = sent.find((one) => one.rattachement_id === attachment.id);
+            if (!journal && !owesJournal(call.data, attachment, schoolYearOfDay(lundi))) return [];
             return {
               journal_id: journal?.id ?? null,
               rattachement_id: attachment.id,
@@ -96,7 +112,8 @@ export const directorJournalRoutes = [
           const having = (statut: string) => classes.filter((one) => one.statut === statut).length;
           const counts = { a_viser: having('SOUMIS'), visees: having('VISE'), non_soumis: having('NON_SOUMIS') };
           return { semaine, lundi, ...counts, classes };
-        }),
+        })
+        .toSorted((one, other) => other.lundi.localeCompare(one.lundi)),
     };
   }),
   account('GET /directeur/journal', { query: { id: text } }, (call) => {
@@ -132,6 +149,12 @@ const withSharedNames = ({ a_surveiller, ...figures }: NonNullable<Journal['regi
   ...figures,
   ...(namesShared(attachment) && { a_surveiller }),
 });
+
+/** A kindergarten class writes no journal, and nobody does for a class that its teacher has put away. */
+function owesJournal(data: Data, attachment: Attachment, year: SchoolYear): boolean {
+  const record = data.classes.get(attachment.classroom_id)?.record;
+  return !!record?.active && !isKindergartenLevel(record.niveau) && yearOfClass(data, attachment) === year;
+}
 
 const journalKey = ({ rattachement_id, semaine }: Pick<Journal, 'rattachement_id' | 'semaine'>) =>
   `${rattachement_id}|${semaine}`;

@@ -14,6 +14,7 @@ import {
   namesShared,
   ownEstablishment,
   sharingConditions,
+  yearOfClass,
 } from './directorAccess';
 import { ownAttachmentView } from './directorAttachments';
 
@@ -30,7 +31,7 @@ const proof = {
 export const directorRoleRoutes = [
   account('GET /directeur/etat', {}, (call) => {
     const { data, account: owner } = call;
-    const directed = establishmentOf(data, owner);
+    const directed = establishmentOf(call);
     return {
       directeur: directed && directorView(data, directed),
       demande: requestView(data.roleRequests.get(owner)),
@@ -56,9 +57,10 @@ export const directorRoleRoutes = [
         ...proof,
       },
     },
-    ({ data, account: owner, body, now }) => {
+    ({ body, ...call }) => {
+      const { data, account: owner, now } = call;
       const { preuve_type, piece, cp_nom, cp_contact, ...fields } = body;
-      if (establishmentOf(data, owner)) throw new Refusal('Vous dirigez déjà un établissement.', 'ROLE_EXISTANT');
+      if (establishmentOf(call)) throw new Refusal('Vous dirigez déjà un établissement.', 'ROLE_EXISTANT');
       const asked = { fields, preuve: wholeProof({ preuve_type, piece, cp_nom, cp_contact }) };
       const pending = data.roleRequests.get(owner);
       if (pending?.statut === 'EN_ATTENTE') {
@@ -135,11 +137,16 @@ function directorView(data: Data, establishment: Establishment) {
   const { id, nom, code_officiel, drena, iepp, localite, annee_scolaire, role, code } = establishment;
   const attachments = attachmentsTo(data, id);
   const active = new Set(attachments.flatMap((one) => (one.statut === 'ACTIF' ? one.id : [])));
+  const present = new Set(
+    attachments.filter((one) => yearOfClass(data, one) === annee_scolaire).map(({ id: one }) => one),
+  );
   return {
     etablissement: { id, nom, code_officiel, drena, iepp, localite, annee_scolaire },
     role,
     rattachements_nominatifs: attachments.filter((one) => active.has(one.id) && namesShared(one)).map((one) => one.id),
-    journaux_a_viser: data.journals.where((one) => active.has(one.rattachement_id) && one.statut === 'SOUMIS').length,
+    journaux_a_viser: data.journals.where(
+      ({ rattachement_id: of, statut }) => active.has(of) && present.has(of) && statut === 'SOUMIS',
+    ).length,
     demandes_rattachement: attachments.filter((one) => one.statut === 'DEMANDE').length,
     code_rattachement_defini: code !== null,
   };

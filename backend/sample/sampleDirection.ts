@@ -3,6 +3,8 @@ import type { Attachment, Establishment, Journal } from '../data/direction';
 import { recordKey } from '../operations/applyRecords';
 import { sharingConditions } from '../routes/directorAccess';
 import { systemRandom } from '../../src/core/random';
+import { dayOf } from '../../src/core/clock';
+import { schoolYearOfDate } from '../../src/core/schoolYears';
 import { keepSchool, sampleSchool } from './sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sampleSendings';
 
@@ -77,12 +79,13 @@ export function keepSampleDirection(
   director: string,
   { random = systemRandom, now = new Date() } = {},
 ): Establishment {
-  const establishment = keepDirection(data, director, { classes_declarees: 8 });
+  const annee_scolaire = schoolYearOfDate(dayOf(now));
+  const establishment = keepDirection(data, director, { classes_declarees: 8, annee_scolaire });
   teachers.forEach(({ level, pupils, silentDays, ...shown }, index) => {
     const teacher = `${director}-${index}`;
     const lastContact = new Date(now.getTime() - silentDays * 86_400_000).toISOString();
     data.transaction(() => data.accounts.set(teacher, { ...noDevice, lastContact }));
-    keepSchool(data, teacher, sampleSchool({ classes: { [level]: pupils }, random }));
+    keepSchool(data, teacher, sampleSchool({ classes: { [level]: pupils }, annee_scolaire, random }));
     for (const attachment of attachClasses(data, establishment, teacher, shown))
       if (level === 'GS') observeClass(data, attachment.classroom_id);
       else if (silentDays < 2) keepJournal(data, attachment);

@@ -3,10 +3,10 @@ import type { Establishment } from '../data/direction';
 import { printedDocx } from '../printing/docx';
 
 const envoye_le = '2026-10-12T09:30:00.000Z';
-const annee_scolaire = '2026-2027';
 
 /** Gives a direction the personnel sheet of a teacher. */
 export function keepSheet(data: Data, school: Establishment, account: string, contenu: Record<string, string>): void {
+  const { annee_scolaire } = school;
   const sending = { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire, contenu, envoye_le };
   data.transaction(() =>
     data.sendings.set([account, annee_scolaire, sending.type, ''].join('|'), {
@@ -35,6 +35,7 @@ export const sampleSheet = (
 
 /** The office of a committee, signed by a pupil and a parent. */
 export function keepOffice(data: Data, school: Establishment, account: string, activite = 'cooperative'): void {
+  const { annee_scolaire } = school;
   const signature = [
     [
       [0.1, 0.7],
@@ -68,7 +69,7 @@ export function keepDocument(
   data.transaction(() =>
     data.sentDocuments.set(id, {
       ...{ id, account, etablissement_id: school.id, categorie, titre, reference: titre, format: 'DOCX' },
-      ...{ nom_fichier: `${categorie}.docx`, annee_scolaire, recu_le: envoye_le },
+      ...{ nom_fichier: `${categorie}.docx`, annee_scolaire: school.annee_scolaire, recu_le: envoye_le },
       octets: Buffer.from(bytes).toString('base64'),
     }),
   );

@@ -12,6 +12,7 @@ import { FreshnessLine } from '../shared/FreshnessLine';
 import { AttachedClassCard } from './AttachedClassCard';
 import { ClassComparisonList } from './ClassComparisonList';
 import type { ClassesAnswer } from './classEntry';
+import { fromOtherYear } from './classTexts';
 
 /** The attached classes one by one, then beside each other. */
 export const AttachedClassesTab = ({ establishment }: DirectorTabProps) => (
@@ -45,7 +46,7 @@ function Classes({ data, establishment }: { data: ClassesAnswer; establishment: 
           key={entry.rattachement_id}
           entry={entry}
           onTap={
-            entry.disponible === true
+            entry.disponible === true || fromOtherYear(entry)
               ? () => void navigator.open(routes.attachedClass, { establishment, entry })
               : undefined
           }

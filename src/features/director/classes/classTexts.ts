@@ -2,7 +2,8 @@ import { formatWholePercent } from '../../../core/numbers';
 import { formatFigure } from '../shared/formats';
 import type { ClassEntry } from './classEntry';
 
-const fromOtherYear = ({ raison }: ClassEntry) => raison === 'ANNEE_DIFFERENTE';
+/** It counts in no total, and can still be read. */
+export const fromOtherYear = ({ raison }: ClassEntry) => raison === 'ANNEE_DIFFERENTE';
 
 export function classTitle(entry: ClassEntry): string {
   if (entry.disponible === true) return entry.nom ?? '';

@@ -6,6 +6,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import type { ClassEntry } from '../classes/classEntry';
+import { classTitle } from '../classes/classTexts';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import type { ClassResultsAnswer } from './classResults';
 import { ExportMenu } from './ExportMenu';
@@ -31,7 +32,7 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
     <Page
       header={
         <ScreenHeader
-          title={entry.nom ?? 'Classe'}
+          title={classTitle(entry) || 'Classe'}
           actions={
             mayExport && (
               <ExportMenu name={entry.nom ?? ''} attachment={String(entry.rattachement_id)} period={period} />
