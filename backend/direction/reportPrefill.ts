@@ -18,7 +18,7 @@ import { sentTo } from './senders';
 /** What is known of a school for a month that nobody has reported yet, and what the director should look at in it. */
 export function reportPrefill(
   work: Work,
-  { annee_scolaire: _, ...directed }: Establishment,
+  directed: Establishment,
   mois: YearMonth,
   earlier: MonthlyReportContent | undefined,
 ): { contenu: MonthlyReportContent; alertes: string[] } {

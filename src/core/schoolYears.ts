@@ -16,6 +16,15 @@ export function readSchoolYear(text: string | null | undefined): SchoolYear | un
 /** The school year of something that says which one: a class, a record, a document. */
 export const schoolYearOf = (text: string | null | undefined): SchoolYear => readSchoolYear(text) ?? firstSchoolYear;
 
+/** Where the phone keeps something of one school year. The first one's was kept before its name had a year. */
+export const keyInYear = (key: string, year: SchoolYear): string =>
+  schoolYearOf(year) === firstSchoolYear ? key : `${key}_${year}`;
+
+export function yearsLater(year: SchoolYear, count: number): SchoolYear {
+  const first = Number(year.slice(0, 4)) + count;
+  return `${first}-${first + 1}`;
+}
+
 /** Both days belong to it. A year ends when the next one begins, on 1 September. */
 export const daysOfSchoolYear = (year: SchoolYear): { readonly first: Day; readonly last: Day } => ({
   first: `${year.slice(0, 4)}-09-01`,
@@ -54,11 +63,6 @@ export function schoolYearsFrom(today: Day, count: number, chosen = ''): readonl
 /** The label as the backend wants it; `current` where it cannot be read. */
 export const normaliseSchoolYear = (label: string | undefined, current: SchoolYear): SchoolYear =>
   readSchoolYear(label) ?? current;
-
-function yearsLater(year: SchoolYear, count: number): SchoolYear {
-  const first = Number(year.slice(0, 4)) + count;
-  return `${first}-${first + 1}`;
-}
 
 const yearBegunBy = (day: Day, month: string): SchoolYear => {
   const first = Number(day.slice(0, 4)) - (day.slice(5, 7) < month ? 1 : 0);

@@ -17,7 +17,8 @@ interface AttachmentRowProps {
 
 /** One class in a school, with what its teacher may decide. */
 export function AttachmentRow({ attachment, conditions, offline, onChanged }: AttachmentRowProps) {
-  const { api } = useApp().service(directorStatus);
+  const app = useApp();
+  const { api } = app.service(directorStatus);
   const { navigator, showTimedMessage } = useRoute();
   const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
   const asked = statut === 'DEMANDE';
@@ -37,7 +38,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')));
   return (
     <div className={css.attachment}>
-      <p className="emphasis">{attachmentTitle(attachment)}</p>
+      <p className="emphasis">{attachmentTitle(attachment, app.platform.clock.today())}</p>
       <p className="body-text">{attachmentDetail(attachment)}</p>
       {isOpen(attachment) && !offline && (
         <div className={css.buttons}>

@@ -1,5 +1,7 @@
 import type { App } from '../../app';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { fetchSchool, fetchSchools } from '../../data/client/schoolData';
+import { listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
 
 export interface AttachableClass {
   readonly schoolId: string;
@@ -8,16 +10,19 @@ export interface AttachableClass {
 }
 
 /** The teacher's classes that the backend knows: no direction could read the others. */
-export async function loadAttachableClasses({ api }: App): Promise<AttachableClass[]> {
+export async function loadAttachableClasses({ api, platform: { clock } }: App): Promise<AttachableClass[]> {
   const schools = await fetchSchools(api);
   const trees = await Promise.all(schools.map(({ school_id }) => fetchSchool(api, school_id)));
-  return trees.flatMap(({ school_id, nom: school, classes }) =>
-    (classes ?? [])
-      .filter(({ active }) => active !== false)
-      .map(({ classroom_id, niveau, nom }) => ({
-        schoolId: school_id,
-        classId: classroom_id,
-        label: `${niveau} — ${nom} (${school})`,
-      })),
-  );
+  const present = trees.map((tree) => ({ ...tree, classes: tree.classes.filter(({ active }) => active !== false) }));
+  const entries = thisYearFirst(listClassEntries(present), schoolYearLabel(clock.today()));
+  const nameOf = ({ record, schoolName }: ClassEntry) => `${record.niveau} — ${record.nom} (${schoolName})`;
+  return entries.map((entry) => {
+    const isAlone = entries.filter((other) => nameOf(other) === nameOf(entry)).length === 1;
+    const label = nameOf(entry);
+    return {
+      schoolId: entry.schoolId,
+      classId: entry.record.classroom_id,
+      label: isAlone ? label : `${label} · ${entry.schoolYear}`,
+    };
+  });
 }

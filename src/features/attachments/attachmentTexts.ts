@@ -1,3 +1,5 @@
+import type { Day } from '../../core/clock';
+import { isYearOver } from '../../core/schoolYears';
 import { dateTimeLabel, type AttachmentRecord } from '../director';
 
 const labels: Readonly<Record<string, string>> = {
@@ -12,8 +14,12 @@ const labels: Readonly<Record<string, string>> = {
 /** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
 export const isOpen = ({ statut }: AttachmentRecord): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
 
-export const attachmentTitle = ({ classe, etablissement, statut }: AttachmentRecord): string =>
-  `${classe ? `${classe} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
+/** Last year's class stays attached beside this year's, often of the same name. */
+export const attachmentTitle = (
+  { classe, etablissement, statut, annee_scolaire: year }: AttachmentRecord,
+  today: Day,
+): string =>
+  `${classe ? `${classe}${isYearOver(year, today) ? ` (${year})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
 
 export function attachmentDetail(attachment: AttachmentRecord): string {
   const { demande_le, consentement_valide, motif } = attachment;

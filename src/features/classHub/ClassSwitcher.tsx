@@ -1,7 +1,11 @@
+import { History } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../app';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../ui/navigator';
+import { TextButton } from '../../ui/TextButton';
 import { activeClass, classChoices, type ClassEntry } from '../schools';
 
 interface ClassSwitcherProps {
@@ -9,19 +13,47 @@ interface ClassSwitcherProps {
   current: ClassEntry;
 }
 
-/** Chooses the class that the teacher works with. */
+/** Chooses the class that the teacher works with, out of this year's; those of earlier years follow when asked for. */
 export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
   const app = useApp();
   const enlarged = useNotifier(app.appearance.textEnlarged);
-  const severalSchools = new Set(entries.map(({ schoolId }) => schoolId)).size > 1;
+  const [withEarlier, setWithEarlier] = useState(false);
+  const newestFirst = entries.toSorted((one, other) => other.schoolYear.localeCompare(one.schoolYear));
+  // Until one is added for this year, last year's are the ones in use.
+  const recent = [schoolYearLabel(app.platform.clock.today()), newestFirst[0]!.schoolYear].toSorted()[0]!;
+  const isEarlier = ({ schoolYear }: ClassEntry) => schoolYear < recent;
+  const shown = newestFirst.filter((entry) => withEarlier || entry === current || !isEarlier(entry));
+  const severalSchools = new Set(shown.map(({ schoolId }) => schoolId)).size > 1;
+  const options = classChoices(shown, severalSchools).map(({ value, label }, index) => {
+    const { schoolYear } = shown[index]!;
+    return {
+      value,
+      label: isEarlier(shown[index]!) && !label.endsWith(schoolYear) ? `${label} · ${schoolYear}` : label,
+    };
+  });
   const given = {
     label: 'Classe',
-    options: classChoices(entries, severalSchools),
+    options,
     value: current.record.classroom_id,
     onChange: (classId: string) => {
       const chosen = entries.find(({ record }) => record.classroom_id === classId);
       if (chosen && chosen !== current) void app.service(activeClass).rememberLastClass(chosen);
     },
   };
-  return entries.length <= 3 && !enlarged ? <SegmentedChoice height={42} {...given} /> : <ChoiceChips {...given} />;
+  const hasRoom = shown.length <= 3 && !enlarged && shown.every((entry) => !isEarlier(entry));
+  return (
+    <>
+      {shown.length > 1 && (hasRoom ? <SegmentedChoice height={42} {...given} /> : <ChoiceChips {...given} />)}
+      {shown.length < entries.length && (
+        <div>
+          <TextButton
+            icon={History}
+            label="Classes des années précédentes"
+            onTap={() => setWithEarlier(true)}
+            testId="classes_anterieures"
+          />
+        </div>
+      )}
+    </>
+  );
 }

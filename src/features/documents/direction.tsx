@@ -6,6 +6,7 @@ import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
+import { receivingDirection } from '../director';
 import { teacherProfile } from '../profile';
 
 /** How the direction files a document: a second one with the same category and reference replaces the first. */
@@ -23,7 +24,15 @@ export async function sendDocumentToDirection(
   { name, bytes }: PickedFile,
 ): Promise<boolean> {
   const { format, label } = formatOf(name);
-  const agreed = await app.navigator.show<boolean>(<SendQuestion title={document.titre} format={label} />);
+  const current = currentSchoolYearLabel(
+    app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
+    app.platform.clock.today(),
+  );
+  const annee_scolaire = normaliseSchoolYear(document.annee_scolaire, current);
+  const direction = await receivingDirection(app, annee_scolaire);
+  const agreed = await app.navigator.show<boolean>(
+    <SendQuestion title={document.titre} format={label} direction={direction} />,
+  );
   if (!agreed) return false;
   const { messages } = app.navigator;
   const sending = { text: 'Envoi au directeur…', seconds: 2 };
@@ -32,10 +41,6 @@ export async function sendDocumentToDirection(
     if (messages.current.value === sending) messages.next();
     messages.show({ text });
   };
-  const current = currentSchoolYearLabel(
-    app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
-    app.platform.clock.today(),
-  );
   try {
     const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
       categorie: document.categorie,
@@ -43,7 +48,7 @@ export async function sendDocumentToDirection(
       reference: document.reference,
       nom_fichier: name,
       format,
-      annee_scolaire: normaliseSchoolYear(document.annee_scolaire, current),
+      annee_scolaire,
       octets: toBase64(bytes),
     });
     const what = remplace === true ? 'Nouvelle copie envoyée' : 'Document envoyé';
@@ -61,10 +66,10 @@ const formats: Readonly<Record<string, { format: string; label: string }>> = {
 };
 const formatOf = (name: string) => formats[extensionOf(name)] ?? { format: 'PDF', label: 'PDF' };
 
-const SendQuestion = ({ title, format }: { title: string; format: string }) => (
+const SendQuestion = ({ title, format, direction }: { title: string; format: string; direction: string }) => (
   <Dialog
     title="Envoyer au directeur ?"
-    text={`« ${title} » sera transmis à la direction de votre établissement (copie du fichier ${format}). Si vous renvoyez ce document plus tard, la nouvelle copie remplacera celle-ci.`}
+    text={`« ${title} » sera transmis à ${direction} (copie du fichier ${format}). Si vous renvoyez ce document plus tard, la nouvelle copie remplacera celle-ci.`}
     actions={
       <>
         <AnswerButton label="Annuler" answer={false} />

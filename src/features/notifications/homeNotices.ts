@@ -2,6 +2,7 @@ import { Smartphone } from 'lucide';
 import { fetchAnnouncements } from '../../api/homeRequests';
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
+import { isYearOver } from '../../core/schoolYears';
 import { classHub } from '../schools';
 import { buildAnnouncementNotices, type HomeNotice } from './announcements';
 import { newVersion } from './newVersion';
@@ -125,8 +126,9 @@ class HomeNotices {
 
   async #parents() {
     const hub = this.app.service(classHub);
+    const today = this.app.platform.clock.today();
     const entries = await hub.classes().then(
-      (classes) => classes.entries,
+      (classes) => classes.entries.filter(({ schoolYear }) => !isYearOver(schoolYear, today)),
       () => undefined,
     );
     return { kind: 'parents:', notices: entries && hub.state.value.classes && parentNotices(entries) };

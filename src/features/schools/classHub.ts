@@ -1,11 +1,12 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { schoolYearLabel, type SchoolYear } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
 import { refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
+import { teacherProfile } from '../profile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
 
@@ -25,6 +26,9 @@ export interface ClassHubState {
   readonly failure?: string;
 }
 
+/** The last school year whose first class became the active one. */
+const begunYearKey = 'annee_scolaire_commencee';
+
 /**
  * The list of the teacher's classes, for every screen that shows it: `app.service(classHub).state`. What lies on the
  * phone is there at once; the backend's answer follows. After each reading one of the classes is the active one, unless
@@ -43,12 +47,29 @@ export const classHub = (app: App) => {
   };
   const chooseActiveClass = async (): Promise<void> => {
     const active = app.service(activeClass);
-    const entry = findClassEntryById(
-      state.value.classes?.entries ?? [],
-      active.activeClassNotifier.value?.classId,
-      schoolYearLabel(app.platform.clock.today()),
-    );
-    await (entry ? active.rememberLastClass(entry) : active.clearLastClass());
+    const entries = state.value.classes?.entries ?? [];
+    const thisYear = schoolYearLabel(app.platform.clock.today());
+    const entry = findClassEntryById(entries, active.activeClassNotifier.value?.classId, thisYear);
+    const first = entry && entry.schoolYear < thisYear && (await firstClassOfYear(entries, thisYear));
+    await (entry ? active.rememberLastClass(first || entry) : active.clearLastClass());
+  };
+  /**
+   * Marks would be entered in last year's class: the first one of a new year takes its place, once on each phone,
+   * whenever and wherever it was added. Whoever goes back to last year's class afterwards stays there.
+   */
+  const firstClassOfYear = async (
+    entries: readonly ClassEntry[],
+    year: SchoolYear,
+  ): Promise<ClassEntry | undefined> => {
+    const { preferences } = app.platform;
+    const first = entries.find(({ schoolYear }) => schoolYear === year);
+    if (!first || (preferences.getText(begunYearKey) ?? '') >= year) return undefined;
+    const profile = app.service(teacherProfile);
+    const { schoolYear } = profile.currentTeacherProfile.value;
+    if (schoolYear && schoolYear < year)
+      await profile.saveTeacherProfileFields({ schoolYear: year }).catch(console.warn);
+    await preferences.setText(begunYearKey, year);
+    return first;
   };
   /** One after the other: the network is weak, and nobody waits for them. */
   const warmMarks = async (entries: readonly ClassEntry[]): Promise<void> => {

@@ -1,13 +1,11 @@
 import type { App } from '../../app';
 import { parseLevelFromClassName, type Level } from '../../core/levels';
-import { schoolYearLabel } from '../../core/schoolYears';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
 import { readStoredClassMarks } from '../../data/mainStore/reading';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { teacherProfile } from '../profile';
-import { activeClass } from './activeClass';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
@@ -24,11 +22,7 @@ export async function addClass(app: App, level?: Level): Promise<boolean> {
     <AddClassDialog schools={schools} level={level ?? parseLevelFromClassName(held)} />,
   );
   if (!given) return false;
-  return told(app, "Échec de l'ajout de la classe.", async () => {
-    const made = await makeClass(app, given);
-    if (made) await beginNewYear(app, made);
-    return made !== undefined;
-  });
+  return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
 }
 
 /** The class as stored; nothing where the school has one of that name in that year already, which is told. */
@@ -45,17 +39,6 @@ export async function makeClass(app: App, { schoolId, ...entered }: EnteredClass
   const made = await createClass(app.api, schoolId, entered);
   await hub.reread();
   return made;
-}
-
-/** The first class of this school year takes the place of last year's, in which its marks would else be entered. */
-async function beginNewYear(app: App, { classroom_id }: ClassRecord): Promise<void> {
-  const active = app.service(activeClass);
-  const made = (await app.service(classHub).classes()).entries.find(
-    ({ record }) => record.classroom_id === classroom_id,
-  );
-  const thisYear = schoolYearLabel(app.platform.clock.today());
-  const before = active.activeClassNotifier.value?.schoolYear;
-  if (made?.schoolYear === thisYear && before && before < thisYear) await active.rememberLastClass(made);
 }
 
 export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {

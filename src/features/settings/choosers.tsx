@@ -1,6 +1,7 @@
 import { Building, GraduationCap } from 'lucide';
 import type { App } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import type { Option } from '../../ui/choices/ChoiceGroup';
@@ -8,7 +9,7 @@ import { ChoiceSheet, type ChoiceSheetProps } from '../../ui/dialogs/ChoiceSheet
 import type { Icon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { EmptyState } from '../../ui/states/EmptyState';
-import { activeClass, activeClassOf, activeSchool, classHub, type ClassEntry } from '../schools';
+import { activeClass, activeClassOf, activeSchool, classHub, thisYearFirst, type ClassEntry } from '../schools';
 
 /** The school whose name stands in documents. */
 export async function chooseSchool(app: App): Promise<void> {
@@ -44,7 +45,7 @@ export async function chooseClass(app: App): Promise<void> {
     title: 'Classe active',
     subtitle: "L'application vous propose les contenus du niveau de cette classe.",
     note: 'Préparer une fiche, Proposition de sujets, Exercices, Programme… suivent la classe active.',
-    options: classOptions(entries),
+    options: classOptions(thisYearFirst(entries, schoolYearLabel(app.platform.clock.today()))),
     current: active && keyOf(active),
     emptyContent: (
       <NoneYet

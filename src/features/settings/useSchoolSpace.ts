@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { listSchools } from '../../data/client/schoolData';
 import { useNotifier } from '../../ui/navigator';
-import { activeSchool } from '../schools';
+import { activeClass, activeSchool } from '../schools';
 
 export interface SchoolSpace {
   /** In place of the school's name, or the name itself. */
@@ -20,6 +20,7 @@ export function useSchoolSpace(): SchoolSpace {
   const service = app.service(activeSchool);
   const schools = useNotifier(service.schools);
   const active = useNotifier(service.current);
+  const held = useNotifier(app.service(activeClass).activeClassNotifier);
   const [asked, setAsked] = useState<SchoolSpace['status']>('loading');
 
   const load = useCallback(
@@ -40,7 +41,8 @@ export function useSchoolSpace(): SchoolSpace {
     return { ...given, title, line: title, year: '' };
   }
   const name = active?.nom.trim();
-  const year = active?.annee_scolaire.trim() ?? '';
+  // The school keeps the year in which it was added.
+  const year = (held?.schoolId === active?.school_id && held?.schoolYear) || (active?.annee_scolaire.trim() ?? '');
   if (name) return { ...given, title: name, year, line: [name, year].filter(Boolean).join(' · ') };
   const none = schools.length === 0 && 'Aucune école enregistrée';
   return { ...given, title: none || 'Établissement non défini', year, line: none || 'Non défini' };

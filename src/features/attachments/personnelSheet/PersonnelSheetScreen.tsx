@@ -14,6 +14,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
+import { receivingDirection } from '../../director';
 import { teacherProfile } from '../../profile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
@@ -53,7 +54,7 @@ export default function PersonnelSheetScreen() {
     }
     const question = {
       title: 'Envoyer au directeur ?',
-      text: `Votre fiche (identité, matricule, dates, contacts) sera transmise à la direction de votre établissement pour la liste nominative du personnel ${year}. Un nouvel envoi remplacera celui-ci ; vous pourrez le retirer.`,
+      text: `Votre fiche (identité, matricule, dates, contacts) sera transmise à ${await receivingDirection(app, year)} pour la liste nominative du personnel ${year}. Un nouvel envoi remplacera celui-ci ; vous pourrez le retirer.`,
       yes: 'Envoyer',
     };
     if (!(await confirm(navigator, question))) return;

@@ -55,7 +55,8 @@ test('sentences count in the singular and in the plural', () => {
   expect(bureauSummary(three)).toBe('3 fonctions · 1 complétée');
   expect(completenessLine(three)).toBe('1 sur 3 membres complété (nom et signature).');
   expect(bureauSummary([complete, complete])).toBe('2 fonctions · 2 complétées');
-  const question = (...bureau: Bureau) => sendingQuestion('Culture', '2026-2027', bureau).split('\n\n')[1];
+  const question = (...bureau: Bureau) =>
+    sendingQuestion('Culture', '2026-2027', bureau, 'la direction').split('\n\n')[1];
   const later = '(nom ou signature) : vous pourrez renvoyer le bureau plus tard.';
   expect(question(complete)).toBeUndefined();
   expect(question(...three)).toBe(`2 membres ne sont pas complétés ${later}`);

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import type { CommitteeKind } from '../../../core/committees';
 import { Notifier } from '../../../core/notifier';
-import { currentSchoolYearLabel } from '../../../core/schoolYears';
+import { currentSchoolYearLabel, firstSchoolYear } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
 import { teacherProfile } from '../../profile';
 import type { Bureau } from './bureau';
@@ -35,14 +35,14 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
     /** The newest first; this one always among them. */
     years: (): string[] => [...new Set([...storedYears(), currentYear])].toSorted().toReversed(),
     read,
-    /** A bureau from before they were kept by year becomes that of this year. It is removed only once it is copied. */
+    /** A bureau from before they were kept by year is of the first one. It is removed only once it is copied. */
     async migrateLegacyBureau(): Promise<void> {
       const undated = `bureau_${committee}_v1`;
       const text = preferences.getText(undated);
       if (text === undefined) return;
-      const isFree = preferences.getText(keyOf(currentYear)) === undefined;
-      const copied = await preferences.setText(isFree ? keyOf(currentYear) : `${undated}_ancien`, text);
-      if (copied && (!isFree || (await addBureauYear(currentYear)))) await preferences.remove(undated);
+      const isFree = preferences.getText(keyOf(firstSchoolYear)) === undefined;
+      const copied = await preferences.setText(isFree ? keyOf(firstSchoolYear) : `${undated}_ancien`, text);
+      if (copied && (!isFree || (await addBureauYear(firstSchoolYear)))) await preferences.remove(undated);
     },
     open(year: string): OpenedBureau {
       const current = new Notifier(read(year));

@@ -16,9 +16,9 @@ export function completenessLine(bureau: Bureau): string {
   return `${complete} sur ${bureau.length} membre${plural(bureau.length)} complété${plural(complete)} (nom et signature).`;
 }
 
-export const sendingQuestion = (label: string, year: string, bureau: Bureau): string => {
+export const sendingQuestion = (label: string, year: string, bureau: Bureau, direction: string): string => {
   const open = bureau.filter((member) => !isMemberComplete(member)).length;
-  const text = `Le bureau « ${label} » ${year} (fonctions, noms, classes, contacts et signatures) sera transmis à la direction de votre établissement.`;
+  const text = `Le bureau « ${label} » ${year} (fonctions, noms, classes, contacts et signatures) sera transmis à ${direction}.`;
   if (open === 0) return text;
   const missing = `${open} membre${plural(open, 's ne sont pas complétés', " n'est pas complété")}`;
   return `${text}\n\n${missing} (nom ou signature) : vous pourrez renvoyer le bureau plus tard.`;

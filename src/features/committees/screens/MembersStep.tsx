@@ -9,6 +9,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { TextButton } from '../../../ui/TextButton';
+import { receivingDirection } from '../../director';
 import { membersOfCategory, withReplacedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
@@ -70,10 +71,11 @@ const categories = ['eleve', 'parent', 'encadreur'] as const;
 
 /** Who is not complete yet keeps nothing from being sent. */
 function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committee' | 'year' | 'bureau'>) {
-  const { navigator, requests } = useApp();
+  const app = useApp();
+  const { navigator, requests } = app;
   const [isSending, setSending] = useState(false);
   const send = async () => {
-    const text = sendingQuestion(committees[committee].label, year, bureau);
+    const text = sendingQuestion(committees[committee].label, year, bureau, await receivingDirection(app, year));
     if (!(await confirm(navigator, { title: 'Envoyer au directeur ?', text, yes: 'Envoyer' }))) return;
     setSending(true);
     try {

@@ -1,8 +1,10 @@
-import { Plus, RotateCcw } from 'lucide';
+import { CalendarDays, Plus, RotateCcw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
 import { networkErrorMessage } from '../../../../core/failureMessages';
+import { schoolYearOf } from '../../../../core/schoolYears';
 import { BigButton } from '../../../../ui/BigButton';
+import { NoticeCard } from '../../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../../ui/cards/SectionCard';
 import { TapArea } from '../../../../ui/cards/TapArea';
 import { confirm } from '../../../../ui/ConfirmDialog';
@@ -11,6 +13,7 @@ import { IconButton } from '../../../../ui/IconButton';
 import { useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
+import { TextButton } from '../../../../ui/TextButton';
 import { frenchSpaces } from '../../../../ui/texts/frenchSpaces';
 import type { Establishment } from '../../kept/directorState';
 import css from '../documents.module.css';
@@ -27,16 +30,17 @@ import {
   type ActionPlan,
   type PlanLine,
 } from './actionPlan';
-import { actionPlans } from './keptPlan';
+import { actionPlans, type PlanOfYear } from './keptPlan';
 import { askPlanLine } from './PlanLineDialog';
-import { defaultActionPlan } from './defaultActionPlan';
+import { defaultActionPlan, modelYear } from './defaultActionPlan';
 
 /** How the school's committee spends its subsidy. Every change is kept at once. */
 export default function ActionPlanEditor({ school }: { school: Establishment }) {
   const store = useApp().service(actionPlans);
   const { navigator, showTimedMessage } = useRoute();
-  const [plan, setPlan] = useState(() => store.read());
-  const change = (changes: Partial<ActionPlan>) => {
+  const thisYear = schoolYearOf(school.annee_scolaire);
+  const [plan, setPlan] = useState(() => store.read(thisYear));
+  const change = (changes: Partial<PlanOfYear>) => {
     const changed = { ...plan, ...changes };
     setPlan(changed);
     store.save(changed).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));
@@ -47,7 +51,7 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
     else if (answer) change({ lignes: withLine(plan.lignes, answer, line) });
   };
   const beginAnew = async () => {
-    const title = 'Remplacer toutes les lignes par celles du modèle 2026-2027 ?';
+    const title = `Remplacer toutes les lignes par celles du modèle ${modelYear} ?`;
     if (await confirm(navigator, { title, yes: 'Remplacer' })) change({ lignes: defaultActionPlan });
   };
   return (
@@ -59,7 +63,21 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
         />
       }
     >
-      <PlanSummary school={school} plan={plan} onSubsidy={(subvention) => change({ subvention })} />
+      {plan.year < thisYear && (
+        <NoticeCard
+          tone="neutre"
+          icon={CalendarDays}
+          message={`Ce plan est celui de ${plan.year}.`}
+          action={
+            <TextButton
+              look="filled"
+              label={`Commencer celui de ${thisYear}`}
+              onTap={() => change({ year: thisYear, subvention: 0, lignes: defaultActionPlan })}
+            />
+          }
+        />
+      )}
+      <PlanSummary key={plan.year} school={school} plan={plan} onSubsidy={(subvention) => change({ subvention })} />
       {linesByRubric(plan.lignes).map(([rubric, lines]) => (
         <SectionCard key={rubric} title={`${rubric} · ${formatAmount(costOf(lines))}`}>
           {lines.map((line, index) => (
@@ -96,7 +114,12 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
   const [subsidy, setSubsidy] = useState(() => (plan.subvention ? String(plan.subvention) : ''));
   const { office, expenses, left } = planTotals(plan);
   const exportPlan = (format: ExportFormat) =>
-    run({ document: 'pacc', format, fetch: (api) => api.exportDocument('pacc', format, { pacc: plan }) });
+    run({
+      document: 'pacc',
+      format,
+      fetch: (api) =>
+        api.exportDocument('pacc', format, { pacc: { subvention: plan.subvention, lignes: plan.lignes } }),
+    });
   return (
     <SectionCard title="Plan d'action du COGES">
       <TextField

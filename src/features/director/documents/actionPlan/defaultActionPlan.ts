@@ -1,3 +1,4 @@
+import { firstSchoolYear } from '../../../../core/schoolYears';
 import type { PlanLine } from './actionPlan';
 
 const usual = { periode: 'Septembre - Octobre', ressource: 'Subvention', source: 'COGES' };
@@ -7,6 +8,9 @@ const linesOf = (rubrique: string, responsable: string, bought: readonly Bought[
   bought.map(([resultat, prix_unitaire, quantite, activite = 'Achat']) => ({
     ...{ rubrique, resultat, activite, ...usual, responsable, prix_unitaire, quantite },
   }));
+
+/** For which the model's lines and prices were made. */
+export const modelYear = firstSchoolYear;
 
 /** The plan that every school begins with. */
 export const defaultActionPlan: readonly PlanLine[] = [

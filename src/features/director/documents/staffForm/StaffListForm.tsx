@@ -30,9 +30,11 @@ export default function StaffListForm({ school }: { school: Establishment }) {
       format,
       // The figures go by the lines' numbers, which another sheet may have moved since the list was shown.
       fetch: async () => {
-        const { lignes }: StaffAnswer = await api.fetchStaff();
+        const { lignes, annee_scolaire }: StaffAnswer = await api.fetchStaff();
         return api.exportDocument('fiche4', format, {
-          saisie: app.service(typedFigures).staffFormSaisie(lignes ?? []),
+          saisie: app
+            .service(typedFigures)(annee_scolaire)
+            .staffFormSaisie(lignes ?? []),
         });
       },
     });
@@ -63,7 +65,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
           </p>
           <div className={css.figures}>
             {columns.map((column) => (
-              <FigureField key={column} line={line} column={column} />
+              <FigureField key={column} year={staff?.annee_scolaire} line={line} column={column} />
             ))}
           </div>
         </SectionCard>
@@ -72,8 +74,13 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   );
 }
 
-function FigureField({ line, column }: { line: StaffLine; column: FigureColumn }) {
-  const figures = useApp().service(typedFigures);
+interface FigureFieldProps {
+  year: string | undefined;
+  line: StaffLine;
+  column: FigureColumn;
+}
+function FigureField({ year, line, column }: FigureFieldProps) {
+  const figures = useApp().service(typedFigures)(year);
   const { showTimedMessage } = useRoute();
   const [text, setText] = useState(() => figures.staffFieldValue(line, column));
   const type = (typed: string) => {

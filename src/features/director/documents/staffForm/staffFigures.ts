@@ -1,4 +1,5 @@
 import type { App } from '../../../../app';
+import { keyInYear, schoolYearOf, type SchoolYear } from '../../../../core/schoolYears';
 import { isJsonMap, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
 import type { StaffLine } from '../../staff/staffAnswer';
@@ -17,8 +18,16 @@ export const columns = Object.keys(figureColumns) as FigureColumn[];
 
 export const personKey = ({ matricule, nom }: StaffLine): string => String(matricule ?? '').trim() || String(nom ?? '');
 
-/** `app.service(typedFigures)`: what the director typed, by person, kept on this phone with every keystroke. */
-export const typedFigures = (app: App) => new TypedFigures(keptObject(app.platform.preferences, storedKey));
+/** `app.service(typedFigures)(year)`: what the director typed, by person, kept on this phone with every keystroke. */
+export const typedFigures = ({ platform: { preferences } }: App) => {
+  const ofYears = new Map<SchoolYear, TypedFigures>();
+  return (year: string | undefined): TypedFigures => {
+    const known = schoolYearOf(year);
+    const figures = ofYears.get(known) ?? new TypedFigures(keptObject(preferences, keyInYear(storedKey, known)));
+    ofYears.set(known, figures);
+    return figures;
+  };
+};
 const storedKey = 'directeur_fiche4_saisie_v1';
 
 export class TypedFigures {
