@@ -1,3 +1,14 @@
+import { strToU8, zipSync } from 'fflate';
+
+/**
+ * The bytes of an Office file, from the texts of its parts by name, in order. They are compressed, because teachers pay
+ * for each kilobyte that they send; the same parts give the same bytes.
+ */
+export function zipParts(parts: Readonly<Record<string, string>>): Uint8Array<ArrayBuffer> {
+  const files = Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)]));
+  return zipSync(files, { mtime: new Date(1980, 0, 1) });
+}
+
 const office = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships';
 export type RelationshipType = 'officeDocument' | 'styles' | 'worksheet';
 

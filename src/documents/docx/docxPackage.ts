@@ -1,5 +1,4 @@
-import { contentTypes, relationships } from '../officePackage';
-import { writeStoredZip } from '../storedZip';
+import { contentTypes, relationships, zipParts } from '../officePackage';
 import { standaloneXmlDeclaration, xmlDeclaration } from '../xml';
 import { wordNamespace } from './wordXml';
 
@@ -29,11 +28,11 @@ export function buildDocxPackage(
       { part: 'word/styles.xml', kind: 'wordprocessingml.styles' },
     ],
   );
-  return writeStoredZip([
-    { name: '[Content_Types].xml', text: xmlDeclaration + types },
-    { name: '_rels/.rels', text: xmlDeclaration + relationships([['officeDocument', 'word/document.xml']]) },
-    { name: 'word/document.xml', text: documentXml },
-    { name: 'word/_rels/document.xml.rels', text: xmlDeclaration + relationships([['styles', 'styles.xml']]) },
-    { name: 'word/styles.xml', text: styles },
-  ]);
+  return zipParts({
+    '[Content_Types].xml': xmlDeclaration + types,
+    '_rels/.rels': xmlDeclaration + relationships([['officeDocument', 'word/document.xml']]),
+    'word/document.xml': documentXml,
+    'word/_rels/document.xml.rels': xmlDeclaration + relationships([['styles', 'styles.xml']]),
+    'word/styles.xml': styles,
+  });
 }

@@ -1,5 +1,4 @@
-import { contentTypes, relationships } from '../officePackage';
-import { writeStoredZip } from '../storedZip';
+import { contentTypes, relationships, zipParts } from '../officePackage';
 import { escapeXml, standaloneXmlDeclaration } from '../xml';
 import { spreadsheetNamespace, type XlsxSheetBuilder } from './sheetBuilder';
 import { stylesXml, type WorkbookStyles } from './workbookStyles';
@@ -26,14 +25,14 @@ export function buildXlsxPackage(sheets: readonly XlsxSheetBuilder[], styles: Wo
     ...sheets.map((_, index) => ['worksheet', file(index)] as const),
     ['styles', 'styles.xml'],
   ]);
-  return writeStoredZip([
-    { name: '[Content_Types].xml', text: standaloneXmlDeclaration + types },
-    { name: '_rels/.rels', text: standaloneXmlDeclaration + relationships([['officeDocument', 'xl/workbook.xml']]) },
-    { name: 'xl/workbook.xml', text: standaloneXmlDeclaration + workbook },
-    { name: 'xl/_rels/workbook.xml.rels', text: standaloneXmlDeclaration + workbookTargets },
-    { name: 'xl/styles.xml', text: stylesXml(styles) },
-    ...sheets.map((sheet, index) => ({ name: `xl/${file(index)}`, text: sheet.toXml() })),
-  ]);
+  return zipParts({
+    '[Content_Types].xml': standaloneXmlDeclaration + types,
+    '_rels/.rels': standaloneXmlDeclaration + relationships([['officeDocument', 'xl/workbook.xml']]),
+    'xl/workbook.xml': standaloneXmlDeclaration + workbook,
+    'xl/_rels/workbook.xml.rels': standaloneXmlDeclaration + workbookTargets,
+    'xl/styles.xml': stylesXml(styles),
+    ...Object.fromEntries(sheets.map((sheet, index) => [`xl/${file(index)}`, sheet.toXml()])),
+  });
 }
 
 function repeatedRows(sheets: readonly XlsxSheetBuilder[]): string {
