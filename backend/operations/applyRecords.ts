@@ -4,7 +4,8 @@ import type { Work } from '../http/route';
 import { ownClass } from '../routes/classes';
 import { ownPupil } from '../routes/pupils';
 import { appliedKey, versionAfter } from './apply';
-import { recordTypes, type Module } from './modules';
+import { recordKey, recordTypes, type Module } from './modules';
+import { followRecord } from './sheetRecords';
 
 export interface RecordOperation {
   readonly op_id: string;
@@ -14,8 +15,6 @@ export interface RecordOperation {
   readonly apres_op?: string | undefined;
   readonly version_attendue?: number | undefined;
 }
-
-export const recordKey = (module: Module, id: string): string => `${module}|${id}`;
 
 /** A record as phones receive it. */
 export const sentRecord = ({ record, version, auteur }: ModuleRow) => ({
@@ -50,6 +49,7 @@ export function applyRecord(work: Work, module: Module, operation: RecordOperati
   const version = (current?.version ?? 0) + 1;
   const auteur = current?.auteur ?? work.device;
   work.data.moduleRecords.set(recordKey(module, record.id), { module, version, auteur, record });
+  followRecord(work, module, record);
   work.data.appliedOperations.set(key, { version, valeur: null });
   return { op_id, statut: 'APPLIQUEE', version };
 }

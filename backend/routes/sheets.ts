@@ -5,6 +5,7 @@ import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrect
 import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
+import { keepSheet } from '../operations/sheetRecords';
 import { deviceId, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
 import type { composeKindergartenSheet } from '../sheets/kindergarten';
@@ -37,7 +38,7 @@ export const sheetRoutes = [
     const { device_id: _, modifications = {}, ...images } = body;
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
-    work.data.sheets.set(params.id, {
+    keepSheet(work, params.id, {
       ...sheet,
       modifications: mergeCorrections(sheet.modifications, modifications),
       reglages_images: images,
@@ -53,10 +54,10 @@ export const sheetRoutes = [
     sheetFile(work, params.id, body),
   ),
   account('POST /fiches/:id/archiver', { body: ofDevice }, ({ params, ...work }) => {
-    work.data.sheets.set(params.id, { ...ownSheet(work, params.id), active: false });
+    keepSheet(work, params.id, { ...ownSheet(work, params.id), active: false });
   }),
   account('POST /fiches/:id/restaurer', { body: ofDevice }, ({ params, ...work }) => {
-    work.data.sheets.set(params.id, { ...ownSheet(work, params.id), active: true });
+    keepSheet(work, params.id, { ...ownSheet(work, params.id), active: true });
   }),
   account('POST /fiches/:id/favori', { body: { ...ofDevice, favori: v.boolean() } }, ({ params, body, ...work }) => {
     const sheet = ownSheet(work, params.id);
@@ -113,10 +114,11 @@ const hasOwnLesson = new Set([
  * timetable calls its lesson, where its subject does not tell.
  */
 export function addSheet(
-  { data, random, now, account: owner }: Work,
+  work: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
   { classroom_id, checked, kind }: { classroom_id: string | null; checked: boolean; kind?: string | undefined },
 ): Sheet {
+  const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
   const { Duree: duree = null, Semaine: semaine = null } = en_tete as { Duree?: string; Semaine?: string };
   const record: SheetRecord = {
@@ -131,7 +133,7 @@ export function addSheet(
     nb_pages: null,
     favori: false,
   };
-  return data.sheets.set(record.fiche_id, {
+  return keepSheet(work, record.fiche_id, {
     account: owner,
     active: true,
     record,

@@ -1,6 +1,6 @@
 import type { Data } from '../data/data';
 import type { Attachment, Establishment, Journal } from '../data/direction';
-import { recordKey } from '../operations/applyRecords';
+import { recordKey } from '../operations/modules';
 import { sharingConditions } from '../routes/directorAccess';
 import { systemRandom } from '../../src/core/random';
 import { dayOf } from '../../src/core/clock';

@@ -7,6 +7,6 @@ export function deleteNotices(app: App, keys: readonly string[]): void {
   void service.delete(...keys);
   app.navigator.showTimedMessage(
     keys.length === 1 ? 'Notification supprimée' : `${keys.length} notifications supprimées`,
-    { label: 'Annuler', run: () => void service.restoreNotices(...keys) },
+    { label: 'Annuler', run: () => service.restoreNotices(...keys) },
   );
 }

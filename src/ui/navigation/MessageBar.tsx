@@ -1,3 +1,4 @@
+import { networkErrorMessage } from '../../core/failureMessages';
 import { frenchSpaces } from '../texts/frenchSpaces';
 import { useNotifier } from '../useNotifier';
 import css from './MessageBar.module.css';
@@ -5,9 +6,13 @@ import type { TimedMessages } from './TimedMessages';
 
 export function MessageBar({ messages }: { messages: TimedMessages }) {
   const message = useNotifier(messages.current);
-  const act = () => {
-    message?.action?.run();
+  const act = async () => {
     messages.next();
+    try {
+      await message?.action?.run();
+    } catch (failure) {
+      messages.show({ text: networkErrorMessage(failure) });
+    }
   };
   return (
     // Always there: a screen reader tells only what changes in it.

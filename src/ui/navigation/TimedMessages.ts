@@ -3,8 +3,8 @@ import { Notifier } from '../../core/notifier';
 
 export interface TimedMessage {
   readonly text: string;
-  /** One thing to do about it, such as « Annuler ». */
-  readonly action?: { readonly label: string; readonly run: () => void } | undefined;
+  /** One thing to do about it, such as « Annuler »; where it fails, that is told in turn. */
+  readonly action?: { readonly label: string; readonly run: () => unknown } | undefined;
   /** How long it is seen when no other waits: 4 unless told. */
   readonly seconds?: number;
 }

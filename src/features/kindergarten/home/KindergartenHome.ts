@@ -244,6 +244,5 @@ const pupilsOf = (entry: ClassEntry | undefined): ClassPupil[] =>
     name: pupilFullName(pupil),
   }));
 
-/** The identifier itself where the pupil has left the class. */
 export const kindergartenPupilName = (pupils: readonly ClassPupil[], pupilId: string | null): string =>
-  pupils.find(({ id }) => id === pupilId)?.name ?? pupilId ?? '';
+  pupils.find(({ id }) => id === pupilId)?.name ?? (pupilId ? 'Élève retiré de la classe' : '');

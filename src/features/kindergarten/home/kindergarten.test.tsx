@@ -115,7 +115,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
 });
 
 test('a session found in the programme gets its lesson sheet, and the next one its number', async () => {
-  const { backend, phone, screen, find, tap } = await openHome('programme');
+  const { backend, phone, screen, find, tap, store } = await openHome('programme');
   const unfold = async (testId: string) => fireEvent.click((await find(testId)).querySelector('button')!);
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
   const choose = async () => fireEvent.click((await screen.findAllByLabelText('Préparer cette séance'))[1]!);
@@ -137,6 +137,16 @@ test('a session found in the programme gets its lesson sheet, and the next one i
 
   phone.back();
   await expect.poll(() => screen.queryByTestId('duree_fiche')).toBeNull();
+  // it has become a record of the class, which is read and corrected without network
+  const id = sheet!.record.fiche_id;
+  await expect.poll(() => store.getRecord(id)).toMatchObject({ type: 'fiche', donnees: { niveau: 'GS' } });
+  await store.edit(async (records) => {
+    const { donnees } = (await records.getRecord(id))!;
+    await records.updateRecord(id, { ...donnees, modifications: { cellules: { x: 'Chanter' } } });
+  });
+  await tap('synchroniser_maternelle');
+  await screen.findByText('Données MATERNELLE à jour.');
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({ cellules: { x: 'Chanter' } });
   fireEvent.click(screen.getByText('Programme'));
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
   await choose();

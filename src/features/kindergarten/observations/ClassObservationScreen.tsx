@@ -18,6 +18,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import type { KindergartenHome } from '../home/KindergartenHome';
+import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
 import css from './ClassObservationScreen.module.css';
 import { keepObservations } from './keepObservations';
@@ -61,8 +62,9 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       }),
     [],
   );
-  useBegunWork(begun, observed.size > 0 && { ...entry, observed: Object.fromEntries(observed) });
-  useLeaveGuard(observed.size > 0, () => askToLeave(navigator, begun));
+  const hasBegun = observed.size > 0 || (entry.criterion + entry.remark).trim() !== '';
+  useBegunWork(begun, hasBegun && { ...entry, observed: Object.fromEntries(observed) });
+  useLeaveGuard(hasBegun, () => askToLeave(navigator, begun));
 
   const allAcquired = () => {
     setObserved(new Map(pupils.map(({ id }) => [id, 'acquis'])));
@@ -115,6 +117,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
         </PageFoot>
       }
     >
+      <p className="emphasis">{[current?.record.nom ?? section, disciplineLabel(discipline)].join(' · ')}</p>
       {resumed && (
         <NoticeCard tone="neutre" message="Vos observations qui n'étaient pas enregistrées ont été reprises." />
       )}

@@ -106,6 +106,11 @@ export function ObservationsTab({ home, state }: TabProps) {
           </article>
         </SurfaceCard>
       ))}
+      {observations.length > shownAtOnce && (
+        <p className="body-text">
+          {`Les ${shownAtOnce} dernières observations sont affichées. Choisissez un élève pour voir les plus anciennes.`}
+        </p>
+      )}
     </>
   );
 }

@@ -57,11 +57,13 @@ export async function withdrawSession(home: KindergartenHome, session: StoredRec
   await store.edit((editing) => editing.withdrawRecords(ids));
 }
 
+const journalName = (session: StoredRecord): string => `journal:${session.id}`;
+
 /** Notes in the journal that a session was done; a second time changes nothing. */
 export async function createJournalEntry(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
   const { store, records } = classOf(home);
   const hidden = hiddenBehind(session, records).map((other) => other.id);
-  const name = `journal:${session.id}`;
+  const name = journalName(session);
   const { school_id, classroom_id, donnees } = session;
   await store.edit(async (editing) => {
     const known = await editing.getRecord(await store.idOf(name));
@@ -74,6 +76,13 @@ export async function createJournalEntry(home: KindergartenHome, session: Stored
       donnees: { ...donnees, date: day, planification_id: session.id, realisee: true },
     });
   });
+}
+
+/** It was not done, or on another day. */
+export async function withdrawJournalEntry(home: KindergartenHome, session: StoredRecord): Promise<void> {
+  const { store } = classOf(home);
+  const id = await store.idOf(journalName(session));
+  await store.edit((editing) => editing.withdrawRecords([id]));
 }
 
 function planned(

@@ -5,7 +5,13 @@ import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { KindergartenHome } from '../home/KindergartenHome';
 import { textIn } from '../recordTexts';
-import { savePlannedSession, applyDistributionProposal, createJournalEntry, withdrawSession } from './editPlanning';
+import {
+  savePlannedSession,
+  applyDistributionProposal,
+  createJournalEntry,
+  withdrawJournalEntry,
+  withdrawSession,
+} from './editPlanning';
 import { doneDays, plannedSessions } from './plannedSessions';
 import { distributionTable } from './exportDistribution';
 
@@ -47,6 +53,10 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   await store.edit((records) => records.withdrawRecords([entry!.id]));
   await createJournalEntry(home, done, '2026-10-06');
   expect(await store.listRecordsOfType('journal')).toHaveLength(1);
+
+  await withdrawJournalEntry(home, done); // a slip of the finger
+  expect(await store.listRecordsOfType('journal')).toEqual([]);
+  await createJournalEntry(home, done, '2026-10-06');
 
   const frenchCount = await applyDistributionProposal(home, year, ['FR']);
   const after = await planned();

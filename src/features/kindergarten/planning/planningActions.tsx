@@ -11,6 +11,7 @@ import {
   savePlannedSession,
   applyDistributionProposal,
   createJournalEntry,
+  withdrawJournalEntry,
   withdrawSession,
   type AddedSession,
 } from './editPlanning';
@@ -70,7 +71,15 @@ export async function markSessionDone(home: KindergartenHome, session: StoredRec
     ...{ first: '2000-01-01', last: '2100-01-01', initial: home.today, today: home.today },
     help: 'Séance réalisée le',
   });
-  if (day) await changePlan(home, () => createJournalEntry(home, session, day));
+  if (!day) return;
+  await changePlan(home, () => createJournalEntry(home, session, day));
+  home.app.navigator.showTimedMessage(`Séance réalisée le ${formatShortDate(day)}.`, {
+    label: 'Annuler',
+    run: async () => {
+      await withdrawJournalEntry(home, session);
+      await home.reloadKindergartenRecords();
+    },
+  });
 }
 
 async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<void> {

@@ -40,6 +40,7 @@ export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> 
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish) });
     changeSheet(home, { number: undefined, sessionId: undefined });
     await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
+    void home.receive().catch(() => {}); // the sheet is a record of the class too: from now on without network
   });
 
 const kindergartenSheet = (app: App, wish: JsonMap): SheetSource => ({

@@ -16,6 +16,9 @@ export function SheetsTab({ home, state }: TabProps) {
   const { section, current, records, serverSheets, sheetsFailed, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
   const kept = records.filter(({ type }) => type === 'fiche');
+  const isKept = (id: string | undefined) => kept.some((record) => record.id === id);
+  // what the class's records hold already is read from them, with or without network
+  const onlyThere = serverSheets?.filter((sheet) => !isKept(textOf(sheet['fiche_id'])));
 
   const open = (source: SheetSource) =>
     home.runBusy(async () => {
@@ -38,7 +41,7 @@ export function SheetsTab({ home, state }: TabProps) {
           {frenchSpaces('Fiches du serveur indisponibles hors connexion : « Mes fiches » garde leurs copies PDF.')}
         </p>
       )}
-      {serverSheets?.map((sheet) => {
+      {onlyThere?.map((sheet) => {
         const id = textOf(sheet['fiche_id']);
         const generated = textOf(sheet['date_generation']);
         return (

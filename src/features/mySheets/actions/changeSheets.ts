@@ -93,6 +93,6 @@ function tellDeleted(app: App, text: string, ids: readonly string[], failed: str
     if (!complete) app.navigator.showTimedMessage(failed);
     await app.service(sheetList).load();
   };
-  const action = ids.length > 0 ? { label: 'Annuler', run: () => void restore() } : undefined;
+  const action = ids.length > 0 ? { label: 'Annuler', run: restore } : undefined;
   app.navigator.messages.show({ text, action, seconds: 2 });
 }

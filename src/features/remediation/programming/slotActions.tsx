@@ -1,6 +1,5 @@
 import { FilePlus2 } from 'lucide';
 import type { App } from '../../../app';
-import { networkErrorMessage } from '../../../core/failureMessages';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import type { Session } from '../module/contents';
@@ -63,9 +62,8 @@ export async function setSlotStatus(
     });
   await change({ statut, ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }) });
   const { statut: before = 'prevue', semaine_scolaire = null, semaine_scolaire_confirmee = null } = donnees;
-  const takeBack = () => change({ statut: before, semaine_scolaire, semaine_scolaire_confirmee });
   navigator.showTimedMessage(`Séance ${slotStatusLabel(statut)}.`, {
     label: 'Annuler',
-    run: () => void takeBack().catch((failure: unknown) => navigator.showTimedMessage(networkErrorMessage(failure))),
+    run: () => change({ statut: before, semaine_scolaire, semaine_scolaire_confirmee }),
   });
 }

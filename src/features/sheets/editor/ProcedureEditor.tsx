@@ -17,7 +17,7 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
   const { showTimedMessage } = useRoute();
   const { model } = draft;
   const titles = model.titleLayout();
-  const done = (message: string) => showTimedMessage(message, { label: 'Annuler', run: () => void draft.undo() });
+  const done = (message: string) => showTimedMessage(message, { label: 'Annuler', run: () => draft.undo() });
   const titleAt = (place: number) => titles[place]?.title;
 
   const move = ({ kind, place }: MovedItem, to: number) => {

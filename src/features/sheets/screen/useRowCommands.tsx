@@ -64,7 +64,7 @@ export function useRowCommands(draft: SheetDraft, startMoving: () => void): Chos
     remove: (at) => {
       if (!draft.deleteRow(at)) return;
       clear();
-      showTimedMessage(`Ligne ${at + 1} supprimée.`, { label: 'Annuler', run: () => void draft.undo() });
+      showTimedMessage(`Ligne ${at + 1} supprimée.`, { label: 'Annuler', run: () => draft.undo() });
     },
   };
   return { place, commands, touch, clear };

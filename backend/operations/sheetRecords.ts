@@ -1,0 +1,34 @@
+import type { ModuleRecord, Sheet } from '../data/model';
+import type { Work } from '../http/route';
+import { recordKey, type Module } from './modules';
+
+/** Keeps a sheet. One of the kindergarten is a record of its class too, which phones read and correct without network. */
+export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
+  const kept = work.data.sheets.set(id, sheet);
+  const { record, contenu, modifications, active } = sheet;
+  const schoolClass = record.classroom_id && work.data.classes.get(record.classroom_id);
+  if (contenu['modele'] !== 'MATERNELLE' || !schoolClass) return kept;
+  const { niveau, discipline, position: titre, date_generation } = record;
+  const known = work.data.moduleRecords.get(recordKey('maternelle', id));
+  work.data.moduleRecords.set(recordKey('maternelle', id), {
+    module: 'maternelle',
+    version: (known?.version ?? 0) + 1,
+    auteur: known?.auteur ?? work.device,
+    record: {
+      ...{ id, type: 'fiche', supprime: !active, cree_le: date_generation },
+      ...{ school_id: schoolClass.record.school_id, classroom_id: schoolClass.record.classroom_id },
+      donnees: { niveau, discipline, titre, date: date_generation.slice(0, 10), contenu, modifications },
+    },
+  });
+  return kept;
+}
+
+/** What a phone has corrected in the record holds for the sheet. */
+export function followRecord({ data, now }: Work, module: Module, { id, supprime, donnees }: ModuleRecord): void {
+  const sheet = module === 'maternelle' ? data.sheets.get(id) : undefined;
+  if (!sheet) return;
+  const modifications = (donnees['modifications'] ?? {}) as Sheet['modifications'];
+  const corrected = JSON.stringify(modifications) !== JSON.stringify(sheet.modifications);
+  const record = { ...sheet.record, ...(corrected && { validee: false, date_validation: now().toISOString() }) };
+  data.sheets.set(id, { ...sheet, active: !supprime, modifications, record });
+}
