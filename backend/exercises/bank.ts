@@ -6,6 +6,7 @@ import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { Draw } from './draw';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
+import { isRepeated } from './likeness';
 import { mathsRules } from './maths';
 import { readingRules, readingText } from './reading';
 import { spellingRules } from './spelling';
@@ -75,39 +76,6 @@ export class ExerciseBank {
   #rulesFor({ discipline, subSubject = discipline }: Lesson): readonly Rule[] {
     return discipline === 'Mathematiques' ? mathsRules : ((this.#rules ??= wordRules())[subSubject] ?? []);
   }
-}
-
-/** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
-const partsOf = ({ consigne, sujet }: Draft): readonly string[] =>
-  sujet
-    .flatMap((block): readonly string[] => {
-      switch (block[0]) {
-        case 'p':
-        case 'ligne':
-          return block[1].split(' ; ');
-        case 'table':
-          return block[1].slice(1).flat();
-        case 'appar':
-          return [...Object.values(block[1]), ...Object.values(block[2])];
-        case 'lignes':
-          return [];
-        case 'figure':
-          return [`${consigne} ${block[1]}`];
-        default:
-          return block[1];
-      }
-    })
-    .filter((part) => /[\p{L}\d□○■●▲▬]/u.test(part))
-    .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
-    .map((part) => part.split(/\s+/).toSorted().join(' '));
-/** With other numbers it is the same. */
-const isStory = /^.{40,}[.?!]$/su;
-
-/** The same words to be linked in another order, or the same numbers, are no new exercise. */
-function isRepeated(draft: Draft, other: Draft): boolean {
-  const [parts, known] = [partsOf(draft), new Set(partsOf(other))];
-  if (parts.length === 0 || known.size === 0) return draft.consigne === other.consigne;
-  return 2 * parts.filter((part) => known.has(part)).length >= parts.length;
 }
 
 /** The first weeks go back to the year before; the text of the week is read in revisions too. */

@@ -1,4 +1,4 @@
-import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../printing/squares';
 import type { BankExercise, Block } from './exercise';
 
@@ -50,10 +50,7 @@ function blocksOf(block: Block): readonly PrintedBlock[] {
     case 'cases':
       return [{ kind: 'plain', text: block[1].map((text) => `☐\u00A0${text}`).join('     '), indented: true }];
     case 'operations':
-      return [
-        { kind: 'columns', columns: block[1].map(setOut), align: 'right' },
-        { kind: 'plain', text: ' ' },
-      ];
+      return operations(block[1]);
     case 'table':
       return [{ kind: 'table', rows: block[1] }];
     case 'appar': {

@@ -190,8 +190,8 @@ function blackened({ draw, turn }: Task): Draft | undefined {
   if (turn > 1) return undefined;
   const found = places(draw, 4);
   return {
-    consigne: `Noircis les cases ${found.slice(0, -1).map(nameOf).join(', ')} et ${nameOf(found.at(-1)!)}.`,
-    sujet: [figure(named(() => '.'))],
+    consigne: 'Noircis ces cases du quadrillage.',
+    sujet: [['p', found.map(nameOf).join(' ; ')], figure(named(() => '.'))],
     corrige: [
       ['p', `Les cases ${found.map(nameOf).join(' ; ')} sont noires, et elles seules.`],
       figure(named((column, row) => (found.some(([x, y]) => x === column && y === row) ? '#' : '.'))),

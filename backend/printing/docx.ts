@@ -96,6 +96,8 @@ function wordOf(
         hairParagraph,
       ];
     }
+    case 'room':
+      return [paragraph('', { before: 0, after: 0, line: block.rows * height, lineRule: 'exact' })];
     case 'squares': {
       const size = Math.round(20 * scale * squareSize);
       const rows = block.rows.map((squares) =>

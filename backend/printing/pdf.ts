@@ -124,6 +124,8 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
           ),
           { gap: 24 },
         );
+      case 'room':
+        return box({ h: block.rows * density * writingHeight });
       case 'squares':
         return column(
           block.rows.map((squares) => row(squares.map((square) => squareOf(square, density * squareSize, regular)))),

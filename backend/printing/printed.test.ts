@@ -2,11 +2,15 @@ import { expect, test } from 'vitest';
 import { setOut } from './printed';
 
 test.each([
-  ['4528 + 739', '4528', '+ 739'],
-  [' 12,5 × 4 = ', '12,5', '× 4'],
-  ['945 ÷ 9', '945 | 9', ''],
-  ['La moitié de 12', 'La moitié de 12', ''],
-])('%s is set out to be worked out', (operation, ...lines) => expect(setOut(operation).slice(0, 2)).toEqual(lines));
+  ['4528 + 739', 1, '4528', '+ 739', '_______'],
+  [' 12,5 × 4 = ', 1, '12,5', '× 4', '_______'],
+  ['325 × 379', 4, '325', '× 379', '_______'],
+  ['945 ÷ 9', 6, '945 | 9'],
+  ['5943 ÷ 27 (à 1/100 près)', 10, '5943 | 27', '(à 1/100 près)'],
+  ['La moitié de 12', 3, 'La moitié de 12'],
+])('%s is set out to be worked out in %i rows', (operation, rows, ...lines) =>
+  expect(setOut(operation)).toEqual({ lines, rows }),
+);
 
 test('blanks that a teacher typed do not keep the backend busy', () => {
   const blanks = ' '.repeat(300);

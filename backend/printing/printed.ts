@@ -16,6 +16,8 @@ export type PrintedBlock =
   | { readonly kind: 'columns'; readonly columns: readonly (readonly string[])[]; readonly align: 'left' | 'right' }
   /** Squared paper, as `readSquares` reads it. */
   | { readonly kind: 'squares'; readonly rows: readonly (readonly Square[])[] }
+  /** Left free, for figures of a pupil's hand. */
+  | { readonly kind: 'room'; readonly rows: number }
   | { readonly kind: 'page' };
 
 export interface PrintedFile {
@@ -47,15 +49,42 @@ export const gapBelow = (block: PrintedBlock): number =>
 
 /** Whether it would be lost at the foot of a page, without what follows. */
 export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined): boolean =>
-  kind === 'heading' || kind === 'strong' || (kind === 'plain' && next?.kind === 'table');
+  kind === 'heading' || kind === 'strong' || (kind === 'plain' && next?.kind === 'table') || next?.kind === 'room';
+
+interface SetOut {
+  readonly lines: readonly string[];
+  /** How many rows of figures pupils write below. */
+  readonly rows: number;
+}
+const rowsOfText = 3;
 
 /** `4528 + 739` as it is written to be worked out; a division has its divisor beside it. */
-export function setOut(operation: string): readonly string[] {
+export function setOut(typed: string): SetOut {
+  // « 5943 ÷ 27 (à 1/100 près) »
+  const [, operation = typed, note] = /^([^()]*)(\([^()]*\))\s*$/.exec(typed) ?? [];
   // Blanks belong to the numbers here: named apart as well, a hundred of them would take minutes.
   const found = /^([\d\s.,]+)([+×x*÷:−-])([\d\s.,]+)(?:=\s*)?$/.exec(operation) ?? [];
   const [, first, sign, second] = found.map((piece) => piece.trim());
-  if (!first || !sign || !second) return [operation, '', ''];
-  return sign === '÷' || sign === ':'
-    ? [`${first} | ${second}`, '', '']
-    : [first, `${sign} ${second}`, '_'.repeat(7), ''];
+  if (!first || !sign || !second) return { lines: [typed], rows: rowsOfText };
+  const [upper, lower] = [first, second].map((number) => number.replaceAll(/\D/g, '').length) as [number, number];
+  if ('÷:'.includes(sign))
+    // each figure of the quotient takes a product and a rest
+    return {
+      lines: [`${first} | ${second}`, ...(note ? [note] : [])],
+      rows: 2 * Math.max(1, upper - lower + 1) + (note ? 4 : 0),
+    };
+  const isProduct = '×x*'.includes(sign);
+  return {
+    lines: [first, `${sign} ${second}`, '_'.repeat(7), ...(note ? [note] : [])],
+    rows: isProduct && lower > 1 ? lower + 1 : 1,
+  };
+}
+
+/** Operations side by side, with room below for the longest. */
+export function operations(all: readonly string[]): readonly PrintedBlock[] {
+  const known = all.map(setOut);
+  return [
+    { kind: 'columns', columns: known.map(({ lines }) => lines), align: 'right' },
+    { kind: 'room', rows: Math.max(1, ...known.map(({ rows }) => rows)) },
+  ];
 }

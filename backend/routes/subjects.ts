@@ -58,7 +58,7 @@ export const subjectRoutes = [
           chosen,
           counts,
           complete: true,
-          oneText: true,
+          whole: !niveau.startsWith('CP'),
           seed: numero,
         }),
       };

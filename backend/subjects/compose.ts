@@ -1,5 +1,7 @@
 import type { Level } from '../../src/core/levels';
 import { Draw } from '../exercises/draw';
+import type { BankExercise, ReadingText } from '../exercises/exercise';
+import { sharesSentence } from '../exercises/likeness';
 import { readingText } from '../exercises/reading';
 import { questionOf, questionToWrite, sharePoints, type Question } from './questions';
 import { dictation, renumbered, sectionsOf, totalOf, type Section, type SectionLesson } from './sections';
@@ -13,12 +15,11 @@ export interface SubjectWish {
   readonly counts: Readonly<Record<string, number>>;
   /** Parts without a chosen lesson get a basic exercise. */
   readonly complete: boolean;
-  /** A class writes one text, which counts for as much as the questions in whose place it stands. */
-  readonly oneText?: boolean;
+  /** Whether every part has its usual weight, as in the papers of CM1 and CM2. */
+  readonly whole?: boolean;
   /** Another one draws other exercises. */
   readonly seed: number;
 }
-const leastInPaper = 10;
 /** The week from which every level has one. */
 const firstDictation = 9;
 
@@ -46,6 +47,9 @@ export type ComposedSubject = ReturnType<typeof composeSubject>;
 
 const lastWeek = (chosen: readonly SectionLesson[]) => Math.max(1, ...chosen.map(({ lesson }) => lesson.week));
 
+/** A whole paper has the same balance whatever was chosen for it. */
+const isWhole = ({ level, whole }: SubjectWish): boolean => level.startsWith('CM') || whole === true;
+
 function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const { level, chosen, counts, complete } = wish;
   const reading = readingOf(wish);
@@ -58,29 +62,37 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const taken = parts.map(({ disciplines }) =>
     chosen.filter(({ discipline }) => disciplines.includes(discipline)).flatMap(askedOf),
   );
-  const shares = shareOut(level.startsWith('CM') ? leastInPaper : counts[name]!, taken);
-  const drawn = parts.map(({ title, disciplines }, index) => {
-    const basic = complete ? basicLesson(wish, disciplines) : undefined;
+  const shares = isWhole(wish) ? parts.map(({ weight }) => weight) : shareOut(counts[name]!, taken);
+  const drawn = parts.map(({ title, disciplines, weight }, index) => {
     const own = taken[index]!;
-    const isText = wish.oneText && !level.startsWith('CP') && disciplines.includes('Expression écrite');
-    const weight = own.length > 0 && isText ? shares[index]! : 1;
-    return {
-      title,
-      weight,
-      questions: own.length > 0 ? draws(own, shares[index]! / weight, draw) : basic ? draws([basic], 1, draw) : [],
-    };
+    const basic = complete ? basicLessons(wish, disciplines).flatMap(askedOf) : [];
+    const share = own.length > 0 || isWhole(wish) ? shares[index]! : 1;
+    // a class writes one text, which counts for as much as the questions in whose place it stands
+    if (!level.startsWith('CP') && disciplines.includes('Expression écrite'))
+      return {
+        title,
+        weight: Math.min(share, weight),
+        questions: draws(withTexts(own.length > 0 ? own : basic), 1, draw),
+      };
+    if (!isWhole(wish))
+      return { title, weight: share, questions: draws(own.length > 0 ? own : basic.slice(0, 1), share, draw) };
+    return { title, weight: share, questions: balanced(own, basic, share, draw) };
   });
-  const shared = drawn.reduce((sum, { questions, weight }) => sum + questions.length * weight, 0);
-  const points = [...sharePoints(totalOf(level, name), shared)];
-  const pointsOf = (weight: number) => points.splice(0, weight).reduce((sum, some) => sum + some, 0);
-  const parties = drawn
-    .filter(({ questions }) => questions.length > 0)
-    .map(({ title, questions, weight }, index) =>
-      partOf(
-        renumbered(title, index),
-        questions.map((question) => ({ ...question, points: pointsOf(weight) })),
-      ),
+  const filled = drawn.filter(({ questions }) => questions.length > 0);
+  const points = [
+    ...sharePoints(
+      totalOf(level, name),
+      filled.reduce((sum, { weight }) => sum + weight, 0),
+    ),
+  ];
+  const parties = filled.map(({ title, questions, weight }, index) => {
+    const ofPart = points.splice(0, weight).reduce((sum, some) => sum + some, 0);
+    const each = sharePoints(ofPart, questions.length);
+    return partOf(
+      renumbered(title, index),
+      questions.map(({ question }, place) => ({ ...question, points: each[place]! })),
     );
+  });
   const text = name === 'Français' && reading ? readingText(level, reading.lesson.week) : undefined;
   return {
     cle: name.toLowerCase(),
@@ -91,16 +103,43 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   };
 }
 
+/** Two questions of a lesson and of a kind at most, while lessons before them can ask something else. */
+function balanced(
+  own: readonly SectionLesson[],
+  basic: readonly SectionLesson[],
+  count: number,
+  draw: Draw,
+): readonly Drawn[] {
+  const fromOwn = draws(own, Math.min(count, 2 * own.length), draw, [], 2);
+  const others = basic.filter((lesson) => !own.includes(lesson)).slice(0, 2 * count);
+  const more = [...fromOwn, ...draws(others, count - fromOwn.length, draw, fromOwn, 2)];
+  return [...more, ...draws(own, count - more.length, draw, more)];
+}
+
+/** Whole texts rather than sentences, where lessons have them. */
+function withTexts(lessons: readonly SectionLesson[]): readonly SectionLesson[] {
+  const known = lessons.filter(({ exercises }) => exercises.length > 0);
+  const free = known.flatMap((lesson) => {
+    const exercises = lesson.exercises.filter(({ sujet }) => sujet.every(([kind]) => kind === 'lignes'));
+    return exercises.length > 0 ? [{ ...lesson, exercises }] : [];
+  });
+  return [free, known, lessons].find(({ length }) => length > 0) ?? [];
+}
+
 /** The lesson whose text stands in the paper: only questions about it can be asked. */
 const readingOf = (wish: SubjectWish): SectionLesson | undefined =>
-  wish.chosen.findLast(isReading) ?? (wish.complete ? basicLesson(wish, ['Lecture']) : undefined);
+  wish.chosen.findLast(isReading) ?? (wish.complete ? basicLessons(wish, ['Lecture'])[0] : undefined);
 const isReading = ({ discipline }: SectionLesson): boolean => discipline === 'Lecture';
 
-/** The last lesson before the test that has exercises; at the beginning of the year, the first to come. */
-function basicLesson({ lessons, chosen }: SubjectWish, disciplines: readonly string[]): SectionLesson | undefined {
+/** Those before the test that have exercises, the last ones first: nothing is asked before it is taught. */
+function basicLessons({ lessons, chosen }: SubjectWish, disciplines: readonly string[]): readonly SectionLesson[] {
   const week = lastWeek(chosen);
-  const known = lessons.filter(({ exercises, discipline }) => disciplines.includes(discipline) && exercises.length > 0);
-  return known.findLast(({ lesson }) => lesson.week <= week) ?? known[0];
+  return lessons
+    .filter(
+      ({ lesson, exercises, discipline }) =>
+        disciplines.includes(discipline) && exercises.length > 0 && lesson.week <= week,
+    )
+    .toReversed();
 }
 
 /** The exercises of a paper, over the parts that have lessons. */
@@ -120,22 +159,44 @@ const partOf = (titre: string, questions: readonly Question[]) => ({
   questions,
 });
 
+/** A question, and the exercise that it was made of. */
+interface Drawn {
+  readonly question: Question;
+  readonly exercise?: BankExercise;
+}
+
 /**
- * As many questions as wanted, from each lesson in turn. In each turn, the lessons that can ask for something new come
- * first. A lesson without exercises asks the teacher for its question.
+ * As many questions as wanted, from each lesson in turn, none with a sentence of another one. In each turn, the lessons
+ * that can ask for something new come first. A lesson without exercises asks the teacher for its question.
  */
-function draws(lessons: readonly SectionLesson[], count: number, draw: Draw): Question[] {
-  const left = lessons.map((lesson) =>
-    lesson.exercises.length > 0 ? draw.shuffled(lesson.exercises).map(questionOf) : [questionToWrite(lesson)],
+function draws(
+  lessons: readonly SectionLesson[],
+  count: number,
+  draw: Draw,
+  before: readonly Drawn[] = [],
+  mostOfKind = Infinity,
+): readonly Drawn[] {
+  const left = lessons.map((lesson): Drawn[] =>
+    lesson.exercises.length > 0
+      ? draw
+          .shuffled(lesson.exercises)
+          .toSorted(understoodFirst)
+          .map((exercise) => ({ question: questionOf(exercise), exercise }))
+      : [{ question: questionToWrite(lesson) }],
   );
-  const found: Question[] = [];
-  const take = (questions: Question[], place: number) => {
-    const [question] = questions.splice(place, 1);
-    if (question && found.length < count && !found.some((before) => isSame(before, question))) found.push(question);
+  const found: Drawn[] = [];
+  const asked = () => [...before, ...found];
+  const take = (questions: Drawn[], place: number) => {
+    const [next] = questions.splice(place, 1);
+    if (!next || found.length >= count || asked().some((other) => isSame(other, next))) return;
+    const alike = asked().filter(({ question }) => question.consigne === next.question.consigne);
+    if (alike.length < mostOfKind) found.push(next);
   };
   while (found.length < count && left.some((questions) => questions.length > 0)) {
     const late = left.filter((questions) => {
-      const other = questions.findIndex(({ consigne }) => !found.some((before) => before.consigne === consigne));
+      const other = questions.findIndex(
+        ({ question }) => !asked().some((known) => known.question.consigne === question.consigne),
+      );
       if (other >= 0) take(questions, other);
       return other < 0;
     });
@@ -143,20 +204,33 @@ function draws(lessons: readonly SectionLesson[], count: number, draw: Draw): Qu
   }
   return found;
 }
-/** Lessons of one week share their text, and what is asked of it. */
-const isSame = (one: Question, other: Question): boolean =>
-  !one.a_completer && one.consigne === other.consigne && one.corrige === other.corrige;
+/** What a text says, and why things are so, comes before its words. */
+const understoodFirst = (one: BankExercise, other: BankExercise): number =>
+  Number(other.consigne.startsWith('Réponds aux questions')) - Number(one.consigne.startsWith('Réponds aux questions'));
+/** Lessons of one week share their text; a pupil would find the answer to one question in the other. */
+const isSame = (one: Drawn, other: Drawn): boolean =>
+  one.exercise !== undefined && other.exercise !== undefined && sharesSentence(one.exercise, other.exercise);
+
+/** Before they write words, pupils write the letters that they know. */
+function lettersOf({ lessons, chosen }: SubjectWish): ReadingText | undefined {
+  const week = lastWeek(chosen);
+  const letters = lessons
+    .filter((lesson) => isReading(lesson) && lesson.lesson.week <= week)
+    .flatMap(({ lesson }) => /« (\p{L}) »/u.exec(lesson.title)?.[1] ?? []);
+  return letters.length > 0 ? { id: 'lettres', titre: 'Les lettres apprises', texte: letters.join(' – ') } : undefined;
+}
 
 function dictationOf(wish: SubjectWish) {
   const { level, chosen } = wish;
   const week = lastWeek(chosen);
   // never the text that pupils have before their eyes
-  const [text] = [week, week - 1, week + 1, firstDictation, firstDictation + 1]
+  const [known] = [week, week - 1, ...(level === 'CP1' ? [] : [week + 1, firstDictation, firstDictation + 1])]
     .filter((each) => each !== readingOf(wish)?.lesson.week)
     .flatMap((each) => readingText(level, each) ?? []);
+  const text = known ?? lettersOf(wish);
   const total = totalOf(level, dictation);
   const question: Question = {
-    consigne: 'Écris le texte que le maître dicte.',
+    consigne: level === 'CP1' ? 'Écris ce que le maître dicte.' : 'Écris le texte que le maître dicte.',
     points: total,
     elements: [],
     sous_questions: [],

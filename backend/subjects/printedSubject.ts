@@ -3,6 +3,7 @@ import {
   effectiveQuestionPoints,
   formatSubjectPoints,
   isEmptyQuestion,
+  parseSubjectPoints,
   partTotal,
   readTests,
   testTotal,
@@ -11,7 +12,7 @@ import {
   type SubjectQuestion,
   type SubjectTest,
 } from '../../src/features/testSubjects';
-import { setOut, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../printing/squares';
 import { renumbered } from './sections';
 
@@ -75,10 +76,15 @@ const questionOf = (question: SubjectQuestion, index: number): readonly PrintedB
   { kind: 'strong', text: `${index + 1}. ${question.consigne} (${points(effectiveQuestionPoints(question))})` },
   ...question.elements.flatMap(elementOf),
   ...question.sous_questions.flatMap((part, place): PrintedBlock[] => [
-    { kind: 'plain', text: `${letterAt(place)} ${part.consigne}`, indented: true },
+    { kind: 'plain', text: `${letterAt(place)} ${part.consigne}${pointsOf(part)}`, indented: true },
     { kind: 'lines', count: part.lignes },
   ]),
 ];
+/** Where the teacher gave it some. */
+const pointsOf = ({ points: typed }: { readonly points: string }): string => {
+  const count = parseSubjectPoints(typed);
+  return count ? ` (${points(count)})` : '';
+};
 const letterAt = (index: number) => `${String.fromCharCode(97 + (index % 26))})`;
 
 function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBlock[] {
@@ -91,10 +97,7 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
     case 'cases':
       return [{ kind: 'plain', text: lines.map((line) => `☐\u00A0${line}`).join('     '), indented: true }];
     case 'operations':
-      return [
-        { kind: 'columns', columns: lines.map(setOut), align: 'right' },
-        { kind: 'plain', text: ' ' },
-      ];
+      return operations(lines);
     case 'tableau':
       return [tableOf(lines)];
     case 'relier':
@@ -127,7 +130,7 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
       ...answerOf(`${index + 1}. (${points(effectiveQuestionPoints(question))})`, question.corrige, test),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',
-        text: `${letterAt(place)} ${sub.corrige}`,
+        text: `${letterAt(place)}${pointsOf(sub)} ${sub.corrige}`,
         indented: true,
       })),
     ]),
@@ -139,6 +142,7 @@ function answerOf(number: string, answer: string, { page_eleve: page }: SubjectT
   const lines = answer.split('\n').filter((line) => line.trim());
   if (lines.length > 1 && lines.every((line) => line.includes('|')))
     return [{ kind: 'plain', text: number }, tableOf(lines)];
-  if (page !== 'lignes') return [{ kind: 'plain', text: `${number} ${lines.join(' ; ')}` }];
+  if (page !== 'lignes')
+    return [{ kind: 'plain', text: `${number} ${lines.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '')}` }];
   return paragraphs(`${number} ${lines.join('\n')}`);
 }

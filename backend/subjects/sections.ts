@@ -5,7 +5,12 @@ import { kindOf, kindsOfLesson, type Lesson } from '../sheets/lessons';
 /** One paper of a test: which lessons it takes, and in which part each stands. */
 export interface Section {
   readonly name: string;
-  readonly parts: readonly { readonly title: string; readonly disciplines: readonly string[] }[];
+  readonly parts: readonly {
+    readonly title: string;
+    readonly disciplines: readonly string[];
+    /** Of a whole paper, in tenths. */
+    readonly weight: number;
+  }[];
 }
 export const dictation = 'Dictée';
 
@@ -13,27 +18,31 @@ const sections: readonly Section[] = [
   {
     name: 'Français',
     parts: [
-      { title: 'I. Compréhension du texte', disciplines: ['Lecture'] },
-      { title: 'II. Maniement de la langue', disciplines: ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison'] },
-      { title: 'III. Expression écrite', disciplines: ['Expression écrite'] },
+      { title: 'I. Compréhension du texte', disciplines: ['Lecture'], weight: 3 },
+      {
+        title: 'II. Maniement de la langue',
+        disciplines: ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison'],
+        weight: 5,
+      },
+      { title: 'III. Expression écrite', disciplines: ['Expression écrite'], weight: 2 },
     ],
   },
   {
     name: 'Mathématiques',
     parts: [
-      { title: 'I. Nombres et opérations', disciplines: ['Nombres et opérations'] },
-      { title: 'II. Géométrie, mesures et problèmes', disciplines: ['Géométrie et mesures'] },
+      { title: 'I. Nombres et opérations', disciplines: ['Nombres et opérations'], weight: 5 },
+      { title: 'II. Géométrie, mesures et problèmes', disciplines: ['Géométrie et mesures'], weight: 5 },
     ],
   },
   {
     name: 'Éveil au milieu',
     parts: [
-      { title: 'I. Histoire et géographie', disciplines: ['Histoire', 'Géographie'] },
-      { title: 'II. Sciences et technologie', disciplines: ['Sciences et technologie'] },
-      { title: 'III. EDHC', disciplines: ['EDHC'] },
+      { title: 'I. Histoire et géographie', disciplines: ['Histoire', 'Géographie'], weight: 4 },
+      { title: 'II. Sciences et technologie', disciplines: ['Sciences et technologie'], weight: 3 },
+      { title: 'III. EDHC', disciplines: ['EDHC'], weight: 3 },
     ],
   },
-  { name: dictation, parts: [{ title: dictation, disciplines: [] }] },
+  { name: dictation, parts: [{ title: dictation, disciplines: [], weight: 10 }] },
 ];
 
 const romanNumbers = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X'];

@@ -38,6 +38,47 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
   }
 });
 
+test('two lessons on one thing make no paper of it, and three on writing no three texts', async () => {
+  const { phone } = await start();
+  const compose = async (disciplines: readonly string[], paper: string) => {
+    const { data } = await phone.post('/sujets/composer', {
+      niveau: 'CM1',
+      lecons: disciplines.flatMap((discipline) => [9, 10, 11].map((semaine) => ({ semaine, discipline }))),
+      nombre_par_section: { [paper]: 1 },
+      completer_parties_vides: true,
+    });
+    return testsOf(data.document)[0]!;
+  };
+  const maths = await compose(['Nombres et opérations'], 'Mathématiques');
+  expect(maths.parts.map(({ points }) => points)).toEqual(['25', '25']);
+  const divisions = maths.parts.flatMap(({ questions }) => questions).filter(({ corrige }) => /\d : \d/.test(corrige));
+  expect(divisions.length).toBeLessThan(4);
+
+  const french = await compose(['Expression écrite', 'Lecture'], 'Français');
+  expect(french.parts.map(({ points, questions }) => [points, questions.length])).toEqual([
+    ['15', 3],
+    ['25', 5],
+    ['10', 1],
+  ]);
+  expect(questionsToComplete([french])).toBe(0);
+});
+
+test('nothing is asked before it is taught', async () => {
+  const { phone } = await start();
+  const { data } = await phone.post('/sujets/composer', {
+    niveau: 'CP1',
+    lecons: [{ semaine: 4, discipline: 'Lecture' }],
+    nombre_par_section: { Français: 3, Dictée: 1 },
+    completer_parties_vides: true,
+  });
+  const [french, dictated] = testsOf(data.document);
+  const weeks = french!.parts
+    .flatMap(({ questions }) => questions)
+    .map(({ origine }) => Number(/_(\d\d)_/.exec(origine!)![1]));
+  expect(weeks).toEqual([4, 4, 4]);
+  expect(dictated!.parts[0]!.questions[0]!.corrige).toContain('i – a');
+});
+
 test('a test holds what was chosen, and its files what the teacher made of it', async () => {
   const { phone, backend } = await start();
   const { data } = await phone.get('/sujets/lecons?niveau=CE1');
@@ -55,6 +96,9 @@ test('a test holds what was chosen, and its files what the teacher made of it', 
   expect([others, paper.parties.length, paper.parties[0].questions.length]).toEqual([[], 1, 3]);
 
   paper.parties[0].questions[0].consigne = 'Calcule avec __soin__.';
+  paper.parties[0].questions[0].sous_questions = [
+    { consigne: 'Explique.', points: 2, corrige: 'Le reste.', lignes: 1 },
+  ];
   const ready = await phone.post('/sujets/rendre', { document: composed.document });
   const file = (format: string) =>
     backend.fetch(
@@ -65,5 +109,6 @@ test('a test holds what was chosen, and its files what the teacher made of it', 
   const pdf = JSON.stringify(await readPdf(new Uint8Array(await (await file('PDF')).arrayBuffer())));
   expect(pdf).toContain('Mathématiques CE1 — noté sur 20');
   expect(pdf).toContain('soin');
+  expect(pdf.match(/\(2.points\)/g)?.length).toBeGreaterThan(1);
   expect((await file('DOCX')).headers.get('content-type')).toContain('wordprocessingml');
 });

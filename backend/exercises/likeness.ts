@@ -1,0 +1,41 @@
+import type { Draft } from './exercise';
+
+/** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
+const partsOf = ({ consigne, sujet }: Draft): readonly string[] =>
+  sujet
+    .flatMap((block): readonly string[] => {
+      switch (block[0]) {
+        case 'p':
+        case 'ligne':
+          return block[1].split(' ; ');
+        case 'table':
+          return block[1].slice(1).flat();
+        case 'appar':
+          return [...Object.values(block[1]), ...Object.values(block[2])];
+        case 'lignes':
+          return [];
+        case 'figure':
+          return [`${consigne} ${block[1]}`];
+        default:
+          return block[1];
+      }
+    })
+    .filter((part) => /[\p{L}\d□○■●▲▬]/u.test(part))
+    .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
+    .map((part) => part.split(/\s+/).toSorted().join(' '));
+/** With other numbers it is the same. */
+const isStory = /^.{40,}[.?!]$/su;
+
+/** The same words to be linked in another order, or the same numbers, are no new exercise. */
+export function isRepeated(draft: Draft, other: Draft): boolean {
+  const [parts, known] = [partsOf(draft), new Set(partsOf(other))];
+  if (parts.length === 0 || known.size === 0) return draft.consigne === other.consigne;
+  return 2 * parts.filter((part) => known.has(part)).length >= parts.length;
+}
+
+/** A pupil who has answered one would find a whole sentence of it again in the other. */
+export function sharesSentence(one: Draft, other: Draft): boolean {
+  const known = new Set(partsOf(other).filter(isSentence));
+  return partsOf(one).some((part) => isSentence(part) && known.has(part));
+}
+const isSentence = (part: string): boolean => (part.match(/\p{L}{2,}/gu)?.length ?? 0) > 3;
