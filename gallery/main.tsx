@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { createRoot } from 'react-dom/client';
 import { systemClock } from '../src/core/clock';
 import { browserHistory } from '../src/platform/browser/browserHistory';
+import { browserNetwork } from '../src/platform/browser/browserNetwork';
 import { mirroredPreferences } from '../src/platform/mirroredPreferences';
 import { Appearance } from '../src/ui/appearance';
 import { drawAppearance } from '../src/ui/drawAppearance';
@@ -25,8 +26,9 @@ const appearance = new Appearance(mirroredPreferences([], () => Promise.resolve(
 void appearance.setThemeMode(asked.get('theme') === 'dark' ? 'dark' : 'light');
 void appearance.setTextScale(Number(asked.get('scale') ?? 1));
 drawAppearance(appearance);
+const navigator = new Navigator({ history: browserHistory, clock: systemClock, network: browserNetwork });
 createRoot(document.getElementById('root')!).render(
   <AppearanceContext value={appearance}>
-    <AppView navigator={new Navigator(browserHistory, systemClock)} home={<Gallery sections={sections} />} />
+    <AppView navigator={navigator} home={<Gallery sections={sections} />} />
   </AppearanceContext>,
 );

@@ -9,7 +9,6 @@ export default () => (
     <EmptyState icon={Users} message="Aucun élève dans cette classe." />
     <LoadingOrErrorPanel />
     <LoadingOrErrorPanel
-      offline
       message="Pas de connexion, et ces informations n'ont pas encore été enregistrées sur ce téléphone."
       onRetry={() => {}}
     />

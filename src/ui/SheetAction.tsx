@@ -1,4 +1,5 @@
 import css from './SheetAction.module.css';
+import { useTap, type Tap } from './useTap';
 import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface SheetActionProps {
@@ -6,7 +7,7 @@ interface SheetActionProps {
   label: string;
   detail?: string;
   /** None: it can't be done now, and `detail` says why. */
-  onTap: (() => void) | undefined;
+  onTap: Tap | undefined;
   /** What it does takes something away. */
   danger?: boolean;
   testId?: string;
@@ -19,7 +20,7 @@ export const SheetAction = ({ icon, label, detail, onTap, danger, testId }: Shee
     className={`ink ${css.action}`}
     data-danger={danger || undefined}
     disabled={!onTap}
-    onClick={onTap}
+    onClick={useTap(onTap)}
     data-testid={testId}
   >
     <AppIcon icon={icon} size={22} />

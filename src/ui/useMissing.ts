@@ -1,13 +1,14 @@
 import type { MouseEvent } from 'react';
 import { useRoute } from './navigation/useRoute';
+import type { useTap } from './useTap';
 
 /**
  * A button that can't do its work yet can be tapped all the same: it says what is missing, and leads to the first field
  * that is refused, or `required` and empty.
  */
-export function useMissing(unavailable: string | false | undefined, tap: (() => void) | undefined) {
+export function useMissing(unavailable: string | false | undefined, tap: ReturnType<typeof useTap>) {
   const { showTimedMessage } = useRoute();
-  if (!unavailable) return tap && (() => tap());
+  if (!unavailable) return tap;
   return ({ currentTarget }: MouseEvent<HTMLElement>) => {
     showTimedMessage(unavailable);
     const inside = currentTarget.closest('[role=dialog], main') ?? document.body;

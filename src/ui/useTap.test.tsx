@@ -2,6 +2,7 @@ import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../testing/showInApplication';
 import { RuleError } from '../core/errors';
+import { useRoute } from './navigator';
 import { TextButton } from './TextButton';
 
 test('a tap waits for the one before; its failure is told, and it can be tried again', async () => {
@@ -19,3 +20,30 @@ test('a tap waits for the one before; its failure is told, and it can be tried a
     expect(attempts).toHaveLength(2);
   });
 });
+
+test('work that takes long shows on what was tapped, but not below what it has opened', async () => {
+  let end = () => {};
+  const work = new Promise<void>((over) => (end = over));
+  const save = async () => {
+    await navigator.show(<Question />);
+    await work;
+  };
+  const { screen, phone, navigator } = showInApplication(<TextButton label="Enregistrer" onTap={() => save()} />);
+  const shown = () => screen.getByText('Enregistrer').hasAttribute('data-working');
+  fireEvent.click(screen.getByText('Enregistrer'));
+  await phone.clock.advance(400);
+  expect(shown()).toBe(false);
+  fireEvent.click(await screen.findByText('Oui'));
+  await waitFor(() => expect(navigator.top).toBe(0));
+  await phone.clock.advance(400);
+  expect(shown()).toBe(true);
+  await phone.clock.advance(5000);
+  await screen.findByText(/^Toujours en cours/);
+  end();
+  await waitFor(() => expect(shown()).toBe(false));
+});
+
+function Question() {
+  const { close } = useRoute();
+  return <TextButton label="Oui" onTap={() => close()} />;
+}

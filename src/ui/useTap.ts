@@ -1,31 +1,65 @@
 import { useRef } from 'react';
 import { AppError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
-import { useRoute } from './navigation/useRoute';
+import { useRoute, type RouteInside } from './navigation/useRoute';
 
 export type Tap = () => unknown;
 
 /**
- * A tap does nothing while the work of the one before is under way: nothing is opened, saved or sent twice. A failure
- * that the screen does not handle itself is told.
+ * A tap does nothing while the work of the one before is under way: nothing is opened, saved or sent twice. Work that
+ * takes long shows on what was tapped, and a failure that the screen does not handle itself is told.
  */
-export function useTap(onTap: Tap | undefined): (() => void) | undefined {
+export function useTap(onTap: Tap | undefined): ((event?: { readonly currentTarget: unknown }) => void) | undefined {
   const busy = useRef(false);
-  const { showTimedMessage } = useRoute();
+  const route = useRoute();
   if (!onTap) return undefined;
   const fail = (failure: unknown) => {
     if (!(failure instanceof AppError)) console.warn(failure);
-    showTimedMessage(networkErrorMessage(failure));
+    route.showTimedMessage(networkErrorMessage(failure));
   };
-  return () => {
+  return (event) => {
     if (busy.current) return;
+    const tapped = event?.currentTarget; // gone once the event is over
     try {
       const work = onTap();
       if (!(work instanceof Promise)) return;
       busy.current = true;
-      void work.catch(fail).finally(() => (busy.current = false));
+      const endSign = tapped instanceof HTMLElement ? showWork(tapped, route) : () => {};
+      void work.catch(fail).finally(() => {
+        endSign();
+        busy.current = false;
+      });
     } catch (failure) {
       fail(failure);
     }
+  };
+}
+
+const longText = 'Toujours en cours. Si le réseau est lent, vous pouvez continuer ailleurs en attendant.';
+
+/** Only while its own route is on top: what was opened above it shows by itself what it does. */
+function showWork(tapped: HTMLElement, { navigator, id, showTimedMessage }: RouteInside): () => void {
+  const { clock } = navigator.phone;
+  let onTop: boolean | undefined;
+  let stopTimer = () => {};
+  const hide = () => {
+    stopTimer();
+    delete tapped.dataset['working'];
+  };
+  const follow = () => {
+    if (onTop === (navigator.top === id)) return;
+    onTop = navigator.top === id;
+    hide();
+    if (!onTop) return;
+    stopTimer = clock.after(300, () => {
+      tapped.dataset['working'] = '';
+      stopTimer = clock.after(4700, () => showTimedMessage(longText));
+    });
+  };
+  const stopFollowing = navigator.routes.subscribe(follow);
+  follow();
+  return () => {
+    stopFollowing();
+    hide();
   };
 }

@@ -1,6 +1,5 @@
 import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide';
 import { useState } from 'react';
-import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
@@ -15,7 +14,6 @@ import { useAccountDevices } from './useAccountDevices';
 
 /** Where the account is open, and how another phone joins it. */
 export default function AccountDevicesScreen() {
-  const { network } = useApp().platform;
   const { state, code, busy, failure, load, switchSession, createCode, cancelCode, joinAccount } = useAccountDevices();
   const [typed, setTyped] = useState('');
   const join = async () => {
@@ -27,7 +25,7 @@ export default function AccountDevicesScreen() {
   if (!state)
     return (
       <Page header={header}>
-        <LoadingOrErrorPanel message={problem} offline={!network.connected} onRetry={() => void load()} />
+        <LoadingOrErrorPanel message={problem} onRetry={() => void load()} />
       </Page>
     );
   const whenFree = (action: () => unknown) => (busy ? undefined : action);

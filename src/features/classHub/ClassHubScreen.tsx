@@ -59,11 +59,7 @@ export default function ClassHubScreen() {
       {classes ? (
         !isUntold && <Classes {...classes} />
       ) : (
-        <LoadingOrErrorPanel
-          message={failure}
-          offline={!app.platform.network.connected}
-          onRetry={() => void hub.load()}
-        />
+        <LoadingOrErrorPanel message={failure} onRetry={() => void hub.load()} />
       )}
     </Page>
   );

@@ -79,14 +79,10 @@ test('the role is asked for with a proof; once it is granted, the school is read
   const refuse = refusing(403, 'AUTRE', 'Ces classes ne se lisent plus.');
   backend.trouble.once((...given) => onTheWay.then(() => refuse(...given)), 'GET /directeur/classes');
   fireEvent.click(screen.getByTitle('Actualiser'));
-  await waitFor(() => expect(screen.queryByText('EPP LES PALMIERS 1')).toBeNull());
   await phone.clock.advance(2000);
-  await screen.findByText('EPP LES PALMIERS 1');
-  await phone.clock.advance(2000);
-  await screen.findByRole('button', { name: /^CM1 CM1 A/ });
-  expect(screen.queryByRole('button', { name: /Code de l'établissement/ })).toBeNull();
+  screen.getByText('EPP LES PALMIERS 1');
+  screen.getByRole('button', { name: /^CM1 CM1 A/ });
   arrive();
-  await screen.findByRole('button', { name: /Code de l'établissement/ });
   await screen.findByText('Ces classes ne se lisent plus.');
   expect(screen.queryByRole('button', { name: /^CM1 CM1 A/ })).toBeNull();
 });

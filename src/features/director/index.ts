@@ -2,7 +2,6 @@ export { directorAccess } from './directorAccess';
 export type { Direction, DirectorState, SharingConditions, AttachmentRecord } from './kept/directorState';
 export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './kept/directorStatus';
 export { receivingDirection } from './kept/receivingDirection';
-export { useDirectorAnswer } from './kept/useDirectorAnswer';
 export { useSending } from './role/useSending';
 export { DirectorNotice } from './shared/DirectorNotice';
 export { dateTimeLabel } from './shared/formats';

@@ -7,5 +7,5 @@ import { referenceDocuments } from './referenceDocuments';
 /** What a reference document says of a level; read again as soon as a newer document has come. */
 export function useReference<T>(level: Level | undefined, read: (level: Level) => Promise<T>): Loaded<T> {
   const revision = useNotifier(useApp().service(referenceDocuments).revision);
-  return useLoaded(level && (() => read(level)), level, revision);
+  return useLoaded(level && (() => read(level)), { subject: level, revision });
 }

@@ -1,6 +1,5 @@
-import { useEffect, useRef, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 import { useApp } from '../../app';
-import { useNotifier } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import type { ResultsDocuments, ResultsKind } from '../marks';
@@ -15,26 +14,21 @@ interface ShownResultsProps<K extends ResultsKind> {
 
 /** Results with where they come from, or why there are none. */
 export function ShownResults<K extends ResultsKind>({ of, children }: ShownResultsProps<K>) {
-  const { platform } = useApp();
-  const { results, from, loading, failure } = useNotifier(of.view);
-  const { load } = of;
+  const { network } = useApp().platform;
+  const { results, from, asking, failure, retry } = of;
   const pending = useSyncStatus()?.pendingCount;
   const waiting = useRef(false);
+  const askAgain = useEffectEvent(() => void retry());
   useEffect(() => {
-    if (pending === 0 && waiting.current) void load(); // what was typed here has just been sent: the backend counts it
+    if (pending === 0 && waiting.current) askAgain(); // what was typed here has just been sent: the backend counts it
     waiting.current = (pending ?? 0) > 0;
-  }, [pending, load]);
-  if (!results)
-    return (
-      <LoadingOrErrorPanel
-        message={loading ? undefined : failure}
-        offline={!platform.network.connected}
-        onRetry={() => void of.load()}
-      />
-    );
+  }, [pending]);
+  const copied = from?.fromLocalCopy;
+  useEffect(() => (copied ? network.onChange((connected) => connected && askAgain()) : undefined), [copied, network]);
+  if (!results) return <LoadingOrErrorPanel message={failure} onRetry={retry} />;
   return (
     <>
-      {loading ? (
+      {asking ? (
         <div className={css.loading}>
           <ProgressBar height={3} label="Actualisation" />
         </div>

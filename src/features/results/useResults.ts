@@ -1,7 +1,19 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../app';
-import type { ClassYear, ResultsKind, ResultsRequest } from '../marks';
-import { ResultsLoading, type LoadingTexts, type LoadOptions } from './resultsLoading';
+import { AppError } from '../../core/errors';
+import { networkErrorMessage } from '../../core/failureMessages';
+import { NoLocalCopy, type LoadResult } from '../../data/client/apiClient';
+import { useLoaded, type Loaded } from '../../ui/states/useLoaded';
+import {
+  loadResults,
+  resultsOnPhone,
+  type ClassYear,
+  type ResultsDocuments,
+  type ResultsKind,
+  type ResultsRequest,
+} from '../marks';
+import type { ResultProvenance } from '../synchronisation';
+import { withoutGaps } from './withoutGaps';
 
 /** The value as it was before it went, so that choices stay on the screen while others are loaded. */
 export function useLast<T>(value: T | undefined): T | undefined {
@@ -10,24 +22,41 @@ export function useLast<T>(value: T | undefined): T | undefined {
   return value ?? last;
 }
 
-export interface LoadedResults<K extends ResultsKind> {
-  readonly view: ResultsLoading<K>['view'];
-  readonly load: (options?: LoadOptions) => Promise<void>;
+interface LoadingTexts {
+  /** Told where neither the backend nor the phone says why. */
+  readonly failed: string;
+  /** The backend's own reason is shown where it gives one. */
+  readonly withReason?: boolean;
 }
 
-/** Loads the results at once, and again whenever others are asked for. */
+export interface LoadedResults<K extends ResultsKind> extends Omit<Loaded<unknown>, 'value'> {
+  readonly results: ResultsDocuments[K] | undefined;
+  readonly from: ResultProvenance | undefined;
+}
+
+/** The results that a screen shows: the phone's own at once, what the backend knows better after them. */
 export function useResults<K extends ResultsKind>(
   place: ClassYear,
   request: ResultsRequest<K>,
-  texts: LoadingTexts,
+  { failed, withReason }: LoadingTexts,
 ): LoadedResults<K> {
   const app = useApp();
-  const [loading] = useState(() => new ResultsLoading<K>(app, place, texts));
-  const name = JSON.stringify(request);
-  const load = useCallback(
-    (options?: LoadOptions) => loading.load(JSON.parse(name) as ResultsRequest<K>, options),
-    [loading, name],
-  );
-  useEffect(() => void load(), [load]);
-  return { view: loading.view, load };
+  const whole = ({ value, ...from }: LoadResult<ResultsDocuments[K]>) => ({
+    results: withoutGaps(request.kind, value),
+    from,
+  });
+  /** Averages are missing where the phone lacks marks of the class: those come only where the answer is late. */
+  const kept = async (late: boolean) => {
+    const own = await resultsOnPhone(app, place, request, { whole: !late });
+    return own && whole(own);
+  };
+  const { value, ...read } = useLoaded(async () => whole(await loadResults(app, place, request)), {
+    kept,
+    subject: JSON.stringify(request),
+    reasonOf: (failure) =>
+      failure instanceof NoLocalCopy || (withReason && failure instanceof AppError)
+        ? networkErrorMessage(failure)
+        : failed,
+  });
+  return { ...read, results: value?.results, from: value?.from };
 }

@@ -27,11 +27,7 @@ export function ActiveClassPage({ schoolClass, title, children }: ActiveClassPag
   return (
     <Page header={<ScreenHeader title={title} />}>
       {(schoolClass ?? active) ? (
-        <LoadingOrErrorPanel
-          message={failure}
-          offline={!app.platform.network.connected}
-          onRetry={() => void app.service(classHub).load()}
-        />
+        <LoadingOrErrorPanel message={failure} onRetry={() => void app.service(classHub).load()} />
       ) : (
         <NoActiveClass />
       )}

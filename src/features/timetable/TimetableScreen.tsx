@@ -36,7 +36,6 @@ export default function TimetableScreen(given: ForClass) {
 }
 
 function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: Level }) {
-  const app = useApp();
   const { grids, failure, retry } = useTimetables(level);
   const [period, choosePeriod] = useState<string | null>();
   const shown = grids?.find(({ timetable }) => timetable.variante === period) ?? grids?.[0];
@@ -54,7 +53,7 @@ function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; le
       {grids ? (
         <EmptyState icon={CalendarX2} message={`Aucun emploi du temps officiel n'est disponible pour le ${level}.`} />
       ) : (
-        <LoadingOrErrorPanel message={failure} offline={!app.platform.network.connected} onRetry={retry} />
+        <LoadingOrErrorPanel message={failure} onRetry={retry} />
       )}
     </Page>
   );

@@ -4,27 +4,26 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { MedalBadge } from '../../ui/icons/MedalBadge';
+import { useLoaded } from '../../ui/states/useLoaded';
 import type { CourseSummary } from './catalogue';
 import { LoadedPage } from './LoadedPage';
 import { MedalsBlock } from './MedalsBlock';
 import { training } from './training';
 import css from './TrainingHomeScreen.module.css';
-import { useKeptContent } from './useKeptContent';
 
 /** The courses, and the medals won in them. */
 export default function TrainingHomeScreen() {
   const app = useApp();
-  const content = useKeptContent(app.service(training).catalogue);
+  const { load, copy } = app.service(training).catalogue;
+  const content = useLoaded(load, { kept: copy, copied: true });
   const open = async ({ id, title }: CourseSummary) => {
     await app.navigator.open(routes.trainingCourse, { id, title });
-    content.reread();
-    void content.refresh();
+    void content.retry();
   };
   return (
     <LoadedPage
       content={content}
       offlineNotice="Hors connexion : les cours déjà ouverts se relisent ; le test demande Internet."
-      onRefresh={content.value ? content.refresh : content.retry}
     >
       {(catalogue) => (
         <>

@@ -15,14 +15,13 @@ const start = () => {
   return { backend, phone, service: app.service(training) };
 };
 
-test('what was opened once is read again without network; a refusal is never hidden by it', async () => {
+test('what was opened once lies on the phone', async () => {
   const { backend, phone, service } = start();
-  expect((await service.catalogue.load()).fromCopy).toBe(false);
-  const { value: course } = await service.course('classe-nombreuse').load();
+  const catalogue = await service.catalogue.load();
+  const course = await service.course('classe-nombreuse').load();
 
   phone.offline = true;
-  expect((await service.catalogue.load()).fromCopy).toBe(true);
-  expect(await service.course('classe-nombreuse').load()).toEqual({ value: course, fromCopy: true });
+  expect([service.catalogue.copy(), service.course('classe-nombreuse').copy()]).toEqual([catalogue, course]);
   await expect(service.course('enseigner-lecture').load()).rejects.toThrow(noConnectionText);
 
   phone.offline = false;
@@ -33,7 +32,7 @@ test('what was opened once is read again without network; a refusal is never hid
 test('a full phone still shows what the backend has just answered', async () => {
   const { phone, service } = start();
   phone.full = true;
-  expect(await service.catalogue.load()).toMatchObject({ fromCopy: false });
+  expect((await service.catalogue.load()).courses.length).toBeGreaterThan(0);
 });
 
 test.for([

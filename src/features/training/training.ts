@@ -16,8 +16,7 @@ export class TrainingRefusal extends AppError {
 
 /** What comes from the backend, and is kept to be read without network. */
 export interface KeptContent<T> {
-  /** `fromCopy`: the backend is out of reach, and the phone's copy stands for its answer. */
-  readonly load: () => Promise<{ readonly value: T; readonly fromCopy: boolean }>;
+  readonly load: () => Promise<T>;
   /** What the last answer was; nothing where there was none, or it can't be read. */
   readonly copy: () => T | undefined;
 }
@@ -60,16 +59,10 @@ export class TrainingService {
       return data && read(data);
     };
     const load = async () => {
-      try {
-        const data = checkServerEnvelope(await this.requests.getJson(path()));
-        // a full phone goes without its copy
-        void this.preferences.setText(key, JSON.stringify(data));
-        return { value: read(data), fromCopy: false };
-      } catch (failure) {
-        const value = failure instanceof TrainingRefusal ? undefined : copy();
-        if (!value) throw failure;
-        return { value, fromCopy: true };
-      }
+      const data = checkServerEnvelope(await this.requests.getJson(path()));
+      // a full phone goes without its copy
+      void this.preferences.setText(key, JSON.stringify(data));
+      return read(data);
     };
     return { load, copy };
   }

@@ -3,6 +3,7 @@ import type { Icon } from '../icons/AppIcon';
 import { ChevronIcon } from '../icons/ChevronIcon';
 import { CountBadge } from '../texts/CountBadge';
 import type { Tint } from '../tints';
+import type { Tap } from '../useTap';
 import css from './HubRow.module.css';
 import { TapArea } from './TapArea';
 
@@ -12,7 +13,7 @@ export interface HubRowProps {
   title: string;
   subtitle?: string;
   /** Without it the row is drawn dimmed, without badge and chevron. */
-  onTap?: () => void;
+  onTap?: Tap | undefined;
   count?: number;
   testId?: string;
 }

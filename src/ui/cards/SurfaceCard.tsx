@@ -1,10 +1,11 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { useTap, type Tap } from '../useTap';
 import css from './SurfaceCard.module.css';
 
 export interface SurfaceCardProps {
   children: ReactNode;
   /** The whole card becomes a button: it then holds no other control. */
-  onTap?: () => void;
+  onTap?: Tap | undefined;
   colour?: string;
   /** As in CSS: `'10px 16px'`. */
   padding?: CSSProperties['padding'];
@@ -20,8 +21,9 @@ export function SurfaceCard({ children, onTap, colour, padding = 14, radius = 18
     'data-compact': compact || undefined,
     'data-testid': testId,
   };
-  return onTap ? (
-    <button type="button" className={css.tappable} onClick={onTap} {...given}>
+  const tap = useTap(onTap);
+  return tap ? (
+    <button type="button" className={css.tappable} onClick={tap} {...given}>
       {children}
     </button>
   ) : (

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
+import { useTap, type Tap } from '../useTap';
 import css from './TapArea.module.css';
 
 export interface TapAreaProps {
   children: ReactNode;
-  onTap?: () => void;
+  onTap?: Tap | undefined;
   testId?: string;
   /** Only where the content doesn't name the action. */
   label?: string;
@@ -11,12 +12,13 @@ export interface TapAreaProps {
 }
 
 /** A whole row or block that reacts to a finger; without an action it is a plain block. */
-export const TapArea = ({ children, onTap, testId, label, disabled }: TapAreaProps) =>
-  onTap ? (
+export function TapArea({ children, onTap, testId, label, disabled }: TapAreaProps) {
+  const tap = useTap(onTap);
+  return tap ? (
     <button
       type="button"
       className={css.tappable}
-      onClick={onTap}
+      onClick={tap}
       data-testid={testId}
       aria-label={label}
       disabled={disabled}
@@ -28,3 +30,4 @@ export const TapArea = ({ children, onTap, testId, label, disabled }: TapAreaPro
       {children}
     </div>
   );
+}

@@ -1,7 +1,6 @@
 import { createElement, type ComponentType, type ReactElement, type ReactNode } from 'react';
-import type { Clock } from '../../core/clock';
 import { Notifier } from '../../core/notifier';
-import type { HistoryPort } from '../../platform/platform';
+import type { HistoryPort, Platform } from '../../platform/platform';
 import type { Destination } from './destination';
 import { sameContent } from './sameContent';
 import { TimedMessages, type TimedMessage } from './TimedMessages';
@@ -60,10 +59,9 @@ export class Navigator {
   #target: number | undefined;
   #mirrorDue = false;
 
-  constructor(
-    history: HistoryPort,
-    readonly clock: Clock,
-  ) {
+  /** `phone`: what the parts of `src/ui` need of it. */
+  constructor(readonly phone: Pick<Platform, 'history' | 'clock' | 'network'>) {
+    const { history, clock } = phone;
     this.messages = new TimedMessages(clock);
     this.#history = history;
     // After a reload the phone still holds the entries of the routes that are gone.
@@ -76,6 +74,11 @@ export class Navigator {
   /** Whether anything has been opened since the start. */
   get used(): boolean {
     return this.#lastId > 0;
+  }
+
+  /** The id of the route that is seen; 0 for the home screen. */
+  get top(): number {
+    return this.#open().at(-1)?.id ?? 0;
   }
 
   /** Whether something typed would be lost if the application ended now. */

@@ -5,6 +5,9 @@ import type { Navigator } from './Navigator';
 export async function openMainScreen(navigator: Navigator, to: Destination<object, unknown>): Promise<void> {
   // Else the home screen would flash up between the two.
   if (!to.loaded)
-    await Promise.race([to.load().catch(() => {}), new Promise<void>((late) => void navigator.clock.after(300, late))]);
+    await Promise.race([
+      to.load().catch(() => {}),
+      new Promise<void>((late) => void navigator.phone.clock.after(300, late)),
+    ]);
   if (await navigator.backTo('home')) void navigator.open(to);
 }

@@ -6,7 +6,7 @@ import { useRoute } from './useRoute';
  * the other, with pauses in which the phone answers. The list must stay the same one.
  */
 export function useLikelyScreens(screens: readonly { load(): Promise<unknown> }[]): void {
-  const { clock } = useRoute().navigator;
+  const { clock } = useRoute().navigator.phone;
   useEffect(() => {
     let stop = () => {};
     const fetchFrom = (place: number) => {

@@ -1,29 +1,44 @@
 import { RefreshCw, ServerCrash, WifiOff } from 'lucide';
+import { useEffect, useState } from 'react';
 import { BigButton } from '../BigButton';
+import { useRoute } from '../navigation/useRoute';
+import { ProgressRing } from '../ProgressRing';
 import { EmptyState } from './EmptyState';
 import css from './LoadingOrErrorPanel.module.css';
-import { ProgressRing } from '../ProgressRing';
 
 export interface LoadingOrErrorPanelProps {
   /** What went wrong; none: still loading. */
-  message?: string;
-  /** The phone has no connection. */
-  offline?: boolean;
-  onRetry?: () => void;
+  message?: string | undefined;
+  onRetry?: () => unknown;
 }
 
-export const LoadingOrErrorPanel = ({ message, offline, onRetry }: LoadingOrErrorPanelProps) =>
-  message === undefined ? (
-    <div className={css.loading} role="status">
-      <ProgressRing size={30} stroke={3} />
-      <p className="body-text">Chargement…</p>
-    </div>
-  ) : (
+export function LoadingOrErrorPanel({ message, onRetry }: LoadingOrErrorPanelProps) {
+  const { connected } = useRoute().navigator.phone.network;
+  if (message === undefined) return <Waiting />;
+  return (
     <div role="alert">
       <EmptyState
-        icon={offline ? WifiOff : ServerCrash}
+        icon={connected ? ServerCrash : WifiOff}
         message={message}
         action={onRetry && <BigButton secondary icon={RefreshCw} label="Réessayer" minHeight={46} onTap={onRetry} />}
       />
     </div>
   );
+}
+
+/** Whoever waits for long is told why, and that nothing is lost by leaving. */
+function Waiting() {
+  const { clock } = useRoute().navigator.phone;
+  const [long, setLong] = useState(false);
+  useEffect(() => clock.after(5000, () => setLong(true)), [clock]);
+  return (
+    <div className={css.loading} role="status">
+      <ProgressRing size={30} stroke={3} />
+      <p className="body-text">Chargement…</p>
+      {long && <p className={css.long}>{longText}</p>}
+    </div>
+  );
+}
+
+const longText =
+  "Le réseau ne répond pas encore, ou le téléphone est très occupé. Vous pouvez attendre, ou revenir en arrière : rien n'est perdu.";

@@ -1,40 +1,154 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppError } from '../../core/errors';
-import { networkErrorMessage } from '../../core/failureMessages';
+import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
+import { newest } from '../../core/newest';
+import { useRoute } from '../navigation/useRoute';
+
+interface Reading<T> {
+  /**
+   * What the phone holds: shown until the answer is there, and in its place where none comes. It is asked at once, and
+   * again with `late` when no answer has come soon: what looks so different that it would flash waits for that.
+   */
+  readonly kept?: (late: boolean) => T | undefined | Promise<T | undefined>;
+  /** `kept` only repeats an earlier answer, which a refusal ends. */
+  readonly copied?: boolean;
+  /** Another one is read anew: what came for the one before is not shown. */
+  readonly subject?: unknown;
+  /** Read again after each change. */
+  readonly revision?: unknown;
+  /** Words a failure, where the usual sentence is not the right one. */
+  readonly reasonOf?: (failure: unknown) => string;
+  /** The screen shows `failure` above an older value; else a short message tells it. */
+  readonly tellsFailure?: boolean;
+}
+
+interface Again {
+  /** What is shown lacks something that was typed here: what the phone holds takes its place at once. */
+  readonly changed?: boolean;
+  /** Told in place of the reason where it fails. */
+  readonly failed?: string;
+}
 
 export interface Loaded<T> {
   /** Nothing until it is there, and where it can't be had. */
-  readonly value?: T;
-  /** Why it can't be had, ready to show. */
-  readonly failure?: string;
+  readonly value?: T | undefined;
+  /** Why it can't be had, or can't be had anew, ready to show. */
+  readonly failure?: string | undefined;
+  /** There is nothing to show yet. */
   readonly loading: boolean;
-  readonly retry: () => void;
+  /** An answer is awaited, whether something is shown or not. */
+  readonly asking: boolean;
+  /** No answer came: the value is what the phone holds. */
+  readonly fromPhone: boolean;
+  /** Asks again; what is shown stays until the answer is there. Nobody needs to wait for it. */
+  readonly retry: (again?: Again) => Promise<void>;
 }
 
-/**
- * What a screen reads when it opens; nothing while there is nothing to load. It is read anew for another `subject`, and
- * again after each change of `revision`: what is shown stays until then. An answer that comes too late is dropped.
- */
-export function useLoaded<T>(load: (() => Promise<T>) | undefined, subject?: unknown, revision?: unknown): Loaded<T> {
-  const [last, setLast] = useState<{ value?: T; failure?: string; subject: unknown }>();
-  const [attempt, setAttempt] = useState(0);
-  const begin = useEffectEvent(() => load?.());
-  useEffect(() => {
-    let current = true;
-    begin()?.then(
-      (value) => current && setLast({ value, subject }),
-      (failure: unknown) => {
-        if (!(failure instanceof AppError)) console.warn(failure);
-        if (current) setLast({ failure: networkErrorMessage(failure), subject });
-      },
-    );
-    return () => void (current = false);
-  }, [subject, revision, attempt]);
+interface Shown<T> {
+  readonly subject: unknown;
+  readonly value?: T | undefined;
+  readonly failure?: string;
+  readonly silent?: boolean;
+  /** An answer is awaited. */
+  readonly asking?: boolean;
+}
 
-  const shown = last && last.subject === subject ? last : undefined;
-  const retry = () => {
-    if (shown?.failure) setLast(undefined);
-    setAttempt((count) => count + 1);
+/** An answer within this time spares the teacher what is only known on the phone. */
+const soon = 400;
+/** A phone whose network is there and silent is not told when it speaks again. */
+const askedAgainAfter = 30_000;
+
+/**
+ * What a screen reads when it opens: what the phone holds at once, what `load` answers in its place as soon as it comes;
+ * nothing while there is nothing to load. After a silence it asks again by itself once there is a network.
+ */
+export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Reading<T> = {}): Loaded<T> {
+  const { kept, copied, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
+  const { navigator, showTimedMessage } = useRoute();
+  const { clock, network } = navigator.phone;
+  const [begin] = useState(newest);
+  const [last, setLast] = useState<Shown<T> | undefined>(() => {
+    const value = kept?.(false);
+    return value === undefined || value instanceof Promise ? undefined : { subject, value, asking: true };
+  });
+  const ofSubject = (one: Shown<T> | undefined) => (one && one.subject === subject ? one : undefined);
+  const shown = ofSubject(last);
+  const readKept = async (late: boolean) => {
+    try {
+      return await kept?.(late);
+    } catch (failure) {
+      console.warn(failure); // the answer may still come
+      return undefined;
+    }
   };
-  return { value: shown?.value, failure: shown?.failure, loading: !!load && !shown, retry };
+
+  const ask = ({ changed = false, failed }: Again = {}, wanted = false): Promise<void> => {
+    const isNewest = begin();
+    const answer = load?.();
+    if (!answer) return Promise.resolve();
+    let answered = false;
+    const showKept = (late: boolean) =>
+      readKept(late).then((value) => {
+        if (value === undefined || answered || !isNewest()) return;
+        setLast((before) => {
+          const isShown = ofSubject(before)?.value !== undefined && !changed;
+          return isShown ? before : { subject, value, asking: true };
+        });
+      });
+    void showKept(changed);
+    const stopWaiting = clock.after(soon, () => void showKept(true));
+    const fail = async (failure: unknown) => {
+      const silent = isConnectionFailure(failure);
+      if (!silent && !(failure instanceof AppError)) console.warn(failure);
+      const stays = silent || !copied;
+      const own = stays ? await readKept(true) : undefined;
+      if (!isNewest()) return;
+      const reason = reasonOf(failure);
+      setLast((before) => ({
+        subject,
+        value: own ?? (stays ? ofSubject(before)?.value : undefined),
+        failure: reason,
+        silent,
+      }));
+      if (shown?.value !== undefined && stays && !tellsFailure && (wanted || !silent))
+        showTimedMessage(failed ?? reason);
+    };
+    return answer
+      .finally(() => {
+        answered = true;
+        stopWaiting();
+      })
+      .then((value) => {
+        if (isNewest()) setLast({ subject, value });
+      }, fail);
+  };
+  const askByItself = useEffectEvent(() => void ask());
+  useEffect(() => {
+    askByItself();
+    return () => void begin(); // what comes later is nobody's any more
+  }, [subject, revision, begin]);
+
+  const { failure, silent } = shown ?? {};
+  useEffect(() => {
+    if (failure === undefined) return;
+    const stopHearing = network.onChange((connected) => connected && askByItself());
+    const stopTimer = silent ? clock.every(askedAgainAfter, askByItself) : () => {};
+    return () => {
+      stopHearing();
+      stopTimer();
+    };
+  }, [failure, silent, network, clock]);
+
+  const retry = (again?: Again) => {
+    if (shown) setLast(shown.value === undefined ? undefined : { ...shown, asking: true });
+    return ask(again, true);
+  };
+  return {
+    value: shown?.value,
+    failure,
+    loading: !!load && !shown,
+    asking: !!load && (!shown || shown.asking === true),
+    fromPhone: silent === true && shown?.value !== undefined,
+    retry,
+  };
 }

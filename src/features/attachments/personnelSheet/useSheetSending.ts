@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { mapsIn } from '../../../data/json';
-import { directorStatus, useDirectorAnswer } from '../../director';
+import { useLoaded } from '../../../ui/states/useLoaded';
+import { directorStatus } from '../../director';
 import type { PersonnelSheet } from './personnelSheet';
 
 /** The last sending of a sheet, as the backend tells it. */
@@ -17,7 +18,7 @@ const type = 'FICHE_PERSONNEL';
 /** Where the sheet of a school year stands with the direction. */
 export function useSheetSending(annee_scolaire: string) {
   const { api } = useApp().service(directorStatus);
-  const { value, error, loading, reload } = useDirectorAnswer(async () => {
+  const { value, failure, retry } = useLoaded(async () => {
     const { envois } = await api.fetchMySends();
     const all = mapsIn(envois) as readonly Partial<SheetSending>[];
     return { last: all.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
@@ -27,8 +28,8 @@ export function useSheetSending(annee_scolaire: string) {
   return {
     state: since ?? value,
     /** It could not be asked whether the sheet was sent. */
-    unknown: !since && error !== undefined && !loading,
-    askAgain: reload,
+    unknown: !since && failure !== undefined,
+    askAgain: retry,
     async send(sheet: PersonnelSheet): Promise<SheetSending> {
       const last: SheetSending = await api.sendToDirection({ type, annee_scolaire, contenu: sheet });
       setSince({ last });

@@ -12,7 +12,6 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DashboardAnswer } from '../dashboard/dashboardAnswer';
 import type { DirectorTabProps } from '../home/tabs';
 import type { Establishment } from '../kept/directorState';
-import { directorStatus } from '../kept/directorStatus';
 import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import css from './documents.module.css';
@@ -67,9 +66,9 @@ const ofPeriod = [
 
 /** Documents about one evaluation, or the whole year. */
 function PeriodDocuments({ school }: { school: Establishment }) {
-  const { api } = useApp().service(directorStatus);
   const { run, running } = useSchoolExport(school);
-  const { value: dashboard } = useDirectorAnswer<DashboardAnswer>(() => api.fetchDashboard());
+  const { value } = useDirectorAnswer<DashboardAnswer>(String(school.id), 'tableau', (api) => api.fetchDashboard());
+  const dashboard = value?.data;
   const [chosen, setChosen] = useState<string>();
   const periods = evaluationPeriods(dashboard?.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));
   const wanted = chosen ?? dashboard?.periode?.type_evaluation ?? 'ANNUEL';

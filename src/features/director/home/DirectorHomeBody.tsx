@@ -13,7 +13,9 @@ interface DirectorHomeProps {
   direction: Direction;
   onChanged: () => Promise<void>;
   onCounted: () => Promise<void>;
-  /** The key of the tab that is seen; it outlives a refresh, which draws all of this anew. */
+  /** Grows with each refresh: the tabs that were not seen then are read anew when they are. */
+  refreshed: number;
+  /** The key of the tab that is seen. */
   tab: string;
   onTab: (key: string) => void;
 }
@@ -21,10 +23,15 @@ interface DirectorHomeProps {
 const notPulled = new Set<never>();
 
 /** The school's head and its tabs. A tab that was opened stays as it was left. */
-export function DirectorHomeBody({ state, direction, onChanged, onCounted, tab, onTab }: DirectorHomeProps) {
+export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCounted, tab, onTab }: DirectorHomeProps) {
   const pulled = use(PulledViews);
   const top = useRef<HTMLDivElement>(null);
   const [opened, setOpened] = useState(() => new Set([tab]));
+  const [readAt, setReadAt] = useState(refreshed);
+  if (readAt !== refreshed) {
+    setReadAt(refreshed);
+    setOpened(new Set([tab]));
+  }
   const open = (key: string) => {
     onTab(key);
     setOpened(new Set([...opened, key]));

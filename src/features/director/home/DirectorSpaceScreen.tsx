@@ -1,15 +1,17 @@
 import { RefreshCw, School } from 'lucide';
 import { useState } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { isConnectionFailure } from '../../../core/failureMessages';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { sendPendingReports } from '../../monthlyReport';
 import { MyAttachmentsSection } from '../../attachments';
 import { PulledViews } from '../kept/DirectorCachedView';
 import { directorStatus } from '../kept/directorStatus';
-import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorRoleCard } from '../role/DirectorRoleCard';
 import { DirectorHelp } from '../shared/DirectorHelp';
 import { DirectorNotice } from '../shared/DirectorNotice';
@@ -25,12 +27,23 @@ export default function DirectorSpaceScreen() {
   const [tab, setTab] = useState(directorTabs[0]!.key);
   const [pulled] = useState(() => new Set<() => Promise<void>>());
   const load = async () => {
-    const loaded = await status.load();
+    const loaded = await status.fetchState();
     const { directeur } = loaded?.data ?? {};
-    if (directeur && !loaded?.fromOfflineCopy) void sendPendingReports(app, directeur);
+    if (directeur) void sendPendingReports(app, directeur);
     return loaded;
   };
-  const { value: state, error, loading, reload: refresh, update } = useDirectorAnswer(load, '', status.keptState);
+  const reading = useLoaded(load, {
+    kept: (late) => (late ? status.keptState() : undefined),
+    copied: true,
+    reasonOf: (failure) => (isConnectionFailure(failure) ? nothingKept : directorErrorText(failure)),
+  });
+  const { value: state, failure, loading, retry } = reading;
+  /** Grows when everything is to be read anew, and not only what stands above the tabs. */
+  const [refreshed, setRefreshed] = useState(0);
+  const refresh = async () => {
+    await Promise.all([retry(), ...[...pulled].map((reload) => reload())]);
+    setRefreshed((times) => times + 1);
+  };
 
   const { directeur: direction } = state?.data ?? {};
   return (
@@ -46,20 +59,26 @@ export default function DirectorSpaceScreen() {
           }
         />
       }
-      onRefresh={() => (pulled.size > 0 ? Promise.all([...pulled].map((reload) => reload())) : refresh())}
+      onRefresh={refresh}
     >
       {loading ? (
         <LoadingOrErrorPanel />
       ) : !state ? (
-        <DirectorNotice icon={School} text={error ?? nothingKept} />
+        <DirectorNotice icon={School} text={failure ?? nothingKept} />
       ) : direction ? (
         <PulledViews value={pulled}>
-          <DirectorHomeBody {...{ state, direction, tab }} onChanged={refresh} onCounted={update} onTab={setTab} />
+          <DirectorHomeBody
+            {...{ state, direction, tab }}
+            refreshed={refreshed}
+            onChanged={refresh}
+            onCounted={retry}
+            onTab={setTab}
+          />
         </PulledViews>
       ) : (
         <>
           <DirectorRoleCard state={state} onChanged={refresh} />
-          <MyAttachmentsSection state={state} onChanged={update} />
+          <MyAttachmentsSection state={state} onChanged={retry} />
         </>
       )}
     </Page>

@@ -36,22 +36,20 @@ interface JournalToVisaScreenProps {
 
 /** One week of one class, as its teacher sent it; answers true once it was decided. */
 export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
-  const status = useApp().service(directorStatus);
-  const entry = `journal|${attachment}|${journal}`;
-  const { value: answer, error } = useDirectorAnswer(
-    () => status.loadWithCache<JournalAnswer>(establishment, entry, (api) => api.fetchJournal(journal)),
-    entry,
-    () => status.keptAnswer<JournalAnswer>(establishment, entry),
+  const { value: answer, failure } = useDirectorAnswer<JournalAnswer>(
+    establishment,
+    `journal|${attachment}|${journal}`,
+    (api) => api.fetchJournal(journal),
   );
   const mayDecide = answer?.data.statut === 'SOUMIS' && !answer.fromOfflineCopy;
   return (
     <Page header={<ScreenHeader title={name} />} footer={mayDecide && <DecisionBar journal={journal} />}>
       {answer ? (
         <Journal answer={answer} />
-      ) : error === undefined ? (
+      ) : failure === undefined ? (
         <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={error} />
+        <DirectorNotice icon={Info} text={failure} />
       )}
     </Page>
   );

@@ -2,10 +2,9 @@ import { Info } from 'lucide';
 import { createContext, use, useEffect, useEffectEvent, type ReactNode } from 'react';
 import type { DirectorApi } from '../../../api/directorApi';
 import type { JsonObject } from '../../../api/exchange';
-import { useApp } from '../../../app';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { DirectorNotice } from '../shared/DirectorNotice';
-import { directorStatus, type DirectorFetchResult } from './directorStatus';
+import type { DirectorFetchResult } from './directorStatus';
 import { useDirectorAnswer } from './useDirectorAnswer';
 
 type Reload = () => Promise<void>;
@@ -30,24 +29,19 @@ export function DirectorCachedView<Data>({
   children,
   otherwise,
 }: DirectorCachedViewProps<Data>) {
-  const status = useApp().service(directorStatus);
   const pulled = use(PulledViews);
-  const { value, error, reload } = useDirectorAnswer(
-    () => status.loadWithCache<Data>(establishment, entry, fetch),
-    entry,
-    () => status.keptAnswer<Data>(establishment, entry),
-  );
-  const again = useEffectEvent(reload);
+  const { value, failure, retry } = useDirectorAnswer<Data>(establishment, entry, fetch);
+  const again = useEffectEvent(() => retry());
   useEffect(() => {
     const pull = () => again();
     pulled.add(pull);
     return () => void pulled.delete(pull);
   }, [pulled]);
-  if (value) return children(value, reload);
-  if (error === undefined) return <LoadingOrErrorPanel />;
+  if (value) return children(value, retry);
+  if (failure === undefined) return <LoadingOrErrorPanel />;
   return (
     <>
-      <DirectorNotice icon={Info} text={error} />
+      <DirectorNotice icon={Info} text={failure} />
       {otherwise}
     </>
   );

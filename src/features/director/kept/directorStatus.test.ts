@@ -5,6 +5,7 @@ import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/samp
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { directorErrorText } from '../../../api/directorApi';
+import { NoConnectionError } from '../../../core/errors';
 import { directorAccess } from '../directorAccess';
 import { directorStatus } from './directorStatus';
 
@@ -18,26 +19,24 @@ async function directorsPhone() {
   keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
   const [attachment] = attachClasses(backend.data, school, 'teacher');
   const results = (period = 'Composition 1') =>
-    status.loadWithCache(school.id, `resultats|${attachment!.id}|${period}`, (api) =>
+    status.fetchAndKeep(school.id, `resultats|${attachment!.id}|${period}`, (api) =>
       api.fetchClassResults(attachment!.id, period),
     );
-  const classes = () => status.loadWithCache(school.id, 'classes', (api) => api.fetchClasses());
+  const classes = () => status.fetchAndKeep(school.id, 'classes', (api) => api.fetchClasses());
   const shareNames = (accord: string | null) =>
     backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
   const kept = () => phone.preferences.keys('directeur_v1::').map((key) => key.split('::').slice(3).join());
   return { app, backend, phone, status, school, results, classes, shareNames, kept };
 }
 
-test('what was read online is shown offline, with its date; a refusal shows no copy', async () => {
-  const { backend, phone, classes, results } = await directorsPhone();
+test('what was read online is kept with its date', async () => {
+  const { phone, status, school, classes } = await directorsPhone();
   const { data, receivedAt } = await classes();
   await phone.clock.advance(3_600_000);
   phone.offline = true;
-  expect(await classes()).toEqual({ data, receivedAt, fromOfflineCopy: true });
-  await expect(results()).rejects.toThrow("n'ont pas encore été consultées");
-  phone.offline = false;
-  backend.trouble.once(refusing(500, undefined, 'Occupé.'), 'GET /directeur/classes');
-  expect(await classes().catch(directorErrorText)).toBe('Occupé.');
+  await expect(classes()).rejects.toBeInstanceOf(NoConnectionError);
+  expect(await status.keptAnswer(school.id, 'classes')).toEqual({ data, receivedAt, fromOfflineCopy: true });
+  expect(await status.keptAnswer(school.id, 'rattachements')).toBeUndefined();
 });
 
 test('names that are no longer shared leave the phone', async () => {

@@ -51,8 +51,15 @@ export class DirectorStatus {
     await this.load().catch(() => {});
   }
 
-  /** The account's state; nothing where the space is closed, or no copy of it lies on this phone. */
-  async load(): Promise<DirectorFetchResult<DirectorState> | undefined> {
+  /** The account's state, or the copy of it; nothing where the space is closed, or no copy lies on this phone. */
+  load = (): Promise<DirectorFetchResult<DirectorState> | undefined> =>
+    this.fetchState().catch((failure: unknown) => {
+      if (failure instanceof NoConnectionError) return this.keptState();
+      throw failure;
+    });
+
+  /** The account's state as the backend has it; nothing where the space is closed. */
+  async fetchState(): Promise<DirectorFetchResult<DirectorState> | undefined> {
     const access = this.app.service(directorAccess);
     const key = await this.#key('_', 'etat');
     try {
@@ -61,7 +68,6 @@ export class DirectorStatus {
       await Promise.all([access.setDirectorAvailable(true), this.#saveCachedCopy(key, data), forget]);
       return this.#fresh(data);
     } catch (failure) {
-      if (failure instanceof NoConnectionError) return this.#readCachedCopy(key);
       if (!(failure instanceof ServerRefusal && failure.code === 'FONCTION_INACTIVE')) throw failure;
       await access.setDirectorAvailable(false);
       await this.purgeCache({ withState: true });
@@ -70,10 +76,10 @@ export class DirectorStatus {
   }
 
   /**
-   * The backend's answer, which is kept under its entry (`classes`, `comparaison|Composition 1`…); the copy where the
-   * backend is out of reach. A refusal never shows a copy, and one that ends the role deletes them all.
+   * The backend's answer, which is kept under its entry (`classes`, `comparaison|Composition 1`…). A refusal that ends the
+   * role deletes all copies.
    */
-  async loadWithCache<Data = JsonObject>(
+  async fetchAndKeep<Data = JsonObject>(
     establishment: string,
     entry: string,
     fetch: (api: DirectorApi) => Promise<JsonObject>,
@@ -88,18 +94,12 @@ export class DirectorStatus {
       if (purges === this.#purges) await this.#saveCachedCopy(key, data);
       return this.#fresh(data);
     } catch (failure) {
-      if (failure instanceof NoConnectionError) {
-        const copy = this.#readCachedCopy<Data>(key);
-        if (copy) return copy;
-        const message = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";
-        throw new ServerRefusal(0, 'AUCUNE_COPIE_LOCALE', message);
-      }
       if (isAccessRefusal(failure)) await this.purgeCache();
       throw failure;
     }
   }
 
-  /** What the phone keeps of the two, to be read while the backend is asked. */
+  /** What the phone keeps of the two, to be read while the backend is asked, and where it is out of reach. */
   keptState = async () => this.#readCachedCopy<DirectorState>(await this.#key('_', 'etat'));
   keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
     this.#readCachedCopy<Data>(await this.#key(establishment, entry));

@@ -23,7 +23,7 @@ interface AttachedClassScreenProps {
 /** One attached class as its director may read it. */
 export default function AttachedClassScreen({ establishment, entry }: AttachedClassScreenProps) {
   const [period, setPeriod] = useState(entry.derniere_periode?.type_evaluation ?? 'ANNUEL');
-  const { answer, error, offered, reload } = useClassResults(establishment, entry, period);
+  const { answer, failure, offered, retry } = useClassResults(establishment, entry, period);
   const data: ClassResultsAnswer = answer?.data ?? {};
   const periods = evaluationPeriods(offered).map(([value, label]) => ({ value, label }));
   const qualitative = data.nature === 'qualitatif' || entry.resultats_annuels?.nature === 'qualitatif';
@@ -40,7 +40,7 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
           }
         />
       }
-      onRefresh={reload}
+      onRefresh={retry}
     >
       {!qualitative && (
         <div className={css.periods}>
@@ -58,10 +58,10 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
         ) : (
           <RankedClass answer={answer} />
         )
-      ) : error === undefined ? (
+      ) : failure === undefined ? (
         <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={error} />
+        <DirectorNotice icon={Info} text={failure} />
       )}
     </Page>
   );

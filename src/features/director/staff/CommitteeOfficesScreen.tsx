@@ -1,5 +1,6 @@
 import { Info, Users } from 'lucide';
 import { Fragment } from 'react';
+import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { committeeMemberGroups } from '../../../core/committees';
 import { readMemberSignature, signatureRatio } from '../../../core/signature';
@@ -8,10 +9,10 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import type { Establishment } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
-import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import { dateTimeLabel } from '../shared/formats';
 import css from './staff.module.css';
@@ -38,11 +39,15 @@ interface Member {
 /** The offices of the school's committees, as their leaders sent them. */
 export default function CommitteeOfficesScreen({ school }: { school: Establishment }) {
   const { api } = useApp().service(directorStatus);
-  const { value: data, error, update } = useDirectorAnswer<OfficesAnswer>(() => api.fetchCommitteeOffices());
+  const {
+    value: data,
+    failure,
+    retry,
+  } = useLoaded<OfficesAnswer>(() => api.fetchCommitteeOffices(), { reasonOf: directorErrorText });
   const { annee_scolaire: year = '', bureaux: offices = [] } = data ?? {};
   return (
-    <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={update}>
-      {!data && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />)}
+    <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={retry}>
+      {!data && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />)}
       {data && (
         <SectionCard title={`Documents ${year}`}>
           <PersonnelExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />

@@ -1,16 +1,17 @@
 import { Info } from 'lucide';
+import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import type { Establishment } from '../kept/directorState';
 import { directorStatus } from '../kept/directorStatus';
-import { useDirectorAnswer } from '../kept/useDirectorAnswer';
 import { DirectorNotice } from '../shared/DirectorNotice';
 import { SchoolHeaderCard } from './SchoolHeaderCard';
 import css from './staff.module.css';
@@ -21,16 +22,20 @@ import { personText, positionText, staffTitle } from './staffTexts';
 export default function StaffListScreen({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const { value: staff, error, update } = useDirectorAnswer<StaffAnswer>(() => api.fetchStaff());
+  const {
+    value: staff,
+    failure,
+    retry,
+  } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
   const openMySheet = async () => {
     await app.navigator.open(routes.personnelSheet);
-    await update();
+    void retry();
   };
   return (
-    <Page header={<ScreenHeader title="Liste nominative du personnel" />} onRefresh={update}>
+    <Page header={<ScreenHeader title="Liste nominative du personnel" />} onRefresh={retry}>
       {staff ? (
         <>
-          <SchoolHeaderCard staff={staff} onChanged={update} />
+          <SchoolHeaderCard staff={staff} onChanged={retry} />
           <SectionCard title={`Documents ${staff.annee_scolaire ?? ''}`}>
             <PersonnelExportButtons
               document="liste_nominative"
@@ -50,10 +55,10 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
             </div>
           </SectionCard>
         </>
-      ) : error === undefined ? (
+      ) : failure === undefined ? (
         <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={error} />
+        <DirectorNotice icon={Info} text={failure} />
       )}
     </Page>
   );

@@ -7,9 +7,10 @@ import { useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
-import { useDirectorAnswer } from '../../director';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { downloadMonthlyReport, reportFormats } from '../document/downloadMonthlyReport';
 import type { DirectorReportStore } from '../store/directorReportStore';
+import { reportErrorText } from '../store/reportErrorText';
 import { ClassesSection } from './ClassesSection';
 import { EditorButtons } from './EditorButtons';
 import { EnrolmentSection } from './EnrolmentSection';
@@ -28,7 +29,11 @@ interface MonthlyReportEditorProps {
 /** One month's report, to write, finalise and correct. */
 export default function MonthlyReportEditor({ store, month }: MonthlyReportEditorProps) {
   const app = useApp();
-  const { value: editing, error, reload } = useDirectorAnswer(() => openReport(app, store, month));
+  const {
+    value: editing,
+    failure,
+    retry,
+  } = useLoaded(() => openReport(app, store, month), { reasonOf: reportErrorText });
   return (
     <Page
       header={
@@ -39,7 +44,7 @@ export default function MonthlyReportEditor({ store, month }: MonthlyReportEdito
       }
       footer={editing && <EditorButtons editing={editing} />}
     >
-      {editing ? <Report editing={editing} /> : <LoadingOrErrorPanel message={error} onRetry={reload} />}
+      {editing ? <Report editing={editing} /> : <LoadingOrErrorPanel message={failure} onRetry={retry} />}
     </Page>
   );
 }

@@ -29,7 +29,8 @@ export class ReportEditing {
     private readonly app: App,
     private readonly store: DirectorReportStore,
     result: MonthlyReportLoadResult,
-    private readonly openedFromPhone = false,
+    /** What the backend has of it, where the phone's text is shown first. */
+    private readonly awaited?: Promise<MonthlyReportLoadResult>,
   ) {
     this.month = result.month;
     this.content = new Notifier(result.content);
@@ -55,7 +56,7 @@ export class ReportEditing {
       this.#tell({ ...kept, offline: waits && this.state.value.result.offline });
     });
     const stopWatching = this.app.platform.lifecycle.onHidden(store);
-    if (this.openedFromPhone) void this.#refresh();
+    if (this.awaited) void this.#refresh(this.awaited);
     return () => {
       stopHearing();
       stopWatching();
@@ -125,11 +126,11 @@ export class ReportEditing {
     return result;
   }
 
-  /** Reads the report again; a newer one takes the place of a content that nobody has touched. */
-  async #refresh(): Promise<void> {
+  /** A newer report takes the place of a content that nobody has touched. */
+  async #refresh(awaited: Promise<MonthlyReportLoadResult>): Promise<void> {
     const opened = this.content.value;
     try {
-      const result = await this.store.loadMonthlyReport(this.month);
+      const result = await awaited;
       if (this.content.value === opened) this.#show(result);
       else this.#tell(result);
     } catch (failure) {
@@ -168,10 +169,16 @@ export class ReportEditing {
   }
 }
 
-/** What the phone holds is on the screen at once: a slow network only delays what the backend has to say of it. */
+/**
+ * What the phone holds is on the screen at once: a slow network only delays what the backend has to say of it. What it
+ * proposes for a month that is not begun may still come first, for else it would replace a text that is being read.
+ */
 export async function openReport(app: App, store: DirectorReportStore, month: YearMonth): Promise<ReportEditing> {
+  const awaited = store.loadMonthlyReport(month);
+  awaited.catch(() => {}); // told by the editor, if it is still there
   const kept = store.keptReport(month);
-  return isReportStarted(kept)
-    ? new ReportEditing(app, store, kept, true)
-    : new ReportEditing(app, store, await store.loadMonthlyReport(month));
+  const soon = isReportStarted(kept)
+    ? undefined
+    : await Promise.race([awaited, new Promise<void>((late) => void app.platform.clock.after(400, late))]);
+  return soon ? new ReportEditing(app, store, soon) : new ReportEditing(app, store, kept, awaited);
 }

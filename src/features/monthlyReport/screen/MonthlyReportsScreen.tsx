@@ -2,15 +2,17 @@ import { RefreshCw } from 'lucide';
 import { useEffect, useEffectEvent } from 'react';
 import { useApp } from '../../../app';
 import { monthOfDay, type YearMonth } from '../../../core/days';
+import { NoConnectionError } from '../../../core/errors';
 import { routes } from '../../../routes';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
-import { useDirectorAnswer, type Direction } from '../../director';
+import { useLoaded } from '../../../ui/states/useLoaded';
+import type { Direction } from '../../director';
 import { monthlyReports, type DirectorReportStore } from '../store/directorReportStore';
-import { isReportStarted } from '../store/loadResult';
+import { reportErrorText } from '../store/reportErrorText';
 import { CurrentReportCard } from './CurrentReportCard';
 import { ReportHistory } from './ReportHistory';
 
@@ -22,49 +24,50 @@ const modelText =
 /** The report of this month, and those before it with their versions. */
 export default function MonthlyReportsScreen({ direction }: { direction: Direction }) {
   const app = useApp();
-  const { value: store, error } = useDirectorAnswer(() => app.service(monthlyReports)(direction));
-  return store ? <Reports store={store} /> : <LoadingOrErrorPanel message={error} />;
+  const { value: store, failure } = useLoaded(() => app.service(monthlyReports)(direction));
+  return store ? <Reports store={store} /> : <LoadingOrErrorPanel message={failure} />;
 }
 
 function Reports({ store }: { store: DirectorReportStore }) {
   const app = useApp();
   const month = monthOfDay(app.platform.clock.today());
-  const { value, error, loading, reload } = useDirectorAnswer(async () => {
+  const kept = () => ({ current: store.keptReport(month), reports: store.knownReports() });
+  const load = async () => {
+    const { offline } = await store.loadMonthlyReport(month); // sends what waits of it
+    if (offline) throw new NoConnectionError();
     await store.sendPendingReports();
-    const current = await store.loadMonthlyReport(month);
-    const { offline, reports } = await store.listReports();
-    return { current, reports, offline: offline || current.offline };
+    const { reports } = await store.listReports();
+    return { current: store.keptReport(month), reports };
+  };
+  const { value, failure, fromPhone, retry } = useLoaded(load, {
+    kept,
+    reasonOf: reportErrorText,
+    tellsFailure: true,
   });
-  const online = useEffectEvent((connected: boolean) => connected && void reload());
-  useEffect(() => app.platform.network.onChange((connected) => online(connected)), [app]);
-
+  const sendWaiting = useEffectEvent((connected: boolean) => connected && !fromPhone && void retry());
+  useEffect(() => app.platform.network.onChange((connected) => sendWaiting(connected)), [app]);
   const openReport = async (opened: YearMonth) => {
     await app.navigator.open(routes.monthlyReport, { store, month: opened });
-    await reload();
+    void retry({ changed: true });
   };
-  // what was just written is never shown as it was before, however slow the network, or where the backend fails
-  const kept = store.keptReport(month);
-  const current = (loading || error !== undefined) && isReportStarted(kept) ? kept : value?.current;
   return (
     <Page
       header={
         <ScreenHeader
           title="Rapport mensuel du directeur"
-          actions={<IconButton icon={RefreshCw} label="Actualiser" onTap={reload} />}
+          actions={<IconButton icon={RefreshCw} label="Actualiser" onTap={() => retry()} />}
         />
       }
-      onRefresh={reload}
+      onRefresh={retry}
     >
-      {error !== undefined && <NoticeCard tone="erreur" message={error} />}
-      {value?.offline && <NoticeCard tone="alerte" message={offlineText} />}
-      {current ? (
+      {failure !== undefined && !fromPhone && <NoticeCard tone="erreur" message={failure} />}
+      {fromPhone && <NoticeCard tone="alerte" message={offlineText} />}
+      {value && (
         <>
-          <CurrentReportCard report={current} onOpen={openReport} />
-          <ReportHistory store={store} reports={value?.reports ?? store.knownReports()} onOpen={openReport} />
+          <CurrentReportCard report={value.current} onOpen={openReport} />
+          <ReportHistory store={store} reports={value.reports} onOpen={openReport} />
           <p className="body-text">{modelText}</p>
         </>
-      ) : (
-        loading && <LoadingOrErrorPanel />
       )}
     </Page>
   );

@@ -46,11 +46,7 @@ export default function ClassDetailScreen({ classId, documents }: ClassDetailScr
   if (!entry)
     return (
       <Page header={<ScreenHeader title="Détail de la classe" />}>
-        <LoadingOrErrorPanel
-          message={failure}
-          offline={!app.platform.network.connected}
-          onRetry={() => void app.service(classHub).load()}
-        />
+        <LoadingOrErrorPanel message={failure} onRetry={() => void app.service(classHub).load()} />
       </Page>
     );
   const tools = present(classTools(entry));

@@ -46,7 +46,6 @@ export default function MyPupilsScreen({ schoolClass }: { schoolClass: ActiveCla
       ) : (
         <LoadingOrErrorPanel
           message={failure && !offline ? 'Impossible de charger la liste des élèves.' : failure}
-          offline={!app.platform.network.connected}
           onRetry={() => void app.service(classHub).load()}
         />
       )}

@@ -8,7 +8,7 @@ import { openClassModule } from '../module/openModule';
 
 export function useOpenedModule(classId: string): Loaded<ModuleContext> {
   const app = useApp();
-  return useLoaded(() => openClassModule(app, classId).catch(tellMissingGuide), classId);
+  return useLoaded(() => openClassModule(app, classId).catch(tellMissingGuide), { subject: classId });
 }
 
 /** Where the guide is missing, the class and its records are not at fault. */

@@ -8,5 +8,5 @@ export function useRecords<T, Context extends Pick<ModuleContext, 'changes'>>(
   read: (context: Context) => Promise<T>,
 ): Loaded<T> {
   const changes = useNotifier(context.changes);
-  return useLoaded(() => read(context), context, changes);
+  return useLoaded(() => read(context), { subject: context, revision: changes });
 }

@@ -6,7 +6,6 @@ import { isMonthly } from '../../../core/evaluations';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useRows } from '../../../ui/lists/useRows';
-import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
@@ -34,7 +33,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
   const app = useApp();
   const [evaluation, setEvaluation] = useState(first ?? 'Composition 1');
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
-  const { results } = useNotifier(shown.view);
+  const { results } = shown;
   const [byRank, setByRank] = useState(true);
   const known = useLast(results);
   const exportTable = async (what: 'Exporter' | 'Partager') => {
@@ -58,7 +57,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
           </div>
         </>
       }
-      onRefresh={() => shown.load()}
+      onRefresh={shown.retry}
       footer={
         results && (
           <div className={css.foot}>

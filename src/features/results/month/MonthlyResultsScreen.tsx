@@ -9,7 +9,6 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useRows } from '../../../ui/lists/useRows';
 import { RankedRow } from '../../../ui/lists/RankedRow';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import type { MonthlyResults, PupilEvaluationRow } from '../../marks';
@@ -38,13 +37,13 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
     { kind: 'compositionMensuelle', ...(chosen !== undefined && { mois: chosen }) },
     texts,
   );
-  const { results } = useNotifier(shown.view);
+  const { results } = shown;
   const known = useLast(results);
 
   const enterMarks = async (mois: string, pupilId: string) => {
     const evaluation = monthlyPrefix + mois;
     if (await app.navigator.open(routes.marksEntry, { schoolClass, evaluation, pupilId }))
-      void shown.load({ changed: true });
+      void shown.retry({ changed: true });
   };
   return (
     <Page
@@ -60,7 +59,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
           }
         />
       }
-      onRefresh={() => shown.load()}
+      onRefresh={shown.retry}
     >
       {known && <MonthChoice results={known} chosen={chosen ?? known.mois} onChoose={setChosen} />}
       <ShownResults of={shown}>

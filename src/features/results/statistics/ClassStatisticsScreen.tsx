@@ -7,7 +7,6 @@ import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -52,7 +51,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   const { level, name, schoolName, schoolYear } = schoolClass;
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
-  const { results } = useNotifier(shown.view);
+  const { results } = shown;
   const run = async (action: 'partager' | 'envoyer') => {
     if (!results) return;
     const base_moyenne = averageBaseOf(results, schoolClass.level);
@@ -67,7 +66,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
           actions={results && <MenuButton items={actions} onChoose={run} testId="menu_statistiques" />}
         />
       }
-      onRefresh={() => shown.load()}
+      onRefresh={shown.retry}
     >
       <ShownResults of={shown}>
         {(statistics) => (

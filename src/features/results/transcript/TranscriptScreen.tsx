@@ -4,7 +4,6 @@ import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilRecord } from '../../../data/records';
 import { Tabs } from '../../../ui/choices/Tabs';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { runTranscriptAction, transcriptActions, type TranscriptAction } from '../sharing/transcriptMenu';
@@ -38,11 +37,11 @@ const afterMark = {
 export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven) {
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'releveEleve', student_id: pupil.student_id }, texts);
-  const { results } = useNotifier(shown.view);
+  const { results } = shown;
   const [tab, setTab] = useState<Tab>('notes');
   const [evaluation, setEvaluation] = useState<string>();
   if (results && evaluation === undefined) setEvaluation(defaultEvaluationType(results, schoolClass.level ?? ''));
-  const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.load({ changed: true }));
+  const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.retry({ changed: true }));
   const runAction = async (action: TranscriptAction) => {
     if (await appreciation.saveTyped())
       await runTranscriptAction(app, schoolClass, { ...pupil, ...results?.eleve }, action);
@@ -58,7 +57,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
           }
         />
       }
-      onRefresh={() => shown.load()}
+      onRefresh={shown.retry}
     >
       <ShownResults of={shown}>
         {(transcript) => {
@@ -72,7 +71,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
                   {...of}
                   evaluation={evaluation ?? ''}
                   onEvaluation={setEvaluation}
-                  onMarkChange={() => shown.load(afterMark)}
+                  onMarkChange={() => shown.retry(afterMark)}
                 />
               )}
               {tab === 'mensuelles' && <MonthsTab {...of} />}

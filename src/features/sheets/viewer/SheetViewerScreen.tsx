@@ -72,7 +72,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   };
   const edit = async () => {
     await navigator.open(routes.sheet, { source: storedSheet(app, id) });
-    reload();
+    void reload();
   };
   const prepareAgain = async () => {
     showTimedMessage('Reselectionnez la meme lecon pour regenerer une version a jour.');

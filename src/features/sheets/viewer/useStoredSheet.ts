@@ -16,5 +16,5 @@ export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
       .open()
       .catch(() => undefined);
   }, [app]);
-  return useLoaded(async () => fetchSheet(app.requests, await app.identity.getDeviceId(), id), id);
+  return useLoaded(async () => fetchSheet(app.requests, await app.identity.getDeviceId(), id), { subject: id });
 }

@@ -1,5 +1,4 @@
 import { BookOpen, ClipboardCheck } from 'lucide';
-import { useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -9,17 +8,17 @@ import { AccentIconTile } from '../../../ui/icons/AccentIconTile';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { AccentChip } from '../../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { LoadedPage } from '../LoadedPage';
 import { training } from '../training';
-import { useKeptContent } from '../useKeptContent';
 import type { Course } from './course';
 import css from './TrainingModuleScreen.module.css';
 
 /** One course: its chapters and pages, and the ways to read it and to be tested. */
 export default function TrainingModuleScreen({ id, title: tileTitle }: { id: string; title: string }) {
   const app = useApp();
-  const [kept] = useState(() => app.service(training).course(id));
-  const content = useKeptContent(kept);
+  const { load, copy } = app.service(training).course(id);
+  const content = useLoaded(load, { kept: copy, copied: true });
   return (
     <LoadedPage content={content} offlineNotice="Hors connexion : copie gardée sur ce téléphone.">
       {(course) => {

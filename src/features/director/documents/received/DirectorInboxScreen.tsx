@@ -11,9 +11,9 @@ import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../../ui/ProgressRing';
 import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../../../ui/states/useLoaded';
 import { saveDocument, shareDocument } from '../../../documents';
 import { directorStatus } from '../../kept/directorStatus';
-import { useDirectorAnswer } from '../../kept/useDirectorAnswer';
 import { DirectorNotice } from '../../shared/DirectorNotice';
 import { dateTimeLabel } from '../../shared/formats';
 import css from '../documents.module.css';
@@ -26,7 +26,11 @@ export default function DirectorInboxScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { showTimedMessage } = useRoute();
-  const { value: answer, error, update } = useDirectorAnswer<ReceivedAnswer>(() => api.fetchReceivedDocuments());
+  const {
+    value: answer,
+    failure,
+    retry,
+  } = useLoaded<ReceivedAnswer>(() => api.fetchReceivedDocuments(), { reasonOf: directorErrorText });
   const [wanted, setWanted] = useState(all);
   const [opening, setOpening] = useState<string>();
   const open = async ({ id, nom_fichier, titre = '' }: ReceivedDocument) => {
@@ -46,8 +50,8 @@ export default function DirectorInboxScreen() {
   const category = categories.some(({ value }) => value === wanted) ? wanted : all;
   const documents = (answer?.documents ?? []).filter(({ categorie }) => category === all || categorie === category);
   return (
-    <Page header={<ScreenHeader title="Documents reçus" />} onRefresh={update}>
-      {!answer && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={error} />)}
+    <Page header={<ScreenHeader title="Documents reçus" />} onRefresh={retry}>
+      {!answer && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />)}
       {categories.length > 0 && (
         <ChoiceChips
           label="Catégorie"

@@ -1,5 +1,6 @@
 import { CloudOff, IdCard } from 'lucide';
 import { useState } from 'react';
+import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';
 import { networkErrorMessage } from '../../../../core/failureMessages';
 import { SectionCard } from '../../../../ui/cards/SectionCard';
@@ -8,9 +9,9 @@ import { useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../../../ui/states/useLoaded';
 import type { Establishment } from '../../kept/directorState';
 import { directorStatus } from '../../kept/directorStatus';
-import { useDirectorAnswer } from '../../kept/useDirectorAnswer';
 import { DirectorNotice } from '../../shared/DirectorNotice';
 import type { StaffAnswer, StaffLine } from '../../staff/staffAnswer';
 import css from '../documents.module.css';
@@ -23,7 +24,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { run, running } = useSchoolExport(school);
-  const { value: staff, error } = useDirectorAnswer<StaffAnswer>(() => api.fetchStaff());
+  const { value: staff, failure } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
   const exportForm = (format: ExportFormat) =>
     run({
       document: 'fiche4',
@@ -41,7 +42,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const lines = staff?.lignes ?? [];
   return (
     <Page header={<ScreenHeader title="Fiche 4 : pyramide de l'école" />}>
-      {!staff && (error === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={CloudOff} text={error} />)}
+      {!staff && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={CloudOff} text={failure} />)}
       {staff && (
         <SectionCard>
           <p className="body-text">
