@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { defaultCalendar } from '../calendar';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
-import { lastCountedDay, sortRegisterPupils, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
+import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
 import { applyOfficialHolidays } from './officialHolidays';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from './registerStore';
 
@@ -81,19 +81,18 @@ test('the pupils follow the class list', () => {
   const [one, two, three] = [pupil('E1', 'YAO', 'F'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
   const datesOf = (register: AttendanceRegister) => register.pupils.map(({ id, entry, exit }) => [id, entry, exit]);
   const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);
-  expect(first).toMatchObject({ initialised: true, pupils: [{ name: 'YAO Awa', sex: 'F' }, { sex: 'G' }] });
+  expect(first).toMatchObject({ initialised: true, pupils: [{ sex: 'G' }, { name: 'YAO Awa', sex: 'F' }] });
   expect(syncRegisterPupils(first, [one, two], '2026-10-06', true)).toBe(first);
   expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);
 
   const second = syncRegisterPupils(first, [one, three], '2027-03-12', true);
   expect(datesOf(second)).toEqual([
-    ['E1', undefined, undefined],
-    ['E2', undefined, '2027-03-13'],
     ['E3', '2027-03-12', undefined],
+    ['E2', undefined, '2027-03-13'],
+    ['E1', undefined, undefined],
   ]);
-  expect(sortRegisterPupils(second).pupils.map(({ name }) => name)).toEqual(['Éhui Awa', 'KOFFI Awa', 'YAO Awa']);
   // who came today and left today counts for today
-  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[2]!.exit).toBe('2027-03-13');
+  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[0]!.exit).toBe('2027-03-13');
   const partial = syncRegisterPupils(second, [two], '2027-03-20', false);
   expect(datesOf(partial)).toEqual(datesOf(second));
   expect(datesOf(syncRegisterPupils(second, [one, two, three], '2027-03-20', true))[1]).toEqual([

@@ -8,7 +8,7 @@ import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { schoolCalendar } from '../calendar';
 import { emptyRegister, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
-import { sortRegisterPupils, syncRegisterPupils } from './classPupils';
+import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import { applyOfficialHolidays } from './officialHolidays';
 import {
@@ -202,8 +202,7 @@ export class RegisterEntry {
   }
 
   /** A register whose pupils may have changed. */
-  #take(changed: AttendanceRegister, more: Partial<RegisterView> = {}): void {
-    const register = sortRegisterPupils(changed);
+  #take(register: AttendanceRegister, more: Partial<RegisterView> = {}): void {
     this.#publish({ register, model: buildRegisterModel(register), ...more });
   }
 
