@@ -181,11 +181,11 @@ export async function describeOperation(store: MainStore, operation: Operation):
     case 'creer_eleve':
       return `Nouvel élève ${await pupil()}`;
     case 'modifier_eleve':
-      return `Fiche de ${await pupil()}`;
+      return `Fiche ${withDe(await pupil())}`;
     case 'archiver_eleve':
-      return `Suppression de ${await pupil()}`;
+      return `Suppression ${withDe(await pupil())}`;
     case 'restaurer_eleve':
-      return `Restauration de ${await pupil()}`;
+      return `Restauration ${withDe(await pupil())}`;
     case 'enregistrer_note':
       return `Note ${withDe(mark())} — ${await pupil()}`;
     case 'effacer_note':

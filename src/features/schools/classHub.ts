@@ -108,13 +108,16 @@ export const classHub = (app: App) => {
     if (connected && state.value.classes?.offline) void load();
   });
 
-  return {
+  // What was given up comes back from the backend; what the phone holds is seen before.
+  app.sync.decisions.subscribe(() => state.value.classes && void service.reread().then(load));
+
+  const service = {
     state,
     /** Asks the backend for everything again. Never fails: `state` tells. */
     load,
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
-      if (!state.value.classes) await this.reread();
+      if (!state.value.classes) await service.reread();
       return state.value.classes ?? { schools: [], entries: [] };
     },
     /** After a change: shows what the phone holds now, without waiting for the backend. */
@@ -125,4 +128,5 @@ export const classHub = (app: App) => {
       await chooseActiveClass();
     },
   };
+  return service;
 };
