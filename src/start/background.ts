@@ -1,4 +1,5 @@
 import type { App } from '../app';
+import { noteStart } from '../data/surelyPast';
 import { routes } from '../routes';
 import { watchPhoneDate } from './phoneDate';
 import { showSessionBanner } from './sessionBanner';
@@ -37,7 +38,10 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),
-  async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments(),
+  async (app) => {
+    await noteStart(app.platform);
+    await app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments();
+  },
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
   // What is opened first, most often: its code is there before the tap.

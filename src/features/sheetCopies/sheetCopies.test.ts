@@ -97,7 +97,7 @@ test('what belongs to no sheet is deleted, but an index that cannot be read cost
   const [index] = folder(phone).filter((path) => path.endsWith('index.json'));
   const stray = index!.replace('index.json', 'x.part');
   await phone.files.write(stray, pdf());
-  expect(await store.purgeOfflineStore()).toBe(0);
+  expect(await store.purgeOfflineStore(phone.clock.now())).toBe(0);
   expect(folder(phone)).not.toContain(stray);
 
   await phone.files.write(index!, new TextEncoder().encode('{"a":'));
