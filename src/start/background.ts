@@ -7,6 +7,14 @@ import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
 
+/** What earlier versions kept in the preferences, by the beginnings of the keys. */
+const movedTexts = [
+  'registre_appel_',
+  'registre_proprietaire_',
+  'journal_direction_v1::',
+  'etudes_surveillees_cm2_historique_v1',
+];
+
 /**
  * What works behind the first screen, in the order in which it begins. Each fetches its own code: by its own module,
  * because what an `index.ts` offers would all come with the first screen, which uses some of it.
@@ -38,6 +46,7 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),
+  ({ platform }) => platform.texts.takeOver(movedTexts),
   async (app) => {
     await noteStart(app.platform);
     await app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments();

@@ -68,7 +68,7 @@ export class RegisterEntry {
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
     const { register } = this.view.value;
-    await saveRegisterRecord(this.app.platform.preferences, this.schoolClass.classId, register, this.#identity);
+    await saveRegisterRecord(this.app.platform.texts, this.schoolClass.classId, register, this.#identity);
     this.#publish({ stored: register });
   });
 
@@ -94,8 +94,8 @@ export class RegisterEntry {
 
   async #open(): Promise<void> {
     this.#identity = await this.app.identity.getDeviceId();
-    const { preferences } = this.app.platform;
-    const stored = await openRegister(preferences, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+    const { texts } = this.app.platform;
+    const stored = await openRegister(texts, this.schoolClass.classId, this.#identity, this.#isClassVerified);
     this.#take(stored, { stored, failure: undefined });
   }
 

@@ -83,7 +83,7 @@ test.each([
   const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
-  await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
+  await saveRegisterRecord(app.platform.texts, place.classId, register, await app.identity.getDeviceId());
   const [attached] = await listDirectionAttachments(app, 'CE1');
   attachClasses(backend.data, school, account, { accord });
   const attendance = await registerToSend(app, attached!, 'CE1', '2026-10-05');

@@ -30,7 +30,7 @@ export async function weeklyRegister(
   monday: Day,
 ): Promise<WeeklyRegisterSummary | undefined> {
   try {
-    const loaded = await loadRegister(platform.preferences, classId, await identity.getDeviceId());
+    const loaded = await loadRegister(platform.texts, classId, await identity.getDeviceId());
     const summary = loaded.state === 'valide' ? weeklyRegisterSummary(loaded.register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {
