@@ -14,11 +14,14 @@ interface OpenedModule {
 }
 export function useOpenedModule(classId: string): Loaded<OpenedModule> {
   const app = useApp();
-  return useLoaded(async () => {
-    const context = await openClassModule(app, classId).catch(tellMissingGuide);
-    const [discipline, ...others] = await followedDisciplines(context);
-    return { context, discipline: others.length === 0 ? discipline : undefined };
-  }, { subject: classId });
+  return useLoaded(
+    async () => {
+      const context = await openClassModule(app, classId).catch(tellMissingGuide);
+      const [discipline, ...others] = await followedDisciplines(context);
+      return { context, discipline: others.length === 0 ? discipline : undefined };
+    },
+    { subject: classId },
+  );
 }
 
 /** Where the guide is missing, the class and its records are not at fault. */
