@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import type { PrimaryLevel } from '../../../core/levels';
 import {
   buildRegisterModel,
   classDaysOfWeek,
@@ -10,7 +9,7 @@ import {
   weekSummary,
   type AttendanceRegister,
 } from '../../register';
-import { listDirectionAttachments, type DirectionAttachment } from './attachments';
+import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
 
 /** The attendance of one week, as the direction reads it. */
 export interface WeeklyRegisterSummary {
@@ -43,10 +42,10 @@ export async function weeklyRegister(
 export async function registerToSend(
   app: App,
   attached: DirectionAttachment,
-  level: PrimaryLevel,
+  of: ClassOfLevel,
   monday: Day,
 ): Promise<WeeklyRegisterSummary | undefined> {
-  const current = (await listDirectionAttachments(app, level)).find(({ id }) => id === attached.id);
+  const current = (await listDirectionAttachments(app, of)).find(({ id }) => id === attached.id);
   return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
 }
 
