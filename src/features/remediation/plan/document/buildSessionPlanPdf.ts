@@ -1,4 +1,4 @@
-import { A4_LANDSCAPE, box, flex, flow, mm, row, space, text, type Node } from '../../../../documents/pdf';
+import { A4_LANDSCAPE, box, flex, flow, mm, row, space, text, type Layout, type Node } from '../../../../documents/pdf';
 import type { PdfContent, Workshop } from '../../../../documents/builder';
 import { levelOfGroup, planBandTitle } from '../planTexts';
 import type { WeeklySessionPlan } from '../weekPlan';
@@ -36,15 +36,28 @@ export async function buildSessionPlanPdf(document: WeekPlanDocument, { face }: 
     ? [7, `Remédiation PNAPAS · ${plan.notice}`, 2]
     : [7.5, `Remédiation PNAPAS · semaine ${plan.week}/27 de la progression${plan.theme && ` · « ${plan.theme} »`}`, 2];
   const small = { face: regular, size, colour: style.grey };
-  const layout = flow({
-    format: { ...A4_LANDSCAPE, margin: mm(8) },
-    body: plan.levelGroup ? levelGroupPages(document, style, level) : twoGroupsPages(document, style, title),
-    footer: ({ page, pages }): Node =>
-      box(
-        { pad: [4, 0, 0, 0] },
-        row([flex(1, text(foot, small, { wrap: true, maxLines })), space(8), text(`${page}/${pages}`, small)]),
-      ),
-  });
+  const laidOut = (body: readonly Node[]) =>
+    flow({
+      format: { ...A4_LANDSCAPE, margin: mm(8) },
+      body,
+      footer: ({ page, pages }): Node =>
+        box(
+          { pad: [4, 0, 0, 0] },
+          row([flex(1, text(foot, small, { wrap: true, maxLines })), space(8), text(`${page}/${pages}`, small)]),
+        ),
+    });
+  const layout = plan.levelGroup
+    ? onOneSheet((letters) => laidOut(levelGroupPages(document, style, level, letters)))
+    : laidOut(twoGroupsPages(document, style, title));
   const subject = [header.school, header.className, header.teacher].filter(Boolean).join(' · ');
   return { layouts: [layout], info: { title, creator: 'Marelune', subject } };
+}
+
+/** The week hangs on a wall: smaller letters rather than a last day alone on a second sheet. */
+function onOneSheet(layOut: (letters: number) => Layout): Layout {
+  for (const letters of [10.5, 10, 9.5, 9, 8.5]) {
+    const layout = layOut(letters);
+    if (layout.pageOf('preparation') === 2) return layout;
+  }
+  return layOut(10.5);
 }

@@ -5,6 +5,7 @@ import {
   flex,
   mm,
   pageBreak,
+  probe,
   row,
   space,
   table,
@@ -17,8 +18,8 @@ import { informationBox, sections } from './planSections';
 import type { PlanStyle } from './planStyle';
 import type { WeekPlanDocument } from './buildSessionPlanPdf';
 
-/** For a level group of the school: the week on one sheet to hang up, then what the teacher prepares. */
-export function levelGroupPages(document: WeekPlanDocument, style: PlanStyle, level: string): Node[] {
+/** For a level group of the school: the week on a sheet to hang up, in letters of `size`, then what the teacher prepares. */
+export function levelGroupPages(document: WeekPlanDocument, style: PlanStyle, level: string, size: number): Node[] {
   const { plan } = document;
   const { words, cell, strong, light, line, frame } = style;
   const [objective] = plan.objectives;
@@ -52,16 +53,19 @@ export function levelGroupPages(document: WeekPlanDocument, style: PlanStyle, le
       rows: plan.days.flatMap(({ name, date, rows }, index) => {
         const kept = rows.filter(({ removed }) => !removed);
         if (kept.length === 0) return [];
-        const day = cell(`${name}\n${formatShortDate(date)}`, { face: 'medium', size: 10.5 });
-        return [{ cells: [day, levelGroupDayRows(kept, style)], ...(index % 2 === 0 && { fill: light }) }];
+        const day = cell(`${name}\n${formatShortDate(date)}`, { face: 'medium', size });
+        return [{ cells: [day, levelGroupDayRows(kept, style, size)], ...(index % 2 === 0 && { fill: light }) }];
       }),
     }),
     pageBreak,
-    row([
-      flex(1, words(`PLAN DE SESSION · ${level} · semaine ${plan.week} : préparation`, { face: 'medium', size: 12 })),
-      space(8),
-      informationBox(document, style),
-    ]),
+    probe(
+      'preparation',
+      row([
+        flex(1, words(`PLAN DE SESSION · ${level} · semaine ${plan.week} : préparation`, { face: 'medium', size: 12 })),
+        space(8),
+        informationBox(document, style),
+      ]),
+    ),
     ...sections(document, style),
   ];
 }
@@ -70,13 +74,13 @@ const columns: TableOptions['columns'] = [...[3.2, 2.6, 2.6].map((share) => ({ f
 const innerTable = (rows: readonly (readonly Node[])[], { line }: PlanStyle): Node =>
   table({ columns, lines: { inner: line }, rows: rows.map((cells) => ({ cells })) });
 
-const levelGroupDayRows = (rows: readonly PlanRow[], style: PlanStyle): Node =>
+const levelGroupDayRows = (rows: readonly PlanRow[], style: PlanStyle, size: number): Node =>
   innerTable(
     rows.map(({ objectif, activites, materiel, duree }) => [
-      style.cell(dashedText(objectif), { size: 10.5 }),
-      style.cell(dashedText(activites), { size: 10.5, face: 'medium' }),
-      style.cell(dashedMaterials(materiel), { size: 10.5 }),
-      style.cell(`${duree}'`, { size: 10.5, face: 'medium', align: 'center' }),
+      style.cell(dashedText(objectif), { size }),
+      style.cell(dashedText(activites), { size, face: 'medium' }),
+      style.cell(dashedMaterials(materiel), { size }),
+      style.cell(`${duree}'`, { size, face: 'medium', align: 'center' }),
     ]),
     style,
   );
