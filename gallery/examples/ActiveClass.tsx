@@ -7,6 +7,7 @@ import { NoActiveClassPanel } from '../../src/ui/classes/NoActiveClassPanel';
 import { HelpBubbles } from '../../src/ui/help/HelpBubbles';
 import { HelpButton } from '../../src/ui/help/HelpButton';
 import { useRoute } from '../../src/ui/navigator';
+import { Page } from '../../src/ui/pages/Page';
 import { PageHeader } from '../../src/ui/pages/PageHeader';
 
 const active: ActiveClass = {
@@ -24,13 +25,16 @@ export default function Examples() {
   const bubbles = useMemo(() => new HelpBubbles(mirroredPreferences([], () => Promise.resolve())), []);
   return (
     <>
-      <PageHeader showBack title="Dictées" actions={<HelpButton bubbles={bubbles} onTap={() => {}} />} />
-      <div style={{ marginTop: 40 }}>
-        <ActiveClassChip
-          label="Ma classe (CE2)"
-          isActive
-          onTap={async () => setAnswer(String(await showActiveClass(navigator, active)))}
-        />
+      <div style={{ height: 240 }}>
+        <Page
+          header={<PageHeader showBack title="Dictées" actions={<HelpButton bubbles={bubbles} onTap={() => {}} />} />}
+        >
+          <ActiveClassChip
+            label="Ma classe (CE2)"
+            isActive
+            onTap={async () => setAnswer(String(await showActiveClass(navigator, active)))}
+          />
+        </Page>
       </div>
       <ActiveClassChip label="CE1 B · 2025-2026" isActive={false} onTap={() => {}} />
       <output className="body-text">{answer}</output>

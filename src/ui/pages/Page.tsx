@@ -1,5 +1,6 @@
-import type { ReactNode, Ref } from 'react';
+import { useState, type ReactNode, type Ref } from 'react';
 import { PullToRefresh } from '../lists/PullToRefresh';
+import { HeaderLineContext } from './headerLine';
 import css from './Page.module.css';
 
 export interface PageProps {
@@ -19,18 +20,22 @@ export interface PageProps {
 }
 
 /** A whole screen: only its content scrolls. */
-export const Page = ({ header, children, footer, background, onRefresh, contentKey, scroller }: PageProps) => (
-  <main className={css.page} style={{ background }}>
-    {header}
-    {onRefresh ? (
-      <PullToRefresh key={contentKey} className={css.scroller} onRefresh={onRefresh}>
-        <div className={css.content}>{children}</div>
-      </PullToRefresh>
-    ) : (
-      <div key={contentKey} ref={scroller} className={css.scroller}>
-        <div className={css.content}>{children}</div>
-      </div>
-    )}
-    {footer}
-  </main>
-);
+export function Page({ header, children, footer, background, onRefresh, contentKey, scroller }: PageProps) {
+  const [line, setLine] = useState<ReactNode>(null);
+  return (
+    <main className={css.page} style={{ background }}>
+      <HeaderLineContext value={setLine}>{header}</HeaderLineContext>
+      {line}
+      {onRefresh ? (
+        <PullToRefresh key={contentKey} className={css.scroller} onRefresh={onRefresh}>
+          <div className={css.content}>{children}</div>
+        </PullToRefresh>
+      ) : (
+        <div key={contentKey} ref={scroller} className={css.scroller}>
+          <div className={css.content}>{children}</div>
+        </div>
+      )}
+      {footer}
+    </main>
+  );
+}
