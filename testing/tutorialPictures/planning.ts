@@ -21,7 +21,7 @@ export const programme: Scene = async (page, picture, backend) => {
   const firstWeek = page.getByTestId('semaine_Semaine 01');
   await firstWeek.waitFor();
   await picture('programme', firstWeek);
-  const search = page.getByLabel('Rechercher une leçon ou une discipline…');
+  const search = page.getByLabel('Leçon ou discipline…');
   await search.fill('semaine 3');
   const prepare = page.getByTestId(/^preparer_/).first();
   await prepare.waitFor();

@@ -48,7 +48,7 @@ export const sheets: Scene = async (page, picture, backend) => {
   await button(page, 'Mes fiches').click();
   const cards = page.getByRole('listitem').filter({ has: page.getByTestId('fiche_favori') });
   await cards.nth(2).waitFor();
-  await picture('mes_fiches', page.getByPlaceholder(/^Rechercher par titre/));
+  await picture('mes_fiches', page.getByPlaceholder(/^Titre, matière/));
   await cards.first().getByRole('button', { name: 'Options' }).click();
   await picture('mes_fiches_menu', page.getByRole('menu'));
   await page.goBack();

@@ -1,5 +1,5 @@
 import { ChoiceGroup } from '../../ui/choices/ChoiceGroup';
-import { FittedText } from '../../ui/texts/FittedText';
+import { FittedLines } from '../../ui/texts/FittedText';
 import { ChosenMark } from './ChosenMark';
 import css from './choices.module.css';
 
@@ -23,7 +23,7 @@ export const FontGrid = <T extends string | undefined>({ fonts, ...choice }: Fon
       {({ value, label }, selected) => (
         <>
           <span className={css.family} style={{ fontFamily: value && `'${value}', Inter, sans-serif` }}>
-            <FittedText align="center">{label}</FittedText>
+            <FittedLines text={label.length > 14 ? label.replace(' ', '\n') : label} />
           </span>
           {selected && <ChosenMark />}
         </>

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { largestTextScale, smallestTextScale } from '../../ui/appearance';
 import { Slider } from '../../ui/fields/Slider';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -9,10 +10,23 @@ import css from './TextScaleCard.module.css';
 export function TextScaleCard() {
   const appearance = useAppearance();
   const scale = useNotifier(appearance.textScale);
+  const card = useRef<HTMLDivElement>(null);
+  const before = useRef<number>(undefined);
+  const topOf = () => card.current!.getBoundingClientRect().top;
+  const change = (next: number) => {
+    before.current = topOf();
+    void appearance.setTextScale(next);
+  };
+  // What stands above grows with the text: the slider stays under the finger.
+  useLayoutEffect(() => {
+    if (before.current === undefined) return;
+    card.current!.closest('main')!.parentElement!.scrollTop += topOf() - before.current;
+    before.current = undefined;
+  }, [scale]);
   const percentage = Math.round(scale * 100);
   return (
     <Card title="Taille du texte">
-      <div className={css.row}>
+      <div ref={card} className={css.row}>
         <span className={css.small} aria-hidden>
           A
         </span>
@@ -22,7 +36,7 @@ export function TextScaleCard() {
           max={largestTextScale}
           step={0.05}
           value={scale}
-          onChange={(next) => void appearance.setTextScale(next)}
+          onChange={change}
           spoken={`Taille du texte ${percentage} pour cent`}
           shown={`${percentage} %`}
         />

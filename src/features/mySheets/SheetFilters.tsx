@@ -36,7 +36,7 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
         compact
         value={filter.search}
         onChange={type}
-        hint="Rechercher par titre, matière, mot-clé…"
+        hint="Titre, matière, mot-clé…"
         trailing={<VoiceSearchButton voice={voice} />}
       />
       {disciplines.length > 0 && (

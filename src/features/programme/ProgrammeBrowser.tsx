@@ -146,7 +146,7 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   return (
     <>
       <div className={css.search}>
-        <SearchField value={text} onChange={setText} hint="Rechercher une leçon ou une discipline…" />
+        <SearchField value={text} onChange={setText} hint="Leçon ou discipline…" />
         <FilterButton
           label="Filtrer par discipline"
           active={discipline !== undefined}

@@ -20,7 +20,7 @@ test('a week is opened, and lessons are found by their words and their disciplin
   fireEvent.click(await screen.findByText('Mathématiques', { ignore: '[data-testid] *' }));
   await screen.findByText('Résultats');
   expect(screen.queryByText('Exploitation de texte 1')).toBeNull();
-  fireEvent.change(screen.getByLabelText('Rechercher une leçon ou une discipline…'), { target: { value: 'poésie' } });
+  fireEvent.change(screen.getByLabelText('Leçon ou discipline…'), { target: { value: 'poésie' } });
   await screen.findByText('Aucune leçon ne correspond à votre recherche.');
   fireEvent.click(screen.getByTestId('filtre_discipline_actif'));
   await screen.findByTestId('semaine_Semaine 02');

@@ -55,7 +55,7 @@ export default function GlobalSearchScreen() {
               takesFocus
               value={query}
               onChange={type}
-              hint="Rechercher un outil, un élève, une leçon…"
+              hint="Outil, élève, leçon…"
               trailing={<VoiceSearchButton voice={voice} />}
               testId="recherche_champ"
             />

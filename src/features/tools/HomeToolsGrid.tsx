@@ -59,6 +59,8 @@ export function HomeToolsGrid({ tools }: { tools: readonly HomeTool[] }) {
             className={css.corner}
             data-even={position % 2 === 0 || undefined}
             aria-label="Personnaliser les outils de l'accueil"
+            // All corners do the same: who listens meets it once.
+            {...(position > 0 && { 'aria-hidden': true, tabIndex: -1 })}
             data-testid={`coin_outil_${label}`}
             onClick={() => openHomeToolsChooser(app)}
           />

@@ -24,6 +24,7 @@ interface CanteenDayRowProps extends CanteenDayResult {
 /** One day of canteen. A keystroke draws its own row again, and those whose dish it changes. */
 export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange, ...result }: CanteenDayRowProps) {
   const { navigator, platform } = useApp();
+  const label = day.date ? dateLabel(day.date) : 'sans date';
   const pickCanteenDayDate = async () => {
     const initial = safeParse(day.date) ? day.date : `${month}-01`;
     const year = Number(initial.slice(0, 4));
@@ -46,6 +47,7 @@ export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange,
           whole
           maxLength={10}
           hint="Rationnaires"
+          name={`Rationnaires, ${label}`}
           value={day.t}
           empty={null}
           least={1}
@@ -53,7 +55,12 @@ export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange,
           testId={`cantine_t_${day.date}`}
         />
       </div>
-      <IconButton icon={Trash2} size={20} label="Supprimer la ligne" onTap={() => onChange(day, undefined)} />
+      <IconButton
+        icon={Trash2}
+        size={20}
+        label={`Supprimer la ligne, ${label}`}
+        onTap={() => onChange(day, undefined)}
+      />
       {day.date !== '' && <p className={css.served}>{result.open ? <Served {...result} /> : 'Cantine fermée · x'}</p>}
     </div>
   );

@@ -9,6 +9,7 @@ interface NumberFieldProps<T extends number | null> {
   label?: string;
   labelAbove?: boolean;
   hint?: string;
+  name?: string;
   testId: string;
   /** What a text means that holds no number. */
   empty: T;

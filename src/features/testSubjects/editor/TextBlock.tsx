@@ -20,6 +20,7 @@ export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText
       <h3 className="title">Texte</h3>
       <TextField label="Titre du texte" capitals="sentences" value={text.titre} onChange={(titre) => type({ titre })} />
       <TextField
+        labelAbove
         label="Texte (les mots soulignés sont entre __ et __)"
         lines={10}
         capitals="sentences"
