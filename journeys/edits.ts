@@ -3,17 +3,15 @@ import { openDatabases } from '../src/data/browserDatabases';
 import { openMainStore } from '../src/data/mainStore/mainStore';
 import { createPupilLocally } from '../src/data/mainStore/pupilEdits';
 import { createClassLocally, createSchoolLocally } from '../src/data/mainStore/schoolEdits';
-import { storedTexts } from '../src/data/storedTexts';
 import { browserPlatform } from '../src/platform/browser/browserPlatform';
 
 const pages = 2000;
 async function open() {
-  const databases = openDatabases();
-  const phone = await browserPlatform(storedTexts(databases));
-  return { phone, store: await openMainStore(databases, 'ANDROID-kill', phone) };
+  const phone = await browserPlatform();
+  return { phone, store: await openMainStore(openDatabases(), 'ANDROID-kill', phone) };
 }
 
-/** Adds pupils without end; each one's number is told once the pupil, a file, a text and a preference are stored. */
+/** Adds pupils without end; each one's number is told once the pupil, a file and a preference are stored. */
 export async function editForever(first: number): Promise<void> {
   const { phone, store } = await open();
   const annee_scolaire = '2026-2027';
@@ -22,8 +20,7 @@ export async function editForever(first: number): Promise<void> {
   for (let number = first; ; number++) {
     await createPupilLocally(store, school, schoolClass, { nom: 'Koné', prenoms: String(number) });
     await phone.files.write('documents/last.txt', new TextEncoder().encode(`${number};`.repeat(pages)));
-    const kept = await phone.texts.write('last', `${number};`.repeat(pages));
-    if (kept && (await phone.preferences.setNumber('last', number))) console.log(number);
+    if (await phone.preferences.setNumber('last', number)) console.log(number);
   }
 }
 
@@ -37,15 +34,11 @@ export async function readBack() {
      FROM eleves ORDER BY number`,
   );
   const whole = kept.every(({ number, operations }, index) => number === index + 1 && operations === 1);
-  const numberIn = (text = '') => {
-    const parts = text.split(';');
-    return parts.length === pages + 1 && new Set(parts).size === 2 ? Number(parts[0]) : Number.NaN;
-  };
+  const file = new TextDecoder().decode(await phone.files.read('documents/last.txt')).split(';');
   return {
     integrity: integrity!['integrity_check'],
     pupils: whole ? kept.length : Number.NaN,
-    file: numberIn(new TextDecoder().decode(await phone.files.read('documents/last.txt'))),
-    text: numberIn(await phone.texts.read('last')),
+    file: file.length === pages + 1 && new Set(file).size === 2 ? Number(file[0]) : Number.NaN,
     preference: phone.preferences.getNumber('last') ?? Number.NaN,
   };
 }

@@ -4,12 +4,13 @@ import { normaliseSearchText, removeAccents, searchIn } from './searchText';
 test.each([
   ['Élève Noël', 'Eleve Noel'],
   ['ŒUVRE', 'ŒUVRE'],
-  ['Ça où, ÀÉÈÊÇÔÎËÙ', 'Ca ou, AEEECOIEU'],
+  ['Ça où, ÀÉÈÊÇÔÎ', 'Ca ou, AEEECOI'],
+  ['Ë Ù œ', 'Ë Ù œ'],
 ])('%s without accents', (text, expected) => expect(removeAccents(text)).toBe(expected));
 
 test.each([
   ['  Registre  d’APPEL ', "registre d'appel"],
-  ['Œuvre, Æ, Ñandú', 'oeuvre, ae, nandu'],
+  ['Œuvre, Æ, Ñandú', 'oeuvre, ae, ñandu'],
 ])('%s as it is searched', (text, expected) => expect(normaliseSearchText(text)).toBe(expected));
 
 const entries = [

@@ -12,17 +12,19 @@ interface DraggableSheetProps {
   /** Parts of the screen's height that it rests at, from the smallest. */
   restsAt: readonly number[];
   opensAt?: number;
+  /** As for a `Sheet`. */
+  unsaved?: boolean;
 }
 
 /** A bottom sheet that the finger draws up and down, shown by `navigator.show`. */
-export const DraggableSheet = ({ title, children, restsAt, opensAt }: DraggableSheetProps) => (
+export const DraggableSheet = ({ title, children, restsAt, opensAt, unsaved }: DraggableSheetProps) => (
   <Drawer.Root {...useOverlay()} snapPoints={[...restsAt]} defaultSnapPoint={opensAt ?? restsAt[0]}>
     <Drawer.Portal container={usePortal()}>
       <Drawer.Backdrop className={css.backdrop!} />
       <Drawer.Viewport className={css.viewport!}>
         <Drawer.Popup
           {...useFirstFocus()}
-          {...useTypedTexts()}
+          {...useTypedTexts(unsaved)}
           className={css.sheet!}
           style={{ '--sheet-height': Math.max(...restsAt) } as CSSProperties}
         >

@@ -14,10 +14,9 @@ import { useAccountDevices } from './useAccountDevices';
 
 /** Where the account is open, and how another phone joins it. */
 export default function AccountDevicesScreen() {
-  const { state, code, busy, failure, join, load, switchSession, createCode, cancelCode, joinAccount } =
-    useAccountDevices();
+  const { state, code, busy, failure, load, switchSession, createCode, cancelCode, joinAccount } = useAccountDevices();
   const [typed, setTyped] = useState('');
-  const useCode = async () => {
+  const join = async () => {
     if (await joinAccount(typed)) setTyped('');
   };
 
@@ -75,14 +74,14 @@ export default function AccountDevicesScreen() {
             onChange={setTyped}
             capitals="characters"
             icon={KeyRound}
+            required
             disabled={busy}
-            error={join.failure}
           />
           <BigButton
             icon={LogIn}
             label="Utiliser ce code"
-            busy={join.joining}
-            onTap={typed.trim() ? whenFree(useCode) : undefined}
+            unavailable={!typed.trim() && "Tapez le code qu'affiche l'autre téléphone."}
+            onTap={whenFree(join)}
           />
         </div>
       </SectionCard>

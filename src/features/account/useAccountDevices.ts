@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
-import { networkErrorMessage } from '../../core/failureMessages';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { account, type AccountState, type LinkCode } from './account';
 import { confirmSignOut, connectThisDevice } from './accountDialogs';
@@ -14,8 +13,6 @@ export function useAccountDevices() {
   const [code, setCode] = useState<LinkCode>();
   const [busy, setBusy] = useState(true);
   const [failure, setFailure] = useState<unknown>();
-  /** `joining` while this phone joins another account; why it did not, beside the code. */
-  const [join, setJoin] = useState<{ joining?: boolean; failure?: string }>({});
 
   const show = (next: AccountState) => {
     setState(next);
@@ -23,14 +20,12 @@ export function useAccountDevices() {
   };
   const runAccountAction = async (action: () => Promise<AccountState>): Promise<boolean> => {
     setBusy(true);
+    setFailure(undefined);
     try {
       show(await action());
-      setFailure(undefined);
       return true;
     } catch (reason) {
-      // The button may stand far below the top of the page.
-      if (state) screen.showTimedMessage(networkErrorMessage(reason));
-      else setFailure(reason);
+      setFailure(reason);
       return false;
     } finally {
       setBusy(false);
@@ -50,7 +45,7 @@ export function useAccountDevices() {
   }, [service, elsewhere, disconnected]);
 
   return {
-    ...{ state, code, busy, failure, join, load },
+    ...{ state, code, busy, failure, load },
     switchSession: async () => {
       if (!state) return;
       const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
@@ -64,17 +59,8 @@ export function useAccountDevices() {
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
-      setBusy(true);
-      setJoin({ joining: true });
-      try {
-        show(await service.useLinkCode(typed));
-        setJoin({});
-      } catch (reason) {
-        setJoin({ failure: networkErrorMessage(reason) });
-        return false;
-      } finally {
-        setBusy(false);
-      }
+      const joined = await runAccountAction(() => service.useLinkCode(typed));
+      if (!joined) return false;
       setCode(undefined);
       screen.showTimedMessage('Ce téléphone a rejoint le compte.');
       return true;

@@ -68,7 +68,11 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
     });
     return `Demande envoyée à « ${String(etablissement)} » : la direction doit la confirmer.`;
   });
-  const ready = chosen && code.trim() && name.trim() && agreed;
+  const missing =
+    (!chosen && 'Choisissez la classe à rattacher.') ||
+    (!code.trim() && "Indiquez le code de l'établissement.") ||
+    (!name.trim() && 'Indiquez votre nom.') ||
+    (!agreed && "Acceptez d'abord le partage avec la direction.");
   if (!classes && !unread)
     return (
       <Page header={<Header />}>
@@ -81,6 +85,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
         <div className={css.fields}>
           <Select
             label="Classe"
+            required
             options={(classes ?? []).map((one) => ({ value: one, label: one.label }))}
             value={chosen}
             onChange={setChosen}
@@ -89,6 +94,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
           />
           <TextField
             label="Code de l'établissement"
+            required
             hint="XXXX-XXXX-XX"
             capitals="characters"
             leadsOn
@@ -121,7 +127,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
         />
       </SectionCard>
       <ErrorLine message={error} />
-      <BigButton icon={Link} label="Envoyer la demande" busy={sending} onTap={ready ? submit : undefined} />
+      <BigButton icon={Link} label="Envoyer la demande" busy={sending} unavailable={missing} onTap={submit} />
     </Page>
   );
 }

@@ -1,4 +1,5 @@
-import type { SchoolYear } from '../../core/schoolYears';
+import type { Day } from '../../core/clock';
+import { isYearOver } from '../../core/schoolYears';
 import { dateTimeLabel, type AttachmentRecord } from '../director';
 
 const labels: Readonly<Record<string, string>> = {
@@ -15,10 +16,10 @@ export const isOpen = ({ statut }: AttachmentRecord): boolean => statut === 'DEM
 
 /** Last year's class stays attached beside this year's, often of the same name. */
 export const attachmentTitle = (
-  { classe, etablissement, statut }: AttachmentRecord,
-  pastYear: SchoolYear | false | undefined,
+  { classe, etablissement, statut, annee_scolaire: year }: AttachmentRecord,
+  today: Day,
 ): string =>
-  `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
+  `${classe ? `${classe}${isYearOver(year, today) ? ` (${year})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
 
 export function attachmentDetail(attachment: AttachmentRecord): string {
   const { demande_le, consentement_valide, motif } = attachment;

@@ -22,7 +22,8 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.type("Code de l'établissement", '   ');
   await teacher.type('Nom montré à la direction', ' KONAN Yao ');
   fireEvent.click(teacher.screen.getByRole('checkbox'));
-  expect(send()).toHaveProperty('disabled', true);
+  fireEvent.click(send());
+  await teacher.screen.findByText("Indiquez le code de l'établissement.");
   await teacher.type("Code de l'établissement", ' abcd efgh jl ');
   await teacher.tap('Envoyer la demande');
   await teacher.screen.findByText(/^Ce code n'existe pas/);

@@ -53,5 +53,5 @@ test('a list that cannot be made says so, and an empty class has nothing to prin
   const empty = await openList([]);
   empty.screen.getByText(/Aucun élève dans cette classe/);
   for (const name of ['bouton_generer_pdf', 'bouton_generer_word'])
-    expect(empty.screen.getByTestId<HTMLButtonElement>(name).disabled).toBe(true);
+    expect(empty.screen.getByTestId<HTMLButtonElement>(name).dataset['unavailable']).toBe('true');
 });

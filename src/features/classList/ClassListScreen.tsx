@@ -67,8 +67,9 @@ export default function ClassListScreen(listed: ListedClass) {
           <PdfWordButtons
             pdfLabel="PDF"
             busy={busy}
-            onPdf={isEmpty ? undefined : make('pdf')}
-            onWord={isEmpty ? undefined : make('docx')}
+            unavailable={isEmpty && "Cette classe n'a pas encore d'élèves."}
+            onPdf={make('pdf')}
+            onWord={make('docx')}
           />
         </PageFoot>
       }

@@ -1,9 +1,8 @@
-import type { PupilFields } from '../../data/records';
 import { expect, test } from 'vitest';
 import { documents } from '../../../testing/documents';
 import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
-import { buildClassListDocument, headcountText, type ClassListHeader } from './classListDocument';
+import { buildClassListDocument, headcountText, type ClassListHeader, type ListedPupil } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import { allPrintColumns, defaultPrintColumns, type PrintColumn } from './printColumns';
 
@@ -18,9 +17,9 @@ const header: ClassListHeader = {
     { title: 'Le Directeur', name: '' },
   ],
 };
-const listOf = (pupils: readonly PupilFields[], columns: readonly PrintColumn[] = allPrintColumns) =>
+const listOf = (pupils: readonly ListedPupil[], columns: readonly PrintColumn[] = allPrintColumns) =>
   buildClassListDocument(columns, pupils, header, '2026-10-05');
-const pupils = (count: number): PupilFields[] =>
+const pupils = (count: number): ListedPupil[] =>
   Array.from({ length: count }, (_, index) => ({
     nom: 'KOUADIO',
     prenoms: `Aya ${String(index).padStart(2, '0')}`,
@@ -50,18 +49,22 @@ test.each<[PrintColumn, unknown, string]>([
   expect(listOf([{ nom: 'YAO', [keys[column] ?? column]: value }]).rows[0]!.texts[column]).toBe(text);
 });
 
-test('a pupil has the number of the class, and the headcount names whose gender is unknown', () => {
+test('pupils stand in the order of their names, whatever the accents, hyphens and apostrophes', () => {
   const list = listOf([
     { nom: "N'Guessan", prenoms: 'Yao' },
-    { nom: 'NZI', prenoms: 'Ève', sexe: 'm' },
+    { nom: 'NZI', prenoms: 'Ève', ordre: 2 },
+    { nom: 'nzi', prenoms: 'Eve', ordre: 1, sexe: 'm' },
+    { nom: 'Kouamé-Yao', prenoms: 'Zoé', sexe: 'X' },
     { nom: 'KOUAME \nYAO', prenoms: 'Aya', sexe: 'F' },
   ]);
   expect(list.rows.map(({ number, name }) => `${number} ${name}`)).toEqual([
     '1 KOUAME YAO Aya',
-    "2 N'Guessan Yao",
-    '3 NZI Ève',
+    '2 Kouamé-Yao Zoé',
+    '3 nzi Eve',
+    '4 NZI Ève',
+    "5 N'Guessan Yao",
   ]);
-  expect(headcountText(list)).toBe('3 élèves (Masculin : 1 · Féminin : 1 · Genre non précisé : 1)');
+  expect(headcountText(list)).toBe('5 élèves (Masculin : 1 · Féminin : 1 · Genre non précisé : 3)');
 });
 
 test.each([

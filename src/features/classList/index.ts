@@ -1,1 +1,1 @@
-export { classListRows } from './classListDocument';
+export { classListRows, type ListedPupil } from './classListDocument';

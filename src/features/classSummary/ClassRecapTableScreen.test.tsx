@@ -48,5 +48,5 @@ test('an empty class has nothing to print', async () => {
   const { screen } = await openSummary(0);
   screen.getByText(/Aucun élève dans cette classe/);
   for (const name of ['bouton_pdf', 'bouton_word'])
-    expect(screen.getByTestId<HTMLButtonElement>(name).disabled).toBe(true);
+    expect(screen.getByTestId<HTMLButtonElement>(name).dataset['unavailable']).toBe('true');
 });

@@ -105,8 +105,9 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
           <PdfWordButtons
             pdfLabel="PDF"
             busy={busy}
-            onPdf={isEmpty ? undefined : make('pdf')}
-            onWord={isEmpty ? undefined : make('docx')}
+            unavailable={isEmpty && "Cette classe n'a pas encore d'élèves."}
+            onPdf={make('pdf')}
+            onWord={make('docx')}
             testIds={['bouton_pdf', 'bouton_word']}
           />
         </PageFoot>

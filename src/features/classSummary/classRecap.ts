@@ -1,7 +1,6 @@
-import type { PupilFields } from '../../data/records';
 import type { Day } from '../../core/clock';
 import { primaryLevels } from '../../core/levels';
-import { classListRows } from '../classList';
+import { classListRows, type ListedPupil } from '../classList';
 
 export interface RecapPupil {
   readonly name: string;
@@ -42,7 +41,7 @@ export interface RecapClass {
   readonly level: string;
   readonly name: string;
   readonly schoolYear: string;
-  readonly pupils: readonly PupilFields[];
+  readonly pupils: readonly ListedPupil[];
 }
 
 export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass, today: Day): ClassRecap {

@@ -69,7 +69,8 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
         icon={Check}
         label="Accepter et continuer"
         busy={saving}
-        onTap={ticked && !saving ? accept : undefined}
+        unavailable={!ticked && "Cochez d'abord la case au-dessus."}
+        onTap={accept}
       />
       <BigButton secondary icon={X} label="Annuler" onTap={saving ? undefined : onCancel} />
     </Page>

@@ -55,13 +55,19 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
       header={<PageHeader showBack title={frenchSpaces(text.titre)} subtitle={describeDictation(text)} />}
       footer={
         <PageFoot>
-          <BigButton icon={Save} label="Enregistrer" onTap={version && !tooLong ? save : undefined} />
+          <BigButton
+            icon={Save}
+            label="Enregistrer"
+            unavailable={version ? tooLong && 'Ce texte est trop long.' : 'Écrivez le texte de la dictée.'}
+            onTap={save}
+          />
         </PageFoot>
       }
     >
       <div className={css.field}>
         <TextField
           label="Texte de la dictée"
+          required
           lines={7}
           capitals="sentences"
           value={typed}
@@ -77,7 +83,8 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
           look="outlined"
           icon={RotateCcw}
           label="Texte proposé"
-          onTap={version === text.texte ? undefined : restore}
+          unavailable={version === text.texte && "C'est déjà le texte proposé."}
+          onTap={restore}
           testId="restaurer_texte"
         />
       </div>

@@ -18,13 +18,13 @@ test('a dictation is rewritten, kept beside what could not be read, and restored
   const type = (value: string) => fireEvent.change(field, { target: { value } });
   const proposed = field.value;
   screen.getByText('CM1 · semaine 3 · texte n° 3');
-  expect(button('Texte proposé').disabled).toBe(true);
+  expect(button('Texte proposé').dataset['unavailable']).toBe('true');
 
   type('  ');
-  expect(button('Enregistrer').disabled).toBe(true);
+  expect(button('Enregistrer').dataset['unavailable']).toBe('true');
   type('a'.repeat(1501));
   screen.getByText('Ce texte est trop long.');
-  expect(button('Enregistrer').disabled).toBe(true);
+  expect(button('Enregistrer').dataset['unavailable']).toBe('true');
   type(` Une  valise\n– arrive ! `);
   screen.getByText(/^3 mots\./);
   fireEvent.click(button('Enregistrer'));

@@ -50,15 +50,11 @@ export class Dictionary {
 
   /**
    * The word itself, the words that begin with the text, then those that contain it. Most teachers type without accents:
-   * these do not count, but words written exactly like the text come before their like. « se moquer » stands under
-   * « moquer ».
+   * these do not count, but words written exactly like the text come before their like.
    */
   search(text: string, nature?: Nature): readonly string[] {
-    const typed = text
-      .trim()
-      .toLowerCase()
-      .replace(/^(se\s+|s['’]\s*)(?=\p{L})/u, '');
-    const plain = normaliseSearchText(typed);
+    const typed = text.trim().toLowerCase();
+    const plain = normaliseSearchText(text);
     if (!plain) return [];
     const found = [0, 1, 2].map(() => ({ exact: [] as string[], others: [] as string[] }));
     this.#plain ??= new Map(this.words.map((word) => [word, normaliseSearchText(word)]));

@@ -2,7 +2,6 @@ import { useCallback, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
-import { keyInYear } from '../../core/schoolYears';
 import { BegunWork } from '../../data/begunWork';
 import { askToDropTexts } from '../../ui/askToLeave';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
@@ -12,7 +11,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { useBegunWork } from '../../ui/useBegunWork';
-import { schoolCalendar } from '../calendar';
+import { schoolCalendar, schoolYearForDate } from '../calendar';
 import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
 import {
@@ -24,7 +23,6 @@ import {
   withText,
   withWeek,
   withWeekCount,
-  yearOfMonth,
   type Distribution,
   type SchoolMonth,
 } from './distribution';
@@ -45,14 +43,11 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const route = useRoute();
   const today = app.platform.clock.today();
   const propose = (month: SchoolMonth, weekCount?: number): Distribution => {
-    const schoolYear = yearOfMonth(month, schoolClass.schoolYear, today);
-    const year = app.service(schoolCalendar).ofYear(schoolYear);
-    const lastWeek = app.service(plannedWeeks).last('repartition', { level, schoolYear }) ?? 0;
+    const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
+    const lastWeek = app.service(plannedWeeks).last('repartition', level) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };
-  const [begun] = useState(
-    () => new BegunWork(app.platform, keyInYear(`repartition_commencee_${level}`, schoolClass.schoolYear)),
-  );
+  const [begun] = useState(() => new BegunWork(app.platform, `repartition_commencee_${level}`));
   const [resumed] = useState(() => resumedDistribution(begun.read(), propose));
   const [distribution, setDistribution] = useState(() => resumed ?? propose(schoolMonthOf(Number(today.slice(5, 7)))));
   // The contents get the room once one of them is open.
@@ -84,8 +79,7 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const make = (format: 'pdf' | 'docx') => () =>
     produceMonthlyDistributionDocument(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
-      schoolYear: yearOfMonth(month, schoolClass.schoolYear, today),
-      onMade: () => setKept(typed),
+      onKept: () => setKept(typed),
     });
   return (
     <Page

@@ -18,6 +18,8 @@ export interface FileCreatedOptions {
   readonly shareText?: string;
   /** What the teacher should know of its content. */
   readonly note?: string | undefined;
+  /** There is a copy: not where the phone is full. */
+  readonly onKept?: () => void;
   /** Offers to send it to the direction too. */
   readonly direction?: DocumentForDirection;
 }
@@ -31,6 +33,7 @@ export async function showFileCreatedSheet(
   options: FileCreatedOptions = {},
 ): Promise<void> {
   const saved = await app.service(myDocuments).copyToDownloads(file.name, file.bytes, options.subFolder);
+  if (saved.copies.savedInMyDocuments || saved.copies.downloadsCopyPath) options.onKept?.();
   const choice = await app.navigator.show<Choice>(
     <FileCreatedSheet document={saved} note={options.note} sendable={options.direction !== undefined} />,
   );

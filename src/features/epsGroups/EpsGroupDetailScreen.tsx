@@ -82,7 +82,12 @@ export default function EpsGroupDetailScreen({ opened, groupId }: EpsGroupDetail
           <h2 className="title">Équipes</h2>
           <p className="body-text">{frenchSpaces(teamsLine(group))}</p>
         </div>
-        <TextButton icon={Plus} label="Créer" onTap={members.length > 0 ? actions.createEpsTeam : undefined} />
+        <TextButton
+          icon={Plus}
+          label="Créer"
+          unavailable={members.length === 0 && "Ajoutez d'abord des élèves au groupe."}
+          onTap={actions.createEpsTeam}
+        />
       </div>
       {members.length > 0 ? (
         teams.map((team) => <TeamCard key={team.id} team={team} opened={opened} actions={actions} />)

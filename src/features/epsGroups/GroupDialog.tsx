@@ -32,12 +32,19 @@ function GroupDialog({ title, label, initial }: GroupQuestion) {
   const { close } = useRoute();
   const [name, setName] = useState(initial.name);
   const [colour, setColour] = useState(initial.colour);
-  const answer = () => {
-    if (name.trim()) close({ name: name.trim(), colour });
-  };
+  const missing = !name.trim() && 'Indiquez un nom.';
+  const answer = () => close({ name: name.trim(), colour });
   return (
-    <Dialog title={title} actions={<DialogButtons label="Enregistrer" onTap={answer} />}>
-      <TextField label={label} value={name} onChange={setName} capitals="sentences" takesFocus onSubmit={answer} />
+    <Dialog title={title} actions={<DialogButtons label="Enregistrer" unavailable={missing} onTap={answer} />}>
+      <TextField
+        label={label}
+        value={name}
+        onChange={setName}
+        capitals="sentences"
+        takesFocus
+        required
+        onSubmit={missing ? undefined : answer}
+      />
       <p className={css.label}>Couleur</p>
       <ChoiceGroup
         label="Couleur"

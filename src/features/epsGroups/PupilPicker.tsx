@@ -38,6 +38,7 @@ function PupilPicker({ title, candidates, nameOf, chosen: before, places }: Pick
     <DraggableSheet
       restsAt={[0.5, 0.85, 0.95]}
       opensAt={0.85}
+      unsaved={chosen.size !== before.length || before.some((pupil) => !chosen.has(pupil))}
       title={
         <span className={css.title}>
           <span>{frenchSpaces(title)}</span>

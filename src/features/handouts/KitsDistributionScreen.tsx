@@ -15,7 +15,7 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { sortPupilsByName } from '../../data/pupilOrder';
+import { comparePupilsFolded } from '../pupils';
 import { activeClassOf, ActiveClassPage, useClassLabel, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
 import {
@@ -50,7 +50,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const [busy, setBusy] = useState(false);
   const manual = mode === 'manuels' ? subject : undefined;
   const classPupils = entry.record.eleves;
-  const pupils = useMemo(() => sortPupilsByName(classPupils), [classPupils]);
+  const pupils = useMemo(() => classPupils.toSorted(comparePupilsFolded), [classPupils]);
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
 
   const change = useCallback(
@@ -95,7 +95,8 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
             icon={Download}
             label={busy ? 'Préparation...' : 'Produire le document'}
             busy={busy}
-            onTap={pupils.length > 0 ? produce : undefined}
+            unavailable={pupils.length === 0 && "Cette classe n'a pas encore d'élèves."}
+            onTap={produce}
             testId="produire_document_classe"
           />
         </PageFoot>

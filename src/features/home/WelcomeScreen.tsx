@@ -1,6 +1,5 @@
 import { Fragment, useEffect } from 'react';
 import { useApp } from '../../app';
-import { isYearOver } from '../../core/schoolYears';
 import { useNotifier } from '../../ui/navigator';
 import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
@@ -17,9 +16,7 @@ export function WelcomeScreen() {
   const day = app.service(welcomeDay);
   useEffect(() => day.follow(), [day]);
   useReturnHome(day.refresh);
-  const { today } = useNotifier(day.day);
-  const year = useSchoolYear(today);
-  const theme = year && !isYearOver(year.annee, today) && year.theme;
+  const theme = useSchoolYear(useNotifier(day.day).today)?.theme;
   return (
     <main className={css.screen}>
       <WelcomeHeader />

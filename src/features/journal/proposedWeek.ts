@@ -7,9 +7,9 @@ import type { JournalTemplate, LevelJournal } from './journalTemplates';
 export async function proposedWeek(
   app: App,
   journal: LevelJournal,
-  of: { readonly level: PrimaryLevel; readonly schoolYear: string },
+  level: PrimaryLevel,
   week: number,
 ): Promise<JournalTemplate | undefined> {
   const template = journal.templateOf(week);
-  return template && addRemediationSessions(app, template, of);
+  return template && addRemediationSessions(app, template, level);
 }

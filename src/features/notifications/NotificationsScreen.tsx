@@ -76,7 +76,8 @@ export default function NotificationsScreen() {
             <BigButton
               icon={Trash2}
               label={selected.length > 0 ? `Supprimer (${selected.length})` : 'Supprimer'}
-              onTap={selected.length > 0 ? deleteSelected : undefined}
+              unavailable={selected.length === 0 && 'Touchez les notifications à supprimer.'}
+              onTap={deleteSelected}
               testId="notifications_supprimer"
             />
           </PageFoot>

@@ -37,7 +37,7 @@ test('selected notifications are deleted together, and come back as they were', 
   await expect.poll(titles).toEqual(before);
 
   await tap('Sélectionner');
-  expect(screen.getByTestId<HTMLButtonElement>('notifications_supprimer').disabled).toBe(true);
+  expect(screen.getByTestId<HTMLButtonElement>('notifications_supprimer').dataset['unavailable']).toBe('true');
   phone.back(); // leaves the selection, not the screen
   await tap('Tout marquer comme lu');
   await screen.findByText('Tout est lu');

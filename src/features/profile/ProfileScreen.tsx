@@ -105,7 +105,8 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
             label="Enregistrer"
             minHeight={54}
             busy={busy}
-            onTap={missing.length > 0 ? undefined : save}
+            unavailable={missing.length > 0 && `À renseigner : ${missing.join(', ')}.`}
+            onTap={save}
           />
         </footer>
       }

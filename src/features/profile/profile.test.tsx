@@ -31,7 +31,7 @@ test('from an empty phone without network into the application; the profile leav
   await choose(phone, 'Année scolaire', '2027-2028');
   await choose(phone, 'Classe tenue', 'CM1');
   await screen.findByText('À renseigner : École.');
-  expect(screen.getByRole('button', { name: 'Enregistrer' })).toHaveProperty('disabled', true);
+  expect(screen.getByRole('button', { name: 'Enregistrer' }).dataset['unavailable']).toBe('true');
   await phone.type('École', 'EPP 1');
   await phone.tap('Enregistrer');
   await screen.findByText('Profil enregistré.');

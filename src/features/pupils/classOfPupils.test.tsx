@@ -138,7 +138,7 @@ test('a file that brings nobody in changes nothing', async () => {
   phone.phone.offline = false;
   await importFile(spreadsheet(['YAO'], ['KONÉ']));
   await phone.screen.findByText(/^0 élève\(s\) prêt/);
-  expect(phone.screen.getByRole('button', { name: 'Importer' })).toHaveProperty('disabled', true);
+  expect(phone.screen.getByRole('button', { name: 'Importer' }).dataset['unavailable']).toBe('true');
   await phone.tap('Annuler');
   expect(backend.data.pupils.all()).toEqual([]);
 });

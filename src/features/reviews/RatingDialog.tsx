@@ -51,7 +51,12 @@ function RatingDialog() {
           <>
             <AnswerButton label="Non merci" answer="refus" />
             <AnswerButton label="Plus tard" answer="plus_tard" />
-            <TextButton look="filled" label="Envoyer" onTap={note > 0 ? send : undefined} />
+            <TextButton
+              look="filled"
+              label="Envoyer"
+              unavailable={note === 0 && "Touchez d'abord une étoile."}
+              onTap={send}
+            />
           </>
         )
       }

@@ -31,7 +31,9 @@ async function phoneOfAFewDays() {
 
 test('a review is sent once it has a note; a failure keeps what was typed', async () => {
   const { backend, screen, tap, state } = await phoneOfAFewDays();
-  expect((await screen.findByRole<HTMLButtonElement>('button', { name: 'Envoyer' })).disabled).toBe(true);
+  expect((await screen.findByRole<HTMLButtonElement>('button', { name: 'Envoyer' })).dataset['unavailable']).toBe(
+    'true',
+  );
   await tap('4 étoiles');
   await screen.findByText('Très bien');
   fireEvent.change(screen.getByLabelText('Votre prénom (facultatif)'), { target: { value: ' Awa ' } });

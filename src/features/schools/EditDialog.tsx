@@ -16,9 +16,12 @@ export function EditDialog({ title, nameLabel, ...before }: EditDialogProps) {
   const [annee_scolaire, setYear] = useState(before.annee_scolaire);
   const answer: NameAndYear = { nom: nom.trim(), annee_scolaire: annee_scolaire.trim() };
   return (
-    <Dialog title={title} actions={<DialogButtons label="Enregistrer" answer={answer} />}>
+    <Dialog
+      title={title}
+      actions={<DialogButtons label="Enregistrer" unavailable={!answer.nom && 'Indiquez le nom.'} answer={answer} />}
+    >
       <div className={css.fields}>
-        <TextField label={nameLabel} value={nom} onChange={setName} capitals="characters" />
+        <TextField required label={nameLabel} value={nom} onChange={setName} capitals="characters" />
         <TextField label="Année scolaire" value={annee_scolaire} onChange={setYear} keyboard="numeric" />
       </div>
     </Dialog>

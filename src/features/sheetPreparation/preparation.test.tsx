@@ -35,7 +35,8 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await tap('Générer la fiche');
   const conditions = within(await whole.findByRole('dialog', { name: 'Avant de générer votre première fiche' }));
   const accept = conditions.getByRole('button', { name: "J'accepte et je continue" });
-  expect(accept).toHaveProperty('disabled', true);
+  fireEvent.click(accept);
+  await whole.findByText("Cochez d'abord la case au-dessus.");
   fireEvent.click(conditions.getByLabelText("J'ai lu et j'accepte ces conditions."));
   fireEvent.click(accept);
   await waitFor(() => expect(app.service(programmeSheets).programmeSheetIdOf(lessonKey(lesson))).toBeDefined());

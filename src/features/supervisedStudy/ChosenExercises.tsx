@@ -1,10 +1,13 @@
+import { askToLeave } from '../../ui/askToLeave';
+import { useBegunWork } from '../../ui/useBegunWork';
+import { BegunWork } from '../../data/begunWork';
 import { FileText, ListChecks, Save } from 'lucide';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { counted } from '../../core/numbers';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
-import { useNotifier, useRoute } from '../../ui/navigator';
+import { useNotifier, useRoute, useLeaveGuard } from '../../ui/navigator';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { TextButton } from '../../ui/TextButton';
 import { showFileCreatedSheet } from '../documents';
@@ -19,16 +22,25 @@ interface ChosenExercisesProps {
   version: string;
   date: Day;
   selection: StudySelection;
+  /** The selection as it was last kept, and what keeps it until then. */
+  kept: StudySelection['value'];
+  onKept: (kept: StudySelection['value']) => void;
+  begun: BegunWork;
   busy: boolean;
   onBusy: (busy: boolean) => void;
 }
 
 /** What is done with the exercises of the day: looked through, kept, printed. */
-export function ChosenExercises({ version, date, selection, busy, onBusy }: ChosenExercisesProps) {
+export function ChosenExercises(given: ChosenExercisesProps) {
+  const { version, date, selection, kept, onKept, begun, busy, onBusy } = given;
   const app = useApp();
   const { navigator, showTimedMessage } = useRoute();
-  const exercises = [...useNotifier(selection).values()];
+  const chosen = useNotifier(selection);
+  const exercises = [...chosen.values()];
   const count = exercises.length;
+  const unsaved = count > 0 && chosen !== kept;
+  useBegunWork(begun, unsaved && { exercices: [...chosen.keys()] });
+  useLeaveGuard(unsaved, () => askToLeave(navigator, begun));
 
   const working = async (work: () => Promise<unknown>, failed: string) => {
     onBusy(true);
@@ -44,6 +56,7 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
   const keep = () =>
     working(async () => {
       await app.service(studyHistory).saveSelection(date, exercises, version);
+      onKept(chosen);
       showTimedMessage('Sélection du jour enregistrée.');
     }, 'Enregistrement impossible. Vos choix restent affichés et l’historique est conservé.');
   const exportStudyDocument = (format: 'pdf' | 'docx', answerKey: boolean) =>
@@ -53,7 +66,10 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
       await showFileCreatedSheet(app, { name: studyFileName(document, format), bytes }, { subFolder: 'etudes' });
     }, 'Export impossible. Votre sélection est conservée.');
   /** Nothing can be done while something is under way, nor with an empty selection. */
-  const ready = (tap: () => unknown) => (busy || count === 0 ? undefined : tap);
+  const ready = (tap: () => unknown) => ({
+    unavailable: count === 0 && "Choisissez d'abord des exercices.",
+    onTap: busy ? undefined : tap,
+  });
 
   return (
     <>
@@ -63,9 +79,9 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
             secondary
             icon={ListChecks}
             label={`Mes choix (${count})`}
-            onTap={ready(() => navigator.show(<ChoicesSheet selection={selection} />))}
+            {...ready(() => navigator.show(<ChoicesSheet selection={selection} />))}
           />
-          <BigButton icon={Save} label="Enregistrer les choix du jour" onTap={ready(keep)} />
+          <BigButton icon={Save} label="Enregistrer les choix du jour" {...ready(keep)} />
         </div>
       </SectionCard>
       <SectionCard title="Exporter" subtitle="Le sujet ne contient aucune réponse ; le corrigé est un document séparé.">
@@ -78,12 +94,12 @@ export function ChosenExercises({ version, date, selection, busy, onBusy }: Chos
                   look="filled"
                   icon={FileText}
                   label={pdfLabel}
-                  onTap={ready(() => exportStudyDocument('pdf', answerKey))}
+                  {...ready(() => exportStudyDocument('pdf', answerKey))}
                 />
                 <TextButton
                   look="outlined"
                   label="Word"
-                  onTap={ready(() => exportStudyDocument('docx', answerKey))}
+                  {...ready(() => exportStudyDocument('docx', answerKey))}
                   testId={answerKey ? 'corrige_word' : 'exercices_word'}
                 />
               </div>

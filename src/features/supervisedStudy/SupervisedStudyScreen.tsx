@@ -1,7 +1,9 @@
+import { BegunWork } from '../../data/begunWork';
 import { History } from 'lucide';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../app';
 import type { ForClass } from '../../core/activeClass';
+import { textsIn } from '../../data/json';
 import { confirm } from '../../ui/ConfirmDialog';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
@@ -13,7 +15,7 @@ import { ActiveLevelGate } from '../schools';
 import { ChosenExercises } from './ChosenExercises';
 import { HistorySheet } from './HistorySheet';
 import { LessonExercises } from './LessonExercises';
-import { loadStudyCollection } from './studyCollection';
+import { loadStudyCollection, type StudyCollection } from './studyCollection';
 import { studyHistory, type DailySelection } from './studyHistory';
 import { openSelection, useStudySelection } from './useStudySelection';
 
@@ -33,14 +35,23 @@ function SupervisedStudy() {
   const [date, setDate] = useState(() => app.platform.clock.today());
   const selection = useStudySelection();
   const [busy, setBusy] = useState(false);
+  const [begun] = useState(() => new BegunWork(app.platform, 'etudes_choix_commences'));
+  const [resumed] = useState(() => textsIn(begun.read()?.['exercices']));
+  /** As it was last saved, or found in the history. */
+  const [kept, setKept] = useState(selection.value);
   const loaded = collection.value;
 
-  const lookAtHistory = useEffectEvent(() => {
+  const begin = useEffectEvent(({ exercises }: StudyCollection) => {
+    if (resumed.length > 0)
+      openSelection(
+        selection,
+        resumed.flatMap((id) => exercises.find((exercise) => exercise.id === id) ?? []),
+      );
     const unreadable = () => showTimedMessage('Historique illisible. Les données existantes sont conservées.');
     app.service(studyHistory).loadHistory().catch(unreadable);
   });
   useEffect(() => {
-    if (loaded) lookAtHistory();
+    if (loaded) begin(loaded);
   }, [loaded]);
 
   const openHistory = async () => {
@@ -53,6 +64,7 @@ function SupervisedStudy() {
     if (!chosen || (selection.value.size > 0 && !(await confirm(navigator, replacing)))) return;
     setDate(chosen.date);
     openSelection(selection, chosen.exercices);
+    setKept(selection.value);
     showTimedMessage('Sélection retrouvée. Ouvrez Mes choix pour consulter tous les exercices.');
   };
 
@@ -73,7 +85,12 @@ function SupervisedStudy() {
       {loaded ? (
         <>
           <LessonExercises collection={loaded} date={date} onDate={setDate} selection={selection} busy={busy} />
-          <ChosenExercises version={loaded.version} date={date} selection={selection} busy={busy} onBusy={setBusy} />
+          <ChosenExercises
+            {...{ date, selection, kept, begun, busy }}
+            version={loaded.version}
+            onKept={setKept}
+            onBusy={setBusy}
+          />
         </>
       ) : (
         <LoadingOrErrorPanel

@@ -28,7 +28,7 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
   const [subject, setSubject] = useState(supportSubjects.find(({ value }) => value === category)?.value ?? 'AIDE');
   const [email, setEmail] = useState(() => app.platform.preferences.getText(contactEmailKey) ?? '');
   const [begun] = useState(() => new BegunWork(app.platform, 'message_commence'));
-  const [message, setMessage] = useState(() => given || (textOf(begun.read()?.['message']) ?? ''));
+  const [message, setMessage] = useState(() => textOf(begun.read()?.['message']) ?? given);
   const [sending, setSending] = useState(false);
   const [problem, setProblem] = useState<SendingProblem>();
   const messages = useEarlierMessages();

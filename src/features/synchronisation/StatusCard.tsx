@@ -58,8 +58,7 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           secondary
           icon={RefreshCw}
           label="Synchroniser maintenant"
-          busy={!act || state === 'enCours'}
-          onTap={act && (() => act(() => sendEverything(app)))}
+          onTap={act && state !== 'enCours' ? () => act(() => sendEverything(app)) : undefined}
         />
       </div>
     </SurfaceCard>

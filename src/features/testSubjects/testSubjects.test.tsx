@@ -5,11 +5,12 @@ import { page } from '../../../backend/http/trouble';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import type { Level } from '../../core/levels';
+import type { PhoneStorage } from '../../platform/simulated/simulatedPhone';
 import { routes } from '../../routes';
 
-async function start(level: Level = 'CE1') {
+async function start(level: Level = 'CE1', storage?: PhoneStorage) {
   const backend = testBackend();
-  const started = await startApplication(backend);
+  const started = await startApplication(backend, { ...(storage && { storage }) });
   void started.app.navigator.open(routes.subjectProposals, forLevel(level));
   const { screen } = started;
   /** Nothing can be tapped while the last thing is still being done. */
@@ -24,7 +25,6 @@ async function start(level: Level = 'CE1') {
 test('a test is composed, changed and printed; its files are fetched once', async () => {
   const { app, phone, screen, tap, backend } = await start();
   fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
-  fireEvent.click(await screen.findByText("Toute l'année"));
   fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
   await app.navigator.back();
   await screen.findByText('1 sélectionnée sur 64');
@@ -56,16 +56,14 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
 });
 
 test('a test that was being changed when the phone ended the application is there again, until it is given up', async () => {
-  const { app, phone, screen, tap } = await start();
-  const open = () => void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
-  await screen.findByTestId('rubrique_Mathématiques');
-  await tap('Générer le sujet');
-  fireEvent.change(await screen.findByLabelText("Titre de l'épreuve"), { target: { value: 'Dictée du lundi' } });
-  await phone.clock.advance(500);
-  for (const { id } of [...app.navigator.routes.value].reverse()) app.navigator.close(id);
-  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  const ended = await start();
+  await ended.screen.findByTestId('rubrique_Mathématiques');
+  await ended.tap('Générer le sujet');
+  const title = await ended.screen.findByLabelText("Titre de l'épreuve");
+  fireEvent.change(title, { target: { value: 'Dictée du lundi' } });
+  await ended.phone.clock.advance(500);
 
-  open();
+  const { app, phone, screen, tap } = await start('CE1', ended.phone.storage);
   await tap('Modifier le sujet');
   await screen.findByDisplayValue('Dictée du lundi');
   phone.back();
@@ -73,7 +71,7 @@ test('a test that was being changed when the phone ended the application is ther
   phone.back();
   fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
-  open();
+  void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await screen.findByTestId('rubrique_Mathématiques');
   expect(screen.queryByText('Modifier le sujet')).toBeNull();
 });

@@ -15,13 +15,14 @@ export const openHomeToolsChooser = (app: App): void => void app.navigator.show(
 function HomeToolsChooserSheet() {
   const { choice, saveHomeToolsChoice } = useApp().service(homeToolsChoice);
   const { close } = useRoute();
-  const [chosen, setChosen] = useState(() => resolveHomeTools(choice.value).map(({ label }) => label));
+  const [before] = useState(() => resolveHomeTools(choice.value).map(({ label }) => label));
+  const [chosen, setChosen] = useState(before);
   const keep = (labels: ToolChoice) => () => {
     saveHomeToolsChoice(labels);
     close();
   };
   return (
-    <DraggableSheet title="Mes outils de l'accueil" restsAt={[0.82]}>
+    <DraggableSheet title="Mes outils de l'accueil" restsAt={[0.82]} unsaved={chosen.join() !== before.join()}>
       <p className="body-text" data-testid="compteur_outils">
         Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
       </p>
@@ -45,7 +46,8 @@ function HomeToolsChooserSheet() {
         <TextButton
           look="filled"
           label="Enregistrer"
-          onTap={chosen.length > 0 ? keep(chosen) : undefined}
+          unavailable={chosen.length === 0 && 'Choisissez au moins un outil.'}
+          onTap={keep(chosen)}
           testId="enregistrer_outils"
         />
       </footer>

@@ -20,6 +20,8 @@ export interface FormDialogFrameProps {
   answer?: unknown;
   /** In place of « Ajouter »: it closes the dialog by itself, once what was typed holds. */
   confirm?: { icon: Icon; label: string; onTap: () => unknown };
+  /** As for a `Dialog`. */
+  unsaved?: boolean;
   centred?: boolean;
   testId?: string;
 }
@@ -37,7 +39,7 @@ export function FormDialogFrame(given: FormDialogFrameProps) {
           className={css.dialog!}
           data-testid={given.testId}
           {...useFirstFocus({ noField: true })}
-          {...useTypedTexts()}
+          {...useTypedTexts(given.unsaved)}
         >
           <div className={css.close}>
             <TextButton icon={X} label="Fermer" onTap={leave} />

@@ -1,5 +1,6 @@
 import { cleanup, fireEvent, waitFor } from '@testing-library/react';
 import { School } from 'lucide';
+import { BegunWork } from '../../data/begunWork';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
@@ -20,6 +21,23 @@ test('a text is answered without the blanks around it; blanks alone are told, an
   fireEvent.change(field, { target: { value: '  Absent trop souvent ' } });
   fireEvent.click(screen.getByText('Envoyer'));
   expect(await answer).toBe('Absent trop souvent');
+});
+
+test('a long text is there again where the phone ended the application, and gone once it is given up', async () => {
+  const { phone, navigator, screen } = showInApplication(null);
+  const question = { title: 'Motif', label: 'Votre texte', confirm: 'Envoyer', begun: new BegunWork(phone, 'motif') };
+  void askText(navigator, question);
+  fireEvent.change(await screen.findByLabelText('Votre texte'), { target: { value: 'Absent' } });
+  await phone.clock.advance(500);
+
+  const later = showInApplication(null);
+  const again = { ...question, begun: new BegunWork(phone, 'motif') };
+  const answer = askText(later.navigator, again);
+  expect((await screen.findAllByLabelText<HTMLInputElement>('Votre texte')).at(-1)!.value).toBe('Absent');
+  void later.navigator.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
+  expect(await answer).toBeUndefined();
+  await waitFor(() => expect(again.begun.read()).toBeUndefined());
 });
 
 test('the focus goes back to what asked, though a field took it at once', async () => {

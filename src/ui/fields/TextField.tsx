@@ -15,6 +15,8 @@ export interface TextFieldProps extends FieldDecoration {
   /** What is typed beyond it is refused; a counter tells how much is left. */
   maxLength?: number;
   readOnly?: boolean;
+  /** What a screen reader says where the field has no label of its own. */
+  name?: string;
   takesFocus?: boolean;
   /** Each keystroke is stored at once: leaving loses nothing. */
   kept?: boolean;
@@ -36,6 +38,7 @@ export function TextField(props: TextFieldProps) {
     maxLength,
     className: css.input,
     placeholder: props.hint,
+    'aria-label': props.name,
     inputMode: props.keyboard,
     autoCapitalize: props.capitals ?? 'none',
     autoComplete: props.autoComplete ?? 'off',

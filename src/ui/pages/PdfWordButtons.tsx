@@ -1,6 +1,7 @@
 import { Download, FileText } from 'lucide';
 import { BigButton } from '../BigButton';
 import { AppIcon } from '../icons/AppIcon';
+import { useMissing } from '../useMissing';
 import { useTap, type Tap } from '../useTap';
 import css from './PdfWordButtons.module.css';
 
@@ -9,16 +10,32 @@ export interface PdfWordButtonsProps {
   onPdf: Tap | undefined;
   onWord: Tap | undefined;
   busy?: boolean;
+  /** What is missing for both, said when one is tapped. */
+  unavailable?: string | false;
   pdfLabel: string;
   testIds?: readonly [pdf: string, word: string];
 }
 
-export function PdfWordButtons({ onPdf, onWord, busy, pdfLabel, testIds = usualIds }: PdfWordButtonsProps) {
-  const word = useTap(onWord);
+export function PdfWordButtons(given: PdfWordButtonsProps) {
+  const { onPdf, onWord, busy, unavailable, pdfLabel, testIds = usualIds } = given;
+  const word = useMissing(unavailable, useTap(onWord));
   return (
     <div className={css.pair}>
-      <BigButton icon={Download} label={pdfLabel} minHeight={56} onTap={onPdf} busy={busy} testId={testIds[0]} />
-      <button type="button" className={css.word} disabled={busy || !onWord} onClick={word} data-testid={testIds[1]}>
+      <BigButton
+        icon={Download}
+        label={pdfLabel}
+        minHeight={56}
+        {...{ onTap: onPdf, unavailable, busy }}
+        testId={testIds[0]}
+      />
+      <button
+        type="button"
+        className={css.word}
+        disabled={busy || !word}
+        data-unavailable={Boolean(unavailable) || undefined}
+        onClick={word}
+        data-testid={testIds[1]}
+      >
         <AppIcon icon={FileText} size={22} />
         Word
       </button>

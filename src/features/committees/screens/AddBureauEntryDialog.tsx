@@ -16,16 +16,18 @@ export interface AddedEntry {
 export function AddBureauEntryDialog({ title, initial, suggestions }: AddedEntry) {
   const { close } = useRoute();
   const [text, setText] = useState(initial);
+  const missing = !text.trim() && 'Indiquez la fonction.';
   const answer = () => close(text);
   return (
-    <Dialog title={title} actions={<DialogButtons label="Ajouter" onTap={answer} />}>
+    <Dialog title={title} actions={<DialogButtons label="Ajouter" unavailable={missing} onTap={answer} />}>
       <TextField
         label="Dénomination"
         capitals="sentences"
         takesFocus={!initial}
         value={text}
         onChange={setText}
-        onSubmit={answer}
+        required
+        onSubmit={missing ? undefined : answer}
         testId="denomination"
       />
       <div className={css.suggestions}>

@@ -75,7 +75,8 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
       <BigButton
         icon={ArrowRight}
         label="Suivant : renseigner les membres"
-        onTap={bureau.length > 0 ? onOther : undefined}
+        unavailable={bureau.length === 0 && "Cochez d'abord une fonction du bureau."}
+        onTap={onOther}
         testId="bureau_suivant"
       />
     </>

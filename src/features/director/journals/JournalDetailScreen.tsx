@@ -1,3 +1,4 @@
+import { BegunWork } from '../../../data/begunWork';
 import { Info } from 'lucide';
 import { useRef, useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
@@ -98,8 +99,10 @@ function Day({ day: { nom, date, cases = {} }, content }: { day: JournalDay; con
 }
 
 function DecisionBar({ journal }: { journal: string }) {
-  const { api } = useApp().service(directorStatus);
+  const app = useApp();
+  const { api } = app.service(directorStatus);
   const { close, navigator, showTimedMessage } = useRoute();
+  const [begun] = useState(() => new BegunWork(app.platform, `correction_commencee_${journal}`));
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
   // What could not be sent is there again at the next attempt.
@@ -107,7 +110,7 @@ function DecisionBar({ journal }: { journal: string }) {
   // The answer alone may have been lost: the list behind then knows the decision.
   useBackAnswer(failed);
   const decide = async (approved: boolean) => {
-    const comment = approved ? null : await askText(navigator, { ...correction, initial: written.current });
+    const comment = approved ? null : await askText(navigator, { ...correction, initial: written.current, begun });
     if (comment === undefined) return;
     written.current = comment ?? '';
     setBusy(true);

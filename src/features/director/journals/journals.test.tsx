@@ -44,6 +44,7 @@ test('a week is visaed, another sent back with what is to be corrected', async (
 
   await tap(/^CE1 A/);
   await tap('À revoir');
+  await phone.clock.advance(4000);
   await tap('Envoyer');
   await screen.findByText("Écrivez d'abord votre texte.");
   fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });

@@ -23,7 +23,8 @@ export interface AttachmentRecord {
   readonly id: string | number;
   readonly statut: string;
   readonly classe?: string | null;
-  readonly classroom_id?: string;
+  /** Of the class. */
+  readonly annee_scolaire?: string | null;
   readonly etablissement?: string | null;
   readonly etablissement_id?: string | number;
   readonly demande_le?: string;

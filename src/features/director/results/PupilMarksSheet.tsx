@@ -2,7 +2,7 @@ import type { SubjectTotal } from '../../../core/classResults';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { MarksList } from '../../../ui/lists/MarksList';
 import { Sheet } from '../../../ui/Sheet';
-import { formatFigure } from '../shared/formatFigure';
+import { formatFigure } from '../shared/formats';
 import { fullName, type PupilRow } from './classResults';
 
 /** A pupil's marks, subject by subject. */

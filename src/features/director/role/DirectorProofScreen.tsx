@@ -1,3 +1,5 @@
+import { askToLeave } from '../../../ui/askToLeave';
+import { useRoute, useLeaveGuard } from '../../../ui/navigator';
 import { Send } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
@@ -14,7 +16,9 @@ import { useSending } from './useSending';
 /** The proof of a request that was sent without one. */
 export default function DirectorProofScreen() {
   const { api } = useApp().service(directorStatus);
+  const { navigator } = useRoute();
   const [proof, setProof] = useState(emptyProof);
+  useLeaveGuard(proof !== emptyProof, () => askToLeave(navigator));
   const { sending, error, submit } = useSending(async () => {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);

@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
-import type { SchoolYear } from '../../../core/schoolYears';
 import { removeAccents } from '../../../core/searchText';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeSignedDocument } from '../../documents';
@@ -12,17 +11,16 @@ import { buildDistributionDocumentModel } from './distributionDocument';
 interface PrintedDistribution {
   readonly distribution: Distribution;
   readonly level: PrimaryLevel;
-  readonly schoolYear: SchoolYear;
   readonly format: 'pdf' | 'docx';
   readonly onBusy: (busy: boolean) => void;
-  readonly onMade: () => void;
+  readonly onKept: () => void;
 }
 
 /** The month as a document; the next distribution of the level goes on where this one ends. */
 export async function produceMonthlyDistributionDocument(
   app: App,
   route: RouteInside,
-  { distribution, level, schoolYear, format, onBusy, onMade }: PrintedDistribution,
+  { distribution, level, format, onBusy, onKept }: PrintedDistribution,
 ): Promise<void> {
   const { month } = distribution;
   const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
@@ -31,20 +29,19 @@ export async function produceMonthlyDistributionDocument(
     builder,
     name: `Repartition_${level}_${removeAccents(month.toLowerCase())}.${format}`,
     onBusy,
+    onKept,
     direction: {
       categorie: 'repartition',
       titre: `Répartition mensuelle — ${month} (${level})`,
       reference: `${level}|${month}`,
-      annee_scolaire: schoolYear,
     },
     async make(signatories) {
       const teacher = app.service(teacherProfile).currentTeacherProfile.value;
       const bytes = await app.documents.build(
         builder,
-        buildDistributionDocumentModel(distribution, level, { ...teacher, schoolYear }, signatories),
+        buildDistributionDocumentModel(distribution, level, teacher, signatories),
       );
-      void app.service(plannedWeeks).keep('repartition', { level, schoolYear }, usedColumns(distribution).at(-1)!.week);
-      onMade();
+      void app.service(plannedWeeks).keep('repartition', level, usedColumns(distribution).at(-1)!.week);
       return bytes;
     },
   });

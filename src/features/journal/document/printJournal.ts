@@ -1,5 +1,4 @@
 import type { App } from '../../../app';
-import type { ActiveClass } from '../../../core/activeClass';
 import { twoDigits } from '../../../core/days';
 import type { PrimaryLevel } from '../../../core/levels';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
@@ -10,37 +9,35 @@ import { buildJournalWeekColumns, type JournalDraft } from '../draft';
 
 interface PrintedDraft {
   readonly draft: JournalDraft;
-  readonly schoolClass: ActiveClass;
   readonly level: PrimaryLevel;
   readonly format: 'pdf' | 'docx';
   readonly sent: JournalSubmission | undefined;
   readonly onBusy: (busy: boolean) => void;
-  readonly onMade: () => void;
+  readonly onKept: () => void;
 }
 
 /** The week as a document; the next opening of the journal proposes the week after it. */
 export async function printJournal(
   app: App,
   route: RouteInside,
-  { draft, schoolClass, level, format, sent, onBusy, onMade }: PrintedDraft,
+  { draft, level, format, sent, onBusy, onKept }: PrintedDraft,
 ): Promise<void> {
   const week = buildJournalWeekColumns(draft, level);
   await makeOfferedDocument(app, route, {
     name: `Journal_${level}_S${twoDigits(week.week)}.${format}`,
     onBusy,
+    onKept,
     direction: {
       categorie: 'journal_classe',
       titre: `Journal de classe — semaine ${week.week} (${level})`,
       reference: `${level}|S${week.week}`,
-      annee_scolaire: schoolClass.schoolYear,
     },
     async make() {
       const bytes =
         format === 'pdf'
           ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
-      void app.service(plannedWeeks).keep('journal', { ...schoolClass, level }, week.week);
-      onMade();
+      void app.service(plannedWeeks).keep('journal', level, week.week);
       return bytes;
     },
   });

@@ -5,8 +5,7 @@ import { openWithClass } from '../../../../testing/openWithClass';
 
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { routes } from '../../../routes';
-import { sortPupilsByName } from '../../../data/pupilOrder';
-import { pupilFullName } from '../../pupils';
+import { pupilFullName, sortPupilsByName } from '../../pupils';
 import type { KindergartenTab } from './tabs';
 
 /** The home of a class of GS with three pupils; the teacher has one of MS too. */
@@ -32,7 +31,8 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   fireEvent.click(screen.getByText('Tous acquis'));
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
-  expect(save.disabled).toBe(true);
+  fireEvent.click(save);
+  await screen.findByText('Écrivez ce que vous observez.');
   fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
   await appreciate(1, 0); // not observed after all
   await appreciate(2, 2);

@@ -112,7 +112,11 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             label={`Enregistrer (${counted(observed.size, 'élève')})`}
             busy={saving}
             testId="enregistrer_observations"
-            onTap={entry.criterion.trim() && observed.size > 0 ? save : undefined}
+            unavailable={
+              (!entry.criterion.trim() && 'Écrivez ce que vous observez.') ||
+              (observed.size === 0 && 'Indiquez ce qu’a fait au moins un élève.')
+            }
+            onTap={save}
           />
         </PageFoot>
       }

@@ -42,6 +42,7 @@ export function LessonFields({ lessons, lesson, criterion, onChange, lines, test
       )}
       <TextField
         label="Ce que l’on observe (critère)"
+        required
         labelAbove
         capitals="sentences"
         lines={lines}

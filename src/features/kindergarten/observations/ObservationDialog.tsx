@@ -1,12 +1,13 @@
+import { useBegunForm } from '../../../ui/useBegunForm';
+import { BegunWork } from '../../../data/begunWork';
 import { NotebookPen, Save } from 'lucide';
 import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { askToLeave } from '../../../ui/askToLeave';
 import { FormDialogFrame } from '../../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
@@ -28,11 +29,13 @@ interface ObservationDialogProps {
 
 /** Observes one pupil, or corrects an observation; answers true once it is stored. */
 export function ObservationDialog({ home, lessons, corrected }: ObservationDialogProps) {
-  const { close, navigator } = useRoute();
+  const { close } = useRoute();
   const { section, pupils, pupilId, discipline: chosenDiscipline } = home.state.value;
   const old = (name: string) => (corrected ? textIn(corrected, name) : '');
   const discipline = old('discipline') || chosenDiscipline;
-  const [first] = useState(() => ({
+  const app = home.app;
+  const [begun] = useState(() => new BegunWork(app.platform, 'observation_commencee'));
+  const [entry, setEntry, unsaved] = useBegunForm(begun, {
     pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
     lesson: lessons.find(({ title }) => title === old('contexte'))?.title,
     criterion: old('critere'),
@@ -40,12 +43,9 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
     date: old('date') || home.today,
     fact: old('fait_observe'),
     help: old('aide'),
-  }));
-  const [entry, setEntry] = useState(first);
+  });
   const [problem, setProblem] = useState<string>();
   const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
-
-  useLeaveGuard(entry !== first, () => askToLeave(navigator));
 
   const save = async () => {
     if (!entry.pupil) return;
@@ -73,6 +73,8 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
       title={corrected ? 'Corriger l’observation' : 'Observer un élève'}
       subtitle={`${section} · ${disciplineLabel(discipline)}`}
       confirm={{ icon: Save, label: 'Enregistrer', onTap: save }}
+      unsaved={unsaved}
+      unavailable={!entry.criterion.trim() && 'Écrivez ce que vous observez.'}
       testId="observation_eleve"
     >
       <div className={css.fields}>

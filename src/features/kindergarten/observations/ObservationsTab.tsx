@@ -27,7 +27,8 @@ export function ObservationsTab({ home, state }: TabProps) {
   const { programme, section, discipline, current, pupils, pupilId, records, recordsRead, store, busy } = state;
   const observations = latestFirst(visibleObservations(records, pupilId), pupils);
   const lessonsOfSectionDiscipline = (code: string) => programme.lessonSummaries(section, code);
-  const canObserve = pupils.length > 0 && !busy;
+  const nobody = store && pupils.length === 0 && 'Ajoutez d’abord des élèves à cette classe.';
+  const free = store && !busy;
 
   const observeOne = async (corrected?: StoredRecord) => {
     const lessons = lessonsOfSectionDiscipline((corrected && textIn(corrected, 'discipline')) || discipline);
@@ -57,7 +58,8 @@ export function ObservationsTab({ home, state }: TabProps) {
         icon={UsersRound}
         label="Observer toute la classe"
         testId="observer_classe"
-        onTap={canObserve ? observeAll : undefined}
+        unavailable={nobody}
+        onTap={free ? observeAll : undefined}
       />
       <div className={css.buttons}>
         <BigButton
@@ -65,14 +67,16 @@ export function ObservationsTab({ home, state }: TabProps) {
           icon={UserRound}
           label="Observer un élève"
           testId="observer_eleve"
-          onTap={canObserve ? () => observeOne() : undefined}
+          unavailable={nobody}
+          onTap={free ? () => observeOne() : undefined}
         />
         <BigButton
           secondary
           icon={Printer}
           label="Imprimer le bilan"
           testId="imprimer_bilan"
-          onTap={!busy && (observations.length > 0 || pupilId) ? () => openObservationReport(home) : undefined}
+          unavailable={recordsRead && observations.length === 0 && !pupilId && 'Aucune observation à imprimer.'}
+          onTap={busy ? undefined : () => openObservationReport(home)}
         />
       </div>
       <Select

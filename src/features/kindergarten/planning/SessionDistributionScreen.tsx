@@ -22,6 +22,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const weeks = [...new Set(shown.map((record) => weekOf(record)))];
   const done = doneDays(records);
   const canPlan = current && recordsRead && !busy;
+  const noClass = store && !current && `Ajoutez d’abord une classe de ${section}.`;
   return (
     <>
       {store && !current && (
@@ -33,6 +34,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
         icon={CalendarRange}
         label="Proposer ma répartition"
         testId="proposer_repartition"
+        unavailable={noClass}
         onTap={canPlan ? () => proposeDistribution(home) : undefined}
       />
       <div className={css.buttons}>
@@ -41,18 +43,19 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
           icon={CalendarPlus}
           label="Ajouter une séance"
           testId="ajouter_seance"
-          onTap={
-            canPlan && programme.baseOfSectionDiscipline(section, discipline)
-              ? () => addPlannedSession(home)
-              : undefined
+          unavailable={
+            noClass ||
+            (!programme.baseOfSectionDiscipline(section, discipline) && 'Le programme n’a pas de séance ici.')
           }
+          onTap={canPlan ? () => addPlannedSession(home) : undefined}
         />
         <BigButton
           secondary
           icon={Printer}
           label="Imprimer la répartition"
           testId="imprimer_repartition"
-          onTap={!busy && planned.length > 0 ? () => exportDistribution(home) : undefined}
+          unavailable={recordsRead && planned.length === 0 && 'Votre répartition est encore vide.'}
+          onTap={busy ? undefined : () => exportDistribution(home)}
         />
       </div>
       {recordsRead && current && shown.length === 0 && (

@@ -92,7 +92,8 @@ export function SheetPreparationTab({ home, state }: TabProps) {
           icon={FilePenLine}
           label="Préparer la fiche"
           testId="preparer_fiche_maternelle"
-          onTap={current && complete && !busy ? () => prepareKindergartenSheet(home) : undefined}
+          unavailable={!complete && (lessonId ? 'Choisissez la séance.' : 'Choisissez la leçon, puis la séance.')}
+          onTap={current && !busy ? () => prepareKindergartenSheet(home) : undefined}
         />
       ) : (
         <BigButton

@@ -1,6 +1,5 @@
 import { isMonthly } from '../../../core/evaluations';
-import { sortPupilsByName } from '../../../data/pupilOrder';
-import { sexOf } from '../../pupils';
+import { sexOf, sortPupilsByName } from '../../pupils';
 import type { EvaluationResults } from '../../../core/classResults';
 import type { Grid } from './grid';
 

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { isWithin } from '../../../core/clock';
 import {
   compositionNamesForLevel,
   evaluationNamesForLevel,
@@ -11,7 +12,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { eraseMark, saveMark } from '../../../data/client/markEdits';
-import { hasReceivedMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
+import { refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
@@ -100,9 +101,10 @@ export class MarksEntry {
   }
 
   /** Thousands of marks that come again and again cost data, and hold up the first digits. */
-  #hasJustReceivedMarks(): Promise<boolean> {
+  async #hasJustReceivedMarks(): Promise<boolean> {
     const { classId, schoolYear } = this.given.schoolClass;
-    return hasReceivedMarks(this.app.api, classId, schoolYear, 600_000);
+    const received = await (await this.app.api.getMainStore())?.lastSyncOf(`notes:${classId}|${schoolYear}`);
+    return received !== undefined && isWithin(600_000, received.getTime(), this.app.platform.clock);
   }
 
   async #take(

@@ -46,7 +46,8 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
           <BigButton
             icon={Save}
             label={saving ? 'Enregistrement…' : 'Enregistrer'}
-            onTap={changed && !saving ? editing.save : undefined}
+            unavailable={!changed && "Vous n'avez rien changé."}
+            onTap={saving ? undefined : editing.save}
             testId="enregistrer_baremes"
           />
         </PageFoot>

@@ -1,4 +1,3 @@
-import { withDe } from '../../../core/frenchWords';
 import { useState } from 'react';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
@@ -22,7 +21,7 @@ export function TotalDialog({ subject, total }: SubjectTotal) {
   };
   return (
     <Dialog
-      title={`Total ${withDe(subjectDisplayName(subject))}`}
+      title={`Total de ${subjectDisplayName(subject)}`}
       actions={<DialogButtons label="Valider" onTap={confirm} />}
     >
       <TextField

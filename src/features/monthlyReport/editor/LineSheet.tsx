@@ -1,3 +1,6 @@
+import { useBegunForm } from '../../../ui/useBegunForm';
+import { BegunWork } from '../../../data/begunWork';
+import { useApp } from '../../../app';
 import { useState } from 'react';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { DialogButtons } from '../../../ui/DialogButtons';
@@ -9,10 +12,11 @@ import { textFrom } from '../content/reportContent';
 import css from './editor.module.css';
 import { readCount } from './ReportForm';
 
+type Field = readonly [key: string, label: string];
 interface LineQuestion {
   readonly title: string;
-  /** Member and label of each field. */
-  readonly fields: readonly (readonly [key: string, label: string])[];
+  /** Member and label of each field; no line is without the first. */
+  readonly fields: readonly [Field, ...Field[]];
   /** The line to change. */
   readonly initial?: object;
   /** With the sex and the situation of a person. */
@@ -36,9 +40,13 @@ const situations = [
 
 function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
   const { close } = useRoute();
-  const [texts, setTexts] = useState<Readonly<Record<string, string>>>(() =>
+  const { platform } = useApp();
+  const [begun] = useState(() => new BegunWork(platform, `ligne_commencee_${title}`));
+  const [texts, setTexts, unsaved] = useBegunForm<Readonly<Record<string, string>>>(
+    begun,
     Object.fromEntries(Object.entries(initial).map(([key, value]) => [key, textFrom(value)])),
   );
+  const [[first, firstLabel]] = fields;
   const set = (key: string) => (value: string) => setTexts({ ...texts, [key]: value });
   const { sexe = '', statut = 'titulaire' } = texts;
   const answer = () => {
@@ -49,7 +57,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
     close({ ...Object.fromEntries(written), ...(staff && { statut, sexe }) });
   };
   return (
-    <Sheet title={title}>
+    <Sheet unsaved={unsaved} title={title}>
       <div className={css.sheet}>
         <div className={staff ? css.short : css.sheet}>
           {fields.map(([key, label]) => (
@@ -61,6 +69,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
                 leadsOn: true,
                 testId: `rm_ligne_${key}`,
               }}
+              required={key === first}
               keyboard={counts.has(key) ? 'numeric' : undefined}
               capitals="sentences"
               value={texts[key] ?? ''}
@@ -81,7 +90,12 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
           </>
         )}
         <div className={css.sheetButtons}>
-          <DialogButtons label="Valider" onTap={answer} testId="rm_ligne_valider" />
+          <DialogButtons
+            label="Valider"
+            unavailable={!texts[first]?.trim() && `À indiquer : ${firstLabel.toLowerCase()}.`}
+            onTap={answer}
+            testId="rm_ligne_valider"
+          />
         </div>
       </div>
     </Sheet>

@@ -8,9 +8,7 @@ import {
 } from '../../../data/client/pupilImport';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { Dialog } from '../../../ui/Dialog';
-import { useRoute } from '../../../ui/navigator';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { TextButton } from '../../../ui/TextButton';
 import { classDisplayName, ensureSynced, told, type ClassEntry } from '../../schools';
 import { placeOf, refreshClass } from './classEntry';
 import css from './ClassDetailScreen.module.css';
@@ -40,7 +38,6 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
 }
 
 function PreviewDialog({ ready, faults, duplicates }: ImportPreview) {
-  const { close } = useRoute();
   return (
     <Dialog
       title="Aperçu de l'import"
@@ -52,7 +49,12 @@ function PreviewDialog({ ready, faults, duplicates }: ImportPreview) {
       actions={
         <>
           <AnswerButton label="Annuler" answer={false} />
-          <TextButton label="Importer" look="filled" onTap={ready > 0 ? () => close(true) : undefined} />
+          <AnswerButton
+            label="Importer"
+            look="filled"
+            answer
+            unavailable={ready === 0 && 'Aucun élève de ce fichier ne peut être importé.'}
+          />
         </>
       }
     />

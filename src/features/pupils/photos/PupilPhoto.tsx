@@ -1,4 +1,3 @@
-import { withDe } from '../../../core/frenchWords';
 import type { PupilRecord } from '../../../data/records';
 import { PupilAvatar } from '../../../ui/icons/PupilAvatar';
 import { useRoute } from '../../../ui/navigator';
@@ -28,7 +27,7 @@ export function PupilPhoto({ pupil, size, initials }: PupilPhotoProps) {
     <button
       type="button"
       className={css.photo}
-      aria-label={`Agrandir la photo ${withDe(name)}`}
+      aria-label={`Agrandir la photo de ${name}`}
       onClick={() => void enlarge()}
     >
       {avatar}

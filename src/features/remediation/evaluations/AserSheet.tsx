@@ -1,14 +1,13 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { RadioRows } from '../../../ui/choices/RadioRows';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { aserLevelsOf, protocolsOf } from '../guides/lookups';
 import { evaluationPhases } from '../module/contents';
@@ -30,7 +29,7 @@ const notEvaluated = '';
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
 export function AserSheet({ context, discipline, pupil, corrected }: AserSheetProps) {
   const { clock } = useApp().platform;
-  const { close, navigator } = useRoute();
+  const { close } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
   const knownLevel = known && (known.niveau_id ?? notEvaluated);
@@ -40,21 +39,18 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
   const [phase, setPhase] = useState<string>(firstPhase);
   const [disputed, setDisputed] = useState(known?.cas_litigieux === true);
   const [observation, setObservation] = useState(known?.observation ?? '');
-  const hasChosen = levelId !== knownLevel || protocolId !== firstProtocol || phase !== firstPhase;
-  const hasNoted = disputed !== (known?.cas_litigieux === true) || observation.trim() !== (known?.observation ?? '');
-  useLeaveGuard(hasChosen || hasNoted, () => askToLeave(navigator));
-  const save =
-    levelId !== undefined &&
-    (async () => {
-      const decided = levelId === notEvaluated ? undefined : levelId;
-      const remarks = { disputed, observation: observation.trim() || null };
-      const entry = { discipline, levelId: decided, protocolId, phase, ...remarks };
-      const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
-      await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
-      close();
-    });
+  const hasDecided = levelId !== knownLevel || disputed !== (known?.cas_litigieux === true);
+  const hasChosen = hasDecided || protocolId !== firstProtocol || phase !== firstPhase;
+  const save = async () => {
+    const decided = levelId === notEvaluated ? undefined : levelId;
+    const remarks = { disputed, observation: observation.trim() || null };
+    const entry = { discipline, levelId: decided, protocolId, phase, ...remarks };
+    const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
+    await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
+    close();
+  };
   return (
-    <Sheet title={`${corrected ? 'Correction' : 'Évaluation ASER'} · ${pupil.name}`}>
+    <Sheet unsaved={hasChosen} title={`${corrected ? 'Correction' : 'Évaluation ASER'} · ${pupil.name}`}>
       <div className={form.fields}>
         <section>
           <h3 className={css.heading}>Niveau décidé</h3>
@@ -92,7 +88,12 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
           value={observation}
           onChange={setObservation}
         />
-        <BigButton icon={Check} label="Enregistrer" onTap={save || undefined} />
+        <BigButton
+          icon={Check}
+          label="Enregistrer"
+          unavailable={levelId === undefined && 'Choisissez le niveau décidé.'}
+          onTap={save}
+        />
       </div>
     </Sheet>
   );

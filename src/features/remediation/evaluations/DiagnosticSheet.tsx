@@ -1,13 +1,11 @@
-import { dequal } from 'dequal';
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { cpAcquisitionsOf, diagnosticStates } from '../guides/lookups';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
@@ -27,7 +25,7 @@ const digitsOf = (count: number | null | undefined): string => String(count ?? '
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
 export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
   const { clock } = useApp().platform;
-  const { close, navigator } = useRoute();
+  const { close } = useRoute();
   const known = corrected?.donnees;
   const first = {
     ...{ state: known?.etat, help: known?.aide ?? '' },
@@ -38,20 +36,17 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
   const [proposed, setProposed] = useState(first.proposed);
   const [succeeded, setSucceeded] = useState(first.succeeded);
   const [help, setHelp] = useState(first.help);
-  useLeaveGuard(!dequal({ state, help, proposed, succeeded }, first), () => askToLeave(navigator));
-  const save =
-    acquisitionId !== undefined &&
-    state !== undefined &&
-    (async () => {
-      const counts = { proposed: counted(proposed), succeeded: counted(succeeded) };
-      const entry = { acquisitionId, state, ...counts, help: help.trim() || null };
-      const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
-      await editRecords(context, (editing) => recordCpObservation(editing, about, entry));
-      close();
-    });
+  const save = async () => {
+    if (acquisitionId === undefined || state === undefined) return;
+    const counts = { proposed: counted(proposed), succeeded: counted(succeeded) };
+    const entry = { acquisitionId, state, ...counts, help: help.trim() || null };
+    const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
+    await editRecords(context, (editing) => recordCpObservation(editing, about, entry));
+    close();
+  };
   const digits = (change: (text: string) => void) => (text: string) => change(text.replace(/\D/g, ''));
   return (
-    <Sheet title={`Diagnostic · ${pupil.name}`}>
+    <Sheet unsaved={state !== first.state} title={`Diagnostic · ${pupil.name}`}>
       <div className={form.fields}>
         <Select
           label="Acquisition observée"
@@ -87,7 +82,15 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
           value={help}
           onChange={setHelp}
         />
-        <BigButton icon={Check} label="Enregistrer" onTap={save || undefined} />
+        <BigButton
+          icon={Check}
+          label="Enregistrer"
+          unavailable={
+            (acquisitionId === undefined && "Choisissez l'acquisition observée.") ||
+            (state === undefined && "Choisissez l'état observé.")
+          }
+          onTap={save}
+        />
       </div>
     </Sheet>
   );

@@ -1,4 +1,6 @@
+import { BegunWork } from '../../../data/begunWork';
 import { NotebookPen } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -14,17 +16,18 @@ import css from './PupilFollowUpPage.module.css';
 export default function PupilFollowUpPage({ context, discipline, pupil }: ModuleScreenProps & { pupil: ClassPupil }) {
   const { navigator, platform } = useApp();
   const read = useRecords(context, () => loadPupilFollowUp(context, discipline, pupil.id));
+  const [begun] = useState(() => new BegunWork(platform, `progression_commencee_${pupil.id}`));
   const observe = async () => {
     const text = await askText(navigator, {
       ...{ title: 'Observation de progression', label: 'Observation', confirm: 'Enregistrer' },
-      ...{ hint: 'Fait observé, aide, réussite…', lines: 4 },
+      ...{ hint: 'Fait observé, aide, réussite…', lines: 4, begun },
     });
     if (!text) return;
     const observation = { discipline, pupilId: pupil.id, text, today: platform.clock.today() };
     await editRecords(context, (editing) => saveProgressObservation(editing, observation));
   };
   return (
-    <ModulePage context={context} title={pupil.name} of={read}>
+    <ModulePage title={pupil.name} of={read}>
       {({ summary, results, observations }) => (
         <>
           <p className="emphasis">{summary}</p>

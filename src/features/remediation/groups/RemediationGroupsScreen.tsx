@@ -26,11 +26,7 @@ export default function RemediationGroupsScreen(given: ModuleScreenProps) {
   const read = useRecords(context, () => loadGroupsScreen(context, discipline));
   const organisation = read.value?.organisation;
   return (
-    <ModulePage
-      context={context}
-      title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'}
-      of={read}
-    >
+    <ModulePage title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'} of={read}>
       {(shown) =>
         shown.organisation ? (
           <LevelGroupView {...given} organisation={shown.organisation} levels={shown.levels} />

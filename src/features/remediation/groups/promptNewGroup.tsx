@@ -20,20 +20,22 @@ export async function promptNewGroup(navigator: Navigator, { context, discipline
 function NewGroupDialog({ cp }: { cp: boolean }) {
   const { close } = useRoute();
   const [name, setName] = useState('');
+  const missing = !name.trim() && 'Indiquez le nom du groupe.';
   const create = () => close(name.trim());
   return (
     <Dialog
       title={cp ? 'Nouveau groupe de besoins' : 'Groupe interne (adaptation)'}
-      actions={<DialogButtons label="Créer" onTap={create} />}
+      actions={<DialogButtons label="Créer" unavailable={missing} onTap={create} />}
     >
       <div className={form.fields}>
         <TextField
           label="Nom du groupe"
           capitals="sentences"
           takesFocus
+          required
           value={name}
           onChange={setName}
-          onSubmit={create}
+          onSubmit={missing ? undefined : create}
         />
         {!cp && (
           <p className="body-text">

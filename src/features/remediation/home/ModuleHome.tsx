@@ -7,11 +7,11 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
+import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
 import { ScreenHelpButton } from '../../help';
 import { HeaderActions } from '../module/HeaderActions';
-import { ModuleHeader } from '../module/ModulePage';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
 import { useRecords } from '../module/useRecords';
@@ -29,9 +29,8 @@ export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted
   return (
     <Page
       header={
-        <ModuleHeader
-          context={context}
-          title={cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'}
+        <ScreenHeader
+          title={`${cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'} · ${context.className}`}
           actions={<HomeActions sync={sync} />}
         />
       }

@@ -4,24 +4,11 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { GuideError } from '../guides/loadPnapasGuide';
 import type { ModuleContext } from '../module/moduleContext';
-import { followedDisciplines } from '../records/classConfiguration';
 import { openClassModule } from '../module/openModule';
 
-interface OpenedModule {
-  readonly context: ModuleContext;
-  /** Of a class that was made for a level group. */
-  readonly discipline: string | undefined;
-}
-export function useOpenedModule(classId: string): Loaded<OpenedModule> {
+export function useOpenedModule(classId: string): Loaded<ModuleContext> {
   const app = useApp();
-  return useLoaded(
-    async () => {
-      const context = await openClassModule(app, classId).catch(tellMissingGuide);
-      const [discipline, ...others] = await followedDisciplines(context);
-      return { context, discipline: others.length === 0 ? discipline : undefined };
-    },
-    { subject: classId },
-  );
+  return useLoaded(() => openClassModule(app, classId).catch(tellMissingGuide), { subject: classId });
 }
 
 /** Where the guide is missing, the class and its records are not at fault. */

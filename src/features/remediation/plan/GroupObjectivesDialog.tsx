@@ -1,11 +1,9 @@
 import { useState } from 'react';
-import { useApp } from '../../../app';
 import { AnswerButton } from '../../../ui/AnswerButton';
-import { askToLeave } from '../../../ui/askToLeave';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import form from '../module/form.module.css';
 
@@ -13,12 +11,10 @@ export type ObjectivesAnswer = 'retablir' | { readonly mois: string; readonly se
 
 /** What a group works towards, in the teacher's own words. */
 export function GroupObjectivesDialog({ objectives }: { objectives: GroupObjectives }) {
-  const { navigator } = useApp();
   const { close } = useRoute();
   const { groupLabel, monthObjective, weekObjective, edited } = objectives;
   const [month, setMonth] = useState(monthObjective);
   const [week, setWeek] = useState(weekObjective);
-  useLeaveGuard(month !== monthObjective || week !== weekObjective, () => askToLeave(navigator));
   const save = () => close({ mois: month.trim(), semaine: week.trim() } satisfies ObjectivesAnswer);
   return (
     <Dialog

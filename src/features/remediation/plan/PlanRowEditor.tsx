@@ -1,17 +1,18 @@
+import { useBegunForm } from '../../../ui/useBegunForm';
+import { BegunWork } from '../../../data/begunWork';
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { askToLeave } from '../../../ui/askToLeave';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { DialogButtons } from '../../../ui/DialogButtons';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import form from '../module/form.module.css';
 import type { AddedLine } from '../sessions/planEdits';
-import { textMembers, type RowAction, type TypedLine } from './planChanges';
+import { type RowAction, type TypedLine } from './planChanges';
 import css from './PlanRowEditor.module.css';
 
 interface PlanRowEditorProps {
@@ -32,14 +33,11 @@ const fields = [
 
 /** Answers what was typed, or what is to be done with the line instead. */
 export function PlanRowEditor({ title, notice, initial, actions = [], groups }: PlanRowEditorProps) {
-  const { navigator } = useApp();
+  const { platform } = useApp();
   const { close, showTimedMessage } = useRoute();
-  const [typed, setTyped] = useState({ ...initial, duree: String(initial.duree) });
+  const [begun] = useState(() => new BegunWork(platform, 'ligne_plan_commencee'));
+  const [typed, setTyped, unsaved] = useBegunForm(begun, { ...initial, duree: String(initial.duree) });
   const [group, setGroup] = useState('commun');
-  useLeaveGuard(
-    [...textMembers, 'duree' as const].some((member) => typed[member] !== String(initial[member])),
-    () => askToLeave(navigator),
-  );
   const save = () => {
     const duree = /^\d+$/.test(typed.duree.trim()) ? Number(typed.duree) : 0;
     const { objectif, activites, organisation, materiel } = typed;
@@ -55,7 +53,7 @@ export function PlanRowEditor({ title, notice, initial, actions = [], groups }: 
     else close(groups ? ({ groupe_id: group, ...line } satisfies AddedLine) : line);
   };
   return (
-    <Sheet title={title}>
+    <Sheet unsaved={unsaved} title={title}>
       <div className={form.fields}>
         {notice && <NoticeCard tone="neutre" message={notice} />}
         {groups && <Select label="Groupe" options={groups} value={group} onChange={setGroup} />}

@@ -44,7 +44,6 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const hasPlan = !isCpSupport(context);
   return (
     <ModulePage
-      context={context}
       title={read.value ? `Programmation · ${disciplineLabel(discipline)}` : 'Programmation'}
       of={read}
       actions={

@@ -34,21 +34,9 @@ export type ModelResolution =
 
 const kindergartenDisciplines = ['AEC', 'AEM', 'EDHC', 'EPS', 'Francais', 'Mathematiques'];
 
-/** Where only what the bank has exercises for is of use. */
-interface Wanted {
-  readonly withExercises?: boolean;
-}
-
-export async function fetchDisciplines(
-  requests: RequestClient,
-  level: string,
-  { withExercises }: Wanted = {},
-): Promise<readonly string[]> {
+export async function fetchDisciplines(requests: RequestClient, level: string): Promise<readonly string[]> {
   if (isKindergartenLevel(level)) return kindergartenDisciplines;
-  const query = { niveau: level, modele: '' };
-  const { disciplines } = await (withExercises
-    ? getMore(requests, '/disciplines', query, { exercices: '1' })
-    : get(requests, '/disciplines', query));
+  const { disciplines } = await get(requests, '/disciplines', { niveau: level, modele: '' });
   return texts(disciplines).filter((discipline) => !isPreparatoryLevel(level) || !isTaughtLater(discipline));
 }
 /** Not in CP1 and CP2. */
@@ -66,23 +54,20 @@ export async function resolveModel(
   return status === 'AMBIGUOUS' ? { options: texts(options) } : undefined;
 }
 
-export async function fetchSubSubjects(
-  requests: RequestClient,
-  choices: SheetChoices,
-  { withExercises }: Wanted = {},
-): Promise<readonly SubSubject[]> {
-  const { sous_matieres } = await (withExercises
-    ? getMore(requests, '/sous-matieres', subjectOf(choices), { exercices: '1' })
-    : get(requests, '/sous-matieres', subjectOf(choices)));
+export async function fetchSubSubjects(requests: RequestClient, choices: SheetChoices): Promise<readonly SubSubject[]> {
+  const { sous_matieres } = await get(requests, '/sous-matieres', subjectOf(choices));
   return mapsIn(sous_matieres).flatMap(({ code, libelle }) =>
     typeof code === 'string' ? [{ code, label: textOf(libelle) ?? code }] : [],
   );
 }
 
+/** Backends that do not know complementary editions refuse the question: they are asked without it. */
 export async function fetchEditions(requests: RequestClient, choices: SheetChoices): Promise<Editions> {
   const subject = subjectOf(choices);
   const chosen = { sous_matiere: choices.subSubject };
-  const answer = await getMore(requests, '/editions', { ...subject, ...chosen }, { complementaires: '1' });
+  const answer = await get(requests, '/editions', { ...subject, complementaires: '1', ...chosen }).catch(() =>
+    get(requests, '/editions', { ...subject, ...chosen }),
+  );
   return { all: texts(answer['editions']), complementary: texts(answer['complementaires']) };
 }
 
@@ -140,13 +125,11 @@ const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) =>
   modele: model,
 });
 
-type Query = Readonly<Record<string, string | undefined>>;
-
-/** Backends that do not know a question refuse it: they are asked without it. */
-const getMore = (requests: RequestClient, path: string, query: Query, more: Query): Promise<JsonMap> =>
-  get(requests, path, { ...query, ...more }).catch(() => get(requests, path, query));
-
-async function get(requests: RequestClient, path: string, query: Query): Promise<JsonMap> {
+async function get(
+  requests: RequestClient,
+  path: string,
+  query: Readonly<Record<string, string | undefined>>,
+): Promise<JsonMap> {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);
   return dataOf(await requests.getJson(`${path}?${new URLSearchParams(given).toString()}`));
 }

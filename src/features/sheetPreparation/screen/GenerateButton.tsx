@@ -52,7 +52,12 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
           {next}
         </p>
       )}
-      <BigButton icon={Sparkles} label="Générer la fiche" {...(isComplete && { onTap: generate })} />
+      <BigButton
+        icon={Sparkles}
+        label="Générer la fiche"
+        unavailable={next}
+        onTap={isComplete ? generate : undefined}
+      />
     </div>
   );
 }

@@ -5,8 +5,6 @@ import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import { AppIcon } from '../../../ui/icons/AppIcon';
-import { useRoute } from '../../../ui/navigator';
-import { TextButton } from '../../../ui/TextButton';
 import css from './GenerationConditions.module.css';
 
 const key = 'conditions_generation_acceptees_v1';
@@ -20,7 +18,6 @@ export async function acceptConditions({ platform: { clock, preferences }, navig
 }
 
 function GenerationConditions() {
-  const { close } = useRoute();
   const [accepted, setAccepted] = useState(false);
   return (
     <Dialog
@@ -29,7 +26,12 @@ function GenerationConditions() {
       actions={
         <>
           <AnswerButton label="Annuler" answer={false} />
-          <TextButton look="filled" label="J'accepte et je continue" {...(accepted && { onTap: () => close(true) })} />
+          <AnswerButton
+            look="filled"
+            label="J'accepte et je continue"
+            answer
+            unavailable={!accepted && "Cochez d'abord la case au-dessus."}
+          />
         </>
       }
     >

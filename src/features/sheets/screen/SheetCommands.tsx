@@ -46,6 +46,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
     const name = `${sheetFileName(work.draft.sheet, app.platform.clock.now())}.pdf`;
     return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
   });
+  const unavailable = !pdf && "Validez d'abord la fiche.";
   const exportWord = async () => {
     const file = await work.exportSheetAsWord();
     if (file) await showFileCreatedSheet(app, file, { subFolder: 'fiches' });
@@ -79,9 +80,9 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
         </>
       )}
       <div className={css.row}>
-        <TextButton look="outlined" icon={FileText} label="Ouvrir" onTap={open} />
-        <TextButton look="outlined" icon={Printer} label="Imprimer" onTap={print} />
-        <TextButton look="outlined" icon={Share2} label="Partager" onTap={share} />
+        <TextButton look="outlined" icon={FileText} label="Ouvrir" unavailable={unavailable} onTap={open} />
+        <TextButton look="outlined" icon={Printer} label="Imprimer" unavailable={unavailable} onTap={print} />
+        <TextButton look="outlined" icon={Share2} label="Partager" unavailable={unavailable} onTap={share} />
       </div>
       <TextButton look="outlined" icon={FileType} label="Exporter en Word" onTap={busy ? undefined : exportWord} />
       {onReturnToProgramme && (

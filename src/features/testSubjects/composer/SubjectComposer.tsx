@@ -69,6 +69,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
             icon={Sparkles}
             label={mainLabel}
             busy={busy}
+            unavailable={choices && !request && 'Choisissez au moins une leçon.'}
             onTap={request && (() => compose(request))}
             testId="generer_sujet"
           />

@@ -1,8 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { BegunWork } from '../../../data/begunWork';
-import type { JsonMap } from '../../../data/json';
+import { isJsonMap, type JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
@@ -15,33 +15,39 @@ import {
   SubjectEndpointNotFound,
 } from '../requests/subjectRequests';
 import type { CompositionRequest } from './composition';
-import { readProposal, type Proposal } from './proposal';
+import { readProposal } from './proposal';
 
 /**
- * The subject that is composed on the screen, and what the backend made of it: as long as the screen lives. One that is
- * not printed yet is there again where the phone has ended the application.
+ * The subject that is composed on the screen, and what the backend made of it: as long as the screen lives, and there
+ * again where the phone has ended the application.
  */
 export function useSubjectComposer(level: string) {
   const app = useApp();
   const { navigator, id } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
-  const [subject, setSubject] = useState<JsonMap | undefined>(() => begun.read());
-  const [proposal, setProposal] = useState<Proposal>();
+  const [resumed] = useState(() => resumedSubject(begun.read()));
+  const [subject, setSubject] = useState(resumed?.sujet);
+  /** What the backend answered when it was printed. */
+  const [printed, setPrinted] = useState(resumed?.impression);
+  const proposal = useMemo(() => printed && readProposal(printed), [printed]);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
-  useBegunWork(begun, !proposal && subject);
+  // Also once it is printed: the phone may end the application while another one shows the PDF.
+  useBegunWork(begun, subject && ({ sujet: subject, impression: printed } satisfies BegunSubject));
+  useEffect(() => () => begun.forget(), [begun]);
 
   const edit = async (current: JsonMap | undefined) => {
     if (!current) return;
     const print = (edited: JsonMap) => renderSubject(app, edited);
-    const onChange = (edited: () => JsonMap) => begun.keepSoon(() => JSON.stringify(edited()));
+    const onChange = (edited: () => JsonMap) =>
+      begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies BegunSubject));
     const left = await navigator.open(routes.subjectEditor, { subject: current, print, onChange });
     if (!left) return;
     setSubject(left.document);
-    if (left.reponse) setProposal(readProposal(left.reponse));
+    if (left.reponse) setPrinted(left.reponse);
     // the files would lack what was changed since
-    else if (JSON.stringify(left.document) !== JSON.stringify(current)) setProposal(undefined);
+    else if (JSON.stringify(left.document) !== JSON.stringify(current)) setPrinted(undefined);
   };
 
   const receive = async (question: Question, load: () => Promise<JsonMap>, missing: () => Promise<void>) => {
@@ -57,7 +63,7 @@ export function useSubjectComposer(level: string) {
       });
       if (composed) {
         setSubject(composed);
-        setProposal(undefined);
+        setPrinted(undefined);
       }
     } catch (failure) {
       setError(networkErrorMessage(failure));
@@ -81,7 +87,7 @@ export function useSubjectComposer(level: string) {
         async () => {
           const answer = await proposeSubject(app, request);
           setSubject(undefined);
-          setProposal(readProposal(answer));
+          setPrinted(answer);
         },
       ),
     openMonthly: (number: number) =>
@@ -95,6 +101,14 @@ export function useSubjectComposer(level: string) {
       ),
   };
 }
+
+interface BegunSubject {
+  readonly sujet: JsonMap;
+  readonly impression?: JsonMap | undefined;
+}
+/** Phones may still hold a subject alone. */
+const resumedSubject = (kept: JsonMap | undefined): BegunSubject | undefined =>
+  kept && (isJsonMap(kept['sujet']) ? (kept as unknown as BegunSubject) : { sujet: kept });
 
 interface Question {
   title: string;

@@ -91,7 +91,8 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
               icon={Printer}
               label={printing ? 'Impression en cours…' : 'Imprimer le sujet'}
               busy={printing}
-              onTap={tests.length > 0 ? printSubject : undefined}
+              unavailable={tests.length === 0 && "Ce sujet n'a plus d'épreuve."}
+              onTap={printSubject}
               testId="imprimer_sujet"
             />
           </PageFoot>

@@ -1,3 +1,6 @@
+import { useBegunForm } from '../../../../ui/useBegunForm';
+import { BegunWork } from '../../../../data/begunWork';
+import { useApp } from '../../../../app';
 import { useState } from 'react';
 import { AnswerButton } from '../../../../ui/AnswerButton';
 import { Dialog } from '../../../../ui/Dialog';
@@ -25,13 +28,19 @@ const fields = [
 ] as const;
 type Texts = Readonly<Record<(typeof fields)[number][0], string>>;
 
+function firstForm(line: PlanLine | undefined) {
+  const known = { ...newLine, ...(!line && { prix_unitaire: '', quantite: '' }), ...line };
+  return {
+    rubric: (rubrics.find((one) => one === line?.rubrique) ?? rubrics[0]) as string,
+    texts: Object.fromEntries(fields.map(([field]) => [field, String(known[field])])) as Texts,
+  };
+}
+
 function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
   const { close } = useRoute();
-  const [rubric, setRubric] = useState<string>(() => rubrics.find((one) => one === line?.rubrique) ?? rubrics[0]);
-  const [texts, setTexts] = useState(() => {
-    const begun = { ...newLine, ...(!line && { prix_unitaire: '', quantite: '' }), ...line };
-    return Object.fromEntries(fields.map(([field]) => [field, String(begun[field])])) as Texts;
-  });
+  const { platform } = useApp();
+  const [begun] = useState(() => new BegunWork(platform, 'ligne_pacc_commencee'));
+  const [{ rubric, texts }, setForm, unsaved] = useBegunForm(begun, firstForm(line));
   const save = () => {
     const trimmed = Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text.trim()])) as Texts;
     const amounts = { prix_unitaire: digitsOnlyInt(texts.prix_unitaire), quantite: digitsOnlyInt(texts.quantite) };
@@ -39,6 +48,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
   };
   return (
     <Dialog
+      unsaved={unsaved}
       title={line ? 'Modifier la ligne' : 'Ajouter une ligne'}
       actions={
         <>
@@ -52,7 +62,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
           label="Objectif (rubrique)"
           options={rubrics.map((one) => ({ value: one as string, label: one }))}
           value={rubric}
-          onChange={setRubric}
+          onChange={(chosen) => setForm({ rubric: chosen, texts })}
         />
         {fields.map(([field, label]) => (
           <TextField
@@ -63,7 +73,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
               : { capitals: 'sentences' as const })}
             leadsOn
             value={texts[field]}
-            onChange={(text) => setTexts({ ...texts, [field]: text })}
+            onChange={(text) => setForm({ rubric, texts: { ...texts, [field]: text } })}
           />
         ))}
       </div>

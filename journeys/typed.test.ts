@@ -1,0 +1,88 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { acceptConditions, enterProfile } from '../testing/enterProfile';
+import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
+import { startApplicationServer, startBrowser } from './browser';
+
+const browser = await startBrowser();
+
+async function openClass() {
+  const { page, faults } = await browser.newPhone({ hasTouch: true });
+  const { url, backend, stop } = await startApplicationServer();
+  await page.goto(url);
+  await enterProfile(page);
+  keepSchool(backend.data, firstAccount(backend.data), { ...sampleSchool({ classes: { CM1: 8 } }), marks: [] });
+  await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
+  await acceptConditions(page);
+  await page.getByTestId('bandeau_classe').waitFor();
+  return { page, faults, backend, stop };
+}
+
+async function openMarks(page: Page) {
+  await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
+  await page.getByRole('tab', { name: 'Outils' }).click();
+  await page.getByRole('button', { name: /^Saisie des notes/ }).click();
+  await page.getByTestId('e0').waitFor();
+}
+
+test('a version that is refused while a mark is typed waits until the mark is kept', async () => {
+  const { page, backend, stop } = await openClass();
+  await openMarks(page);
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.getByTestId(`touche_${key}`).tap();
+  };
+  const refused = page.waitForResponse((response) => response.status() === 426);
+  backend.versions = { minimumBuild: 1_000_000 };
+  await press('1', '5', 'suivant', '1', '2');
+  await refused; // the answer to the mark before
+  await page.waitForTimeout(300);
+  const blocking = page.getByTestId('ecran_maj_bloquante');
+  expect(await blocking.count()).toBe(0);
+  await press('suivant');
+  await blocking.waitFor();
+  backend.versions = {};
+  await page.getByRole('button', { name: "Recharger l'application" }).tap();
+  await blocking.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Mes classes', exact: true }).tap();
+  await openMarks(page);
+  const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
+  expect(entered.slice(0, 2).map((line) => line.split('\n').at(-1))).toEqual(['15', '12']);
+  await stop();
+});
+
+test('a tap beside a form, the back button and another choice ask before a text is dropped', async () => {
+  const { page, faults, stop } = await openClass();
+  const seen = (text: string) => page.getByText(text, { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Ajouter une classe' }).first().tap();
+  const name = page.getByLabel('Nom de la classe');
+  await name.fill('CM1 B');
+  for (const leave of [() => page.touchscreen.tap(4, 4), () => page.goBack()]) {
+    await leave();
+    await seen('Quitter sans enregistrer ?');
+    await page.getByRole('button', { name: 'Rester' }).tap();
+    expect(await name.inputValue()).toBe('CM1 B');
+  }
+  await page.getByRole('button', { name: 'Annuler' }).tap(); // one short text
+  await name.waitFor({ state: 'detached' });
+
+  await page
+    .getByRole('button', { name: /^Répartition mensuelle/ })
+    .first()
+    .tap();
+  await page
+    .getByRole('button', { name: /^Modifier/ })
+    .first()
+    .tap();
+  await page.getByRole('textbox').first().fill('Notre texte');
+  const month = page.getByRole('combobox', { name: 'Mois' });
+  const before = await month.innerText();
+  await month.tap();
+  await page.getByRole('option', { selected: false }).first().tap();
+  await page.waitForTimeout(300);
+  await seen('Abandonner vos textes ?');
+  expect(await month.innerText()).toBe(before);
+  await page.getByRole('button', { name: 'Abandonner' }).tap();
+  await expect.poll(() => month.innerText()).not.toBe(before);
+  expect(faults).toEqual([]);
+  await stop();
+});
