@@ -58,7 +58,7 @@ test.for<{ case: string; token?: string; registration: [number, token?: string];
     return refused ? json(401, { code: refused, message: 'Appareil refusé.' }) : json(200, { status: 'SUCCESS' });
   }, storedToken(token));
   for (const _ of [1, 2]) {
-    const answer = await phone.requests.sendForStatus('GET', '/x');
+    const answer = await phone.requests.sendForBytes('GET', '/x');
     expect(answer.status).toBe(refused ? 401 : 200);
     await settle();
   }
@@ -137,7 +137,7 @@ test('answers tell where the account is open', async () => {
     ];
   for (const [path, status, code, state] of steps) {
     next = [status, code];
-    await requests.sendForStatus('GET', path);
+    await requests.sendForBytes('GET', path);
     const { sessionElsewhere, accountDisconnected } = session;
     expect([path, status, sessionElsewhere.value, accountDisconnected.value]).toEqual([
       path,

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { UnreadableAnswerError } from '../core/errors';
+import { networkErrorMessage } from '../core/failureMessages';
 import { SimulatedClock } from '../platform/simulated/simulatedClock';
 import { DirectorApi, directorErrorText } from './directorApi';
 import { RequestClient } from './requestClient';
@@ -14,7 +16,7 @@ test.each([
   [403, '{"code":"ROLE_ABSENT","message":"non"}', "Le rôle Directeur n'est pas (ou plus) actif sur ce compte."],
   [200, '{"status":"ERREUR","code":12,"message":"Déjà reçu."}', 'Déjà reçu.'],
   [500, '{"status":"SUCCESS","data":{}}', 'Refus du serveur.'],
-  [200, '<html></html>', 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes.'],
+  [200, '<html></html>', networkErrorMessage(new UnreadableAnswerError())],
 ])('the refusal %d %s is told as "%s"', async (status, body, text) => {
   const failure = await answering(status, body)
     .request('GET', '/directeur/etat')

@@ -1,6 +1,8 @@
-import { NoConnectionError, ServerRefusal, TimeoutError } from '../core/errors';
+import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
+import { networkErrorMessage } from '../core/failureMessages';
 import { apiPath } from './apiPath';
-import { objectOf, readUtf8, readUtf8OrNothing, type Answer, type JsonObject } from './exchange';
+import type { JsonObject } from './exchange';
+import { fileIn } from './files';
 import type { Method, RequestClient } from './requestClient';
 
 /**
@@ -10,27 +12,16 @@ import type { Method, RequestClient } from './requestClient';
 export class DirectorApi {
   constructor(private readonly requests: RequestClient) {}
 
-  async request(method: Method, path: string, body: object = {}): Promise<JsonObject> {
+  request(method: Method, path: string, body: object = {}): Promise<JsonObject> {
     // photographs and files travel in the body: a weak network takes minutes for them
     const seconds = method === 'POST' && JSON.stringify(body).length > 200_000 ? 180 : 25;
-    const received = await this.#send(method, path, body, seconds);
-    const answer = readable(received);
-    const { status, data } = answer;
-    if (received.status < 400 && status === 'SUCCESS') return objectOf(data) ?? {};
-    throw refusalOf(received, answer, 'Refus du serveur.');
+    return this.requests.ask(method, path, body, { refused: 'Refus du serveur.', seconds }).catch(outOfReach);
   }
 
   /** A file that the backend makes or keeps; with a body, it is asked for by POST. */
   async downloadDocument(path: string, body?: object): Promise<Uint8Array<ArrayBuffer>> {
-    const received = await this.#send(body ? 'POST' : 'GET', path, body, 60);
-    if (received.status === 200) return received.bytes;
-    throw refusalOf(received, readUtf8OrNothing(received) ?? {}, 'Échec du document.');
-  }
-
-  #send(method: Method, path: string, body: object | undefined, seconds: number): Promise<Answer> {
-    return this.requests.sendForBytes(method, path, body, seconds).catch((failure: unknown) => {
-      throw failure instanceof TimeoutError ? new NoConnectionError() : failure;
-    });
+    const received = await this.requests.sendForBytes(body ? 'POST' : 'GET', path, body).catch(outOfReach);
+    return fileIn(received, 'Échec du document.');
   }
 
   // The role and the school
@@ -152,20 +143,8 @@ export class DirectorApi {
     this.request('POST', '/directeur/rapport-mensuel/corriger', { mois, motif });
 }
 
-function refusalOf({ status }: Answer, { code, message }: JsonObject, otherwise: string): ServerRefusal {
-  return new ServerRefusal(status, textOf(code, 'ERREUR'), textOf(message, otherwise));
-}
-
-const textOf = (value: unknown, otherwise: string) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : otherwise;
-
-function readable(received: Answer): JsonObject {
-  try {
-    return readUtf8(received);
-  } catch {
-    const message = 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes.';
-    throw new ServerRefusal(received.status, 'REPONSE_INVALIDE', message);
-  }
+function outOfReach(failure: unknown): never {
+  throw failure instanceof TimeoutError ? new NoConnectionError() : failure;
 }
 
 const sentences: Readonly<Record<string, string>> = {
@@ -177,7 +156,7 @@ const sentences: Readonly<Record<string, string>> = {
 
 /** The sentence to show for a failed request of this client. */
 export function directorErrorText(failure: unknown): string {
-  if (failure instanceof NoConnectionError || failure instanceof TimeoutError) return 'Pas de connexion au serveur.';
-  if (failure instanceof ServerRefusal) return sentences[failure.code ?? ''] ?? failure.message;
-  return 'Une erreur est survenue.';
+  if (failure instanceof NoConnectionError) return 'Pas de connexion au serveur.';
+  if (failure instanceof AppError) return sentences[failure.code ?? ''] ?? failure.message;
+  return networkErrorMessage(failure);
 }

@@ -1,12 +1,13 @@
 import { AppError, RuleError, TimeoutError } from '../core/errors';
 import { readUtf8OrNothing, type Answer } from './exchange';
 import type { Method, RequestClient } from './requestClient';
+import { refusalOf } from './serverEnvelope';
 
 /** The file that an answer brings; where there is none, the backend's own reason, else `refused`. */
 export function fileIn(answer: Answer, refused: string): Uint8Array<ArrayBuffer> {
   if (answer.status === 200) return answer.bytes;
-  const reason = readUtf8OrNothing(answer)?.['message'] ?? undefined;
-  throw reason === undefined ? new RuleError(refused) : new AppError(String(reason as string));
+  const refusal = readUtf8OrNothing(answer);
+  throw refusal ? refusalOf(answer.status, refusal, refused) : new RuleError(refused);
 }
 
 /** A file that the backend makes: its making and its way here may take long. */

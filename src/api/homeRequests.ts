@@ -2,7 +2,7 @@ import { UnreadableAnswerError } from '../core/errors';
 import { apiPath } from './apiPath';
 import { objectOf, readUtf8OrNothing, type JsonObject } from './exchange';
 import type { RequestClient } from './requestClient';
-import { dataOf } from './serverEnvelope';
+import { refusalOf } from './serverEnvelope';
 
 export const fetchAnnouncements = (requests: RequestClient): Promise<readonly JsonObject[]> =>
   fetchMessages(requests, '/annonces', 'annonces');
@@ -24,6 +24,6 @@ export async function fetchBannerImage(
   id: string,
 ): Promise<Uint8Array<ArrayBuffer> | undefined> {
   const answer = await requests.sendForBytes('GET', apiPath`/bandeau-accueil/image?id=${id}`, undefined, 30);
-  if (answer.status !== 200) dataOf(answer.status, readUtf8OrNothing(answer) ?? {});
+  if (answer.status !== 200) throw refusalOf(answer.status, readUtf8OrNothing(answer) ?? {});
   return answer.bytes.length > 0 ? answer.bytes : undefined;
 }

@@ -23,7 +23,7 @@ test('a phone whose vault could not be read at the start finds its token later',
   await first.requests.ask('GET', schools);
   const restarted = connectPhone(backend.fetch, first.phone.storage);
   const unreadable = vi.spyOn(restarted.phone.vault, 'read').mockResolvedValue(undefined);
-  const ask = async () => (await restarted.requests.sendForStatus('GET', schools)).status;
+  const ask = async () => (await restarted.requests.sendForBytes('GET', schools)).status;
   expect(await ask()).toBe(401);
   unreadable.mockRestore();
   await restarted.phone.clock.advance(30_000);
@@ -35,30 +35,28 @@ test('each refusal of the phone itself is told, and mended where it can be', asy
   const { data } = backend;
   const phone = connectPhone(backend.fetch);
   const ask = async () => {
-    const { status, answer } = await phone.requests.sendForStatus('GET', schools);
+    const { code, status } = await phone.requests.getJson(schools);
     await settle();
-    return answer['code'] ?? status;
+    return code ?? status;
   };
-  expect(await ask()).toBe(200);
+  expect(await ask()).toBe('SUCCESS');
 
   const device = data.devices.get('ANDROID-abc')!;
   data.transaction(() => data.devices.delete('ANDROID-abc'));
-  expect([await ask(), await ask()]).toEqual(['AUTH_APPAREIL_NON_ENROLE', 200]);
+  expect([await ask(), await ask()]).toEqual(['AUTH_APPAREIL_NON_ENROLE', 'SUCCESS']);
 
   const account = data.devices.get('ANDROID-abc')!.account;
   data.transaction(() => data.accounts.set(account, { ...data.accounts.get(account)!, openOn: 'ANDROID-other' }));
   expect([await ask(), phone.session.sessionElsewhere.value]).toEqual(['SESSION_AILLEURS', true]);
   await phone.requests.ask('POST', '/compte/session/prendre');
-  expect([await ask(), phone.session.sessionElsewhere.value]).toEqual([200, false]);
+  expect([await ask(), phone.session.sessionElsewhere.value]).toEqual(['SUCCESS', false]);
   await phone.requests.ask('POST', '/compte/session/liberer');
   expect([await ask(), phone.session.accountDisconnected.value]).toEqual(['COMPTE_DECONNECTE', true]);
 
   data.transaction(() => data.devices.set('ANDROID-abc', device));
   expect([await ask(), await ask()]).toEqual(['AUTH_JETON_INVALIDE', 'AUTH_JETON_INVALIDE']);
-  expect(
-    await connectPhone(backend.fetch, newPhoneStorage('abc')).requests.sendForStatus('GET', schools),
-  ).toMatchObject({
-    answer: { code: 'AUTH_EN_TETES_ABSENTS' },
+  expect(await connectPhone(backend.fetch, newPhoneStorage('abc')).requests.getJson(schools)).toMatchObject({
+    code: 'AUTH_EN_TETES_ABSENTS',
   });
 
   backend.versions = { minimumBuild: 2, message: 'Installez la version 2.' };

@@ -42,45 +42,26 @@ const portal = (response: ServerResponse, path: string) =>
 const refusal = '{"status":"ERREUR","code":"PLEIN","message":"La classe est complète."}';
 const unreadable = 'UnreadableAnswerError';
 
-// What each function makes of one answer: the message of an envelope, or the failure.
-test.for<[string, typeof answer, getJson: string, ask: string, sendForStatus: string]>([
-  ['success', reply(200, '{"status":"SUCCESS","message":"Fait.","data":{"id":7}}'), 'Fait.', '{"id":7}', '200 Fait.'],
-  ['created', reply(201, '{"status":"SUCCESS","message":"Fait."}'), 'Fait.', '{}', '201 Fait.'],
-  ['silent refusal', reply(200, '{"status":"ERREUR"}'), '', '200 Refusé.', '200'],
-  ['proxy that speaks JSON', reply(502, '{"error":"down"}'), '', unreadable, '502'],
-  [
-    'refusal',
-    reply(500, refusal),
-    'La classe est complète.',
-    '500 PLEIN La classe est complète.',
-    '500 La classe est complète.',
-  ],
-  ['page of a proxy', reply(502, '<html>', 'text/html'), unreadable, unreadable, '502'],
-  ['list', reply(200, '[]'), unreadable, unreadable, '200'],
-  [
-    'cut answer',
-    reply(200, '{"status":"SUC', undefined, 99),
-    'NoConnectionError',
-    'NoConnectionError',
-    'NoConnectionError',
-  ],
-  ['half a JSON', reply(200, '{"status":"SUC'), unreadable, unreadable, '200'],
-  ['not the declared charset', reply(200, Buffer.from('{"message":"Année"}', 'latin1')), unreadable, unreadable, '200'],
-  [
-    'another charset',
-    reply(200, Buffer.from('{"message":"Année"}', 'latin1'), 'text/plain'),
-    'Année',
-    '200 Année',
-    '200',
-  ],
+// What each function makes of one answer: its message or data, or the failure.
+test.for<[string, typeof answer, getJson: string, ask: string]>([
+  ['success', reply(200, '{"status":"SUCCESS","message":"Fait.","data":{"id":7}}'), 'Fait.', '{"id":7}'],
+  ['created', reply(201, '{"status":"SUCCESS","message":"Fait."}'), 'Fait.', '{}'],
+  ['refusal', reply(500, refusal), 'La classe est complète.', '500 PLEIN La classe est complète.'],
+  ['silent refusal', reply(200, '{"status":"ERREUR"}'), '', '200 Refusé.'],
+  ['proxy that speaks JSON', reply(502, '{"error":"down"}'), '', unreadable],
+  ['page of a proxy', reply(502, '<html>', 'text/html'), unreadable, unreadable],
+  ['list', reply(200, '[]'), unreadable, unreadable],
+  ['cut answer', reply(200, '{"status":"SUC', undefined, 99), 'NoConnectionError', 'NoConnectionError'],
+  ['half a JSON', reply(200, '{"status":"SUC'), unreadable, unreadable],
+  ['not the declared charset', reply(200, Buffer.from('{"message":"Année"}', 'latin1')), unreadable, unreadable],
+  ['another charset', reply(200, Buffer.from('{"message":"Année"}', 'latin1'), 'text/plain'), 'Année', unreadable],
   [
     'unknown route',
     reply(404, '{"message":"Route inconnue /x"}'),
     'Route inconnue /x',
     "404 SERVICE_INDISPONIBLE Ce service en ligne n'est pas encore disponible. Réessayez plus tard, ou écrivez au service client (menu Plus).",
-    '404 Route inconnue /x',
   ],
-  ['redirected writing', portal, 'NoConnectionError', 'NoConnectionError', 'NoConnectionError'],
+  ['redirected writing', portal, 'NoConnectionError', 'NoConnectionError'],
 ])('%s', async ([, given, ...expected]) => {
   answer = given;
   const { requests } = overTheNetwork();
@@ -91,11 +72,6 @@ test.for<[string, typeof answer, getJson: string, ask: string, sendForStatus: st
   expect([
     await outcome(requests.postJson('/x', {}).then(({ message = '' }) => message as string)),
     await outcome(requests.ask('POST', '/x', {}, { refused: 'Refusé.' }).then((data) => JSON.stringify(data))),
-    await outcome(
-      requests
-        .sendForStatus('POST', '/x')
-        .then(({ status, answer: { message = '' } }) => `${status} ${message as string}`.trim()),
-    ),
   ]).toEqual(expected);
 });
 
@@ -105,12 +81,12 @@ test.for<[string, () => Response | Promise<Response>]>([
 ])('a server that stalls is left after the time limit: %s', async ([, stall]) => {
   const { phone, requests } = connectPhone(stall);
   const failures = Promise.all(
-    [requests.getJson('/x'), requests.sendForStatus('GET', '/x'), requests.sendForBytes('GET', '/x')].map((work) =>
+    [requests.getJson('/x'), requests.ask('GET', '/x'), requests.sendForBytes('GET', '/x')].map((work) =>
       work.then(String, (failure: Error) => failure.name),
     ),
   );
   await phone.clock.advance(20_000 + 60_000);
-  expect(await failures).toEqual(['TimeoutError', 'NoConnectionError', 'TimeoutError']);
+  expect(await failures).toEqual(['TimeoutError', 'TimeoutError', 'TimeoutError']);
 });
 
 test('a request whose time is over is not sent any more', async () => {

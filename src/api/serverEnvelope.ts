@@ -5,17 +5,24 @@ import { objectOf, type JsonObject } from './exchange';
  * What a successful answer gives, empty where it gives nothing: `{ "status": "SUCCESS", "data": {…} }`. Any other one
  * is thrown.
  */
-export function dataOf(httpStatus: number, answer: JsonObject, refused = refusedText): JsonObject {
-  const { status, data, code, message } = answer;
-  if (httpStatus < 400 && status === 'SUCCESS') return objectOf(data) ?? {};
+export function dataOf(httpStatus: number, answer: JsonObject, refused?: string): JsonObject {
+  const { status, data } = answer;
+  if (httpStatus >= 400 || status !== 'SUCCESS') throw refusalOf(httpStatus, answer, refused);
+  const given = objectOf(data ?? {});
+  if (!given) throw new UnreadableAnswerError('"data" is not an object');
+  return given;
+}
+
+/** Why an answer gives nothing; `refused` stands for a reason that the backend does not name. */
+export function refusalOf(httpStatus: number, { status, code, message }: JsonObject, refused = refusedText): Error {
   // What a portal or a proxy answers must pass neither for empty data nor for a refusal.
   if (status === undefined && code === undefined && message === undefined)
-    throw new UnreadableAnswerError('not an answer of the backend');
+    return new UnreadableAnswerError('not an answer of the backend');
   const told = wordOf(message);
   // An older backend answers so to a route that it does not have.
-  if (httpStatus === 404 && code === undefined && told?.startsWith('Route inconnue'))
-    throw new ServerRefusal(404, 'SERVICE_INDISPONIBLE', unknownRouteText);
-  throw new ServerRefusal(httpStatus, wordOf(code), told || refused);
+  if (code === undefined && told?.startsWith('Route inconnue'))
+    return new ServerRefusal(httpStatus, 'SERVICE_INDISPONIBLE', unknownRouteText);
+  return new ServerRefusal(httpStatus, wordOf(code), told || refused);
 }
 
 const refusedText =

@@ -1,24 +1,18 @@
-import { NoConnectionError, SessionRequestError } from '../core/errors';
-import { objectOf, type JsonObject } from './exchange';
+import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
+import type { JsonObject } from './exchange';
 import type { Method, RequestClient } from './requestClient';
 
-/** Requests about the account: every failure is a sentence to show. */
+/** Requests about the account. */
 export class SessionClient {
   constructor(private readonly requests: RequestClient) {}
 
-  /** The `data` of a successful answer. */
   async request(method: Method, path: string, body?: object): Promise<JsonObject> {
-    const { status, answer } = await this.requests.sendForStatus(method, path, body).catch((failure: unknown) => {
-      throw failure instanceof NoConnectionError
-        ? new SessionRequestError('Pas de connexion au serveur. Réessayez quand vous serez connecté.')
+    const refused = "Le serveur n'a pas pu répondre. Réessayez plus tard.";
+    return this.requests.ask(method, path, body, { refused, seconds: 20 }).catch((failure: unknown) => {
+      throw failure instanceof NoConnectionError || failure instanceof TimeoutError
+        ? new AppError('Pas de connexion au serveur. Réessayez quand vous serez connecté.')
         : failure;
     });
-    if (status === 200 && answer['status'] === 'SUCCESS') return objectOf(answer['data']) ?? {};
-    const { message, code } = answer;
-    throw new SessionRequestError(
-      typeof message === 'string' ? message : "Le serveur n'a pas pu répondre. Réessayez plus tard.",
-      typeof code === 'string' ? code : undefined,
-    );
   }
 
   /** Opens the account on this phone, and closes it on the other. */

@@ -56,11 +56,11 @@ test('a refusal of the version blocks at once, then the backend says why', async
   const { requests, version } = connectPhone((request) =>
     request.url.endsWith('/app/version') ? json(data ? 200 : 503, { data }) : json(426, {}),
   );
-  await requests.sendForStatus('GET', '/schools');
+  await requests.sendForBytes('GET', '/schools');
   await settle();
   expect(version.updateStatus.value?.message).toMatch(/n'est plus autorisée/);
   data = blocked;
-  await requests.sendForStatus('GET', '/schools');
+  await requests.sendForBytes('GET', '/schools');
   await settle();
   expect(version.updateStatus.value?.message).toBe('Version trop ancienne.');
 });

@@ -6,7 +6,6 @@ import { isConnectionFailure } from '../../core/failureMessages';
 import { Listeners } from '../../core/listeners';
 import type { Random } from '../../core/random';
 import { PatientOpening, SharedOpenings } from '../identityDatabases';
-import { mapIn, type JsonMap } from '../json';
 import { openMainStore, type MainStore } from '../mainStore/mainStore';
 import type { StoredCopy } from '../mainStore/reading';
 import type { SqlDatabases } from '../sql';
@@ -149,13 +148,10 @@ export class ApiClient {
     }
   }
 
-  /** The `data` of a successful answer; a refusal gives the backend's message, or `refused` where it has none. */
-  async post(path: string, body: object, refused: string, seconds?: number): Promise<JsonObject> {
-    return dataOf(await this.requests.postJson(path, body, seconds), refused);
-  }
-  async get(path: string, refused: string): Promise<JsonObject> {
-    return dataOf(await this.requests.getJson(path), refused);
-  }
+  /** `requests.ask`; `refused` is shown where the backend gives no reason. */
+  post = (path: string, body: object, refused: string, seconds?: number): Promise<JsonObject> =>
+    this.requests.ask('POST', path, body, { refused, seconds });
+  get = (path: string, refused: string): Promise<JsonObject> => this.requests.ask('GET', path, undefined, { refused });
 }
 
 /** What is shown where the backend refuses a request without a reason: "La création de l'élève n'a pas abouti…" */
@@ -181,8 +177,3 @@ export const storedResult = <T>([value, localCopyDate]: StoredCopy<T>): LoadResu
   fromLocalCopy: true,
   localCopyDate,
 });
-
-function dataOf({ status, data, message, code }: JsonObject, refused: string): JsonMap {
-  if (status === 'SUCCESS') return mapIn(data);
-  throw new AppError(typeof message === 'string' ? message : refused, typeof code === 'string' ? code : undefined);
-}

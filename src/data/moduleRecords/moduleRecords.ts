@@ -1,5 +1,5 @@
 import { apiPath } from '../../api/apiPath';
-import { AppError, UnreadableAnswerError } from '../../core/errors';
+import { ServerRefusal, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
@@ -106,7 +106,7 @@ export class ModuleRecords {
       const { types } = await this.client.get(`/sync/${path}/capacites`, refused);
       return textsIn(types);
     } catch (failure) {
-      const unknown = failure instanceof AppError && failure.message.startsWith('Route inconnue');
+      const unknown = failure instanceof ServerRefusal && failure.code === 'SERVICE_INDISPONIBLE';
       if (unknown || failure instanceof UnreadableAnswerError) return undefined;
       throw failure;
     }

@@ -1,19 +1,8 @@
 import type { RequestClient } from '../../api/requestClient';
-import { isJsonMap, mapsIn, readJsonMap, textOf } from '../json';
+import { mapsIn, readJsonMap } from '../json';
 import type { MainStore } from '../mainStore/mainStore';
 import type { Operation } from '../mainStore/queue';
 import { refuseOperation, type SyncResult } from '../mainStore/syncResults';
-
-/** The backend answered that it does not take the exchange. */
-export class SyncRefusal extends Error {
-  override name = 'SyncRefusal';
-  constructor(
-    message: string,
-    readonly code?: string,
-  ) {
-    super(message);
-  }
-}
 
 /** What goes out in one exchange. */
 export interface Batch {
@@ -83,15 +72,9 @@ export async function exchange(requests: RequestClient, store: MainStore, batch:
      WHERE op_id IN (SELECT value FROM json_each(?))`,
     [store.now(), JSON.stringify(operations.map(({ op_id }) => op_id))],
   );
-  const answer = await requests.postJson('/sync/operations', {
-    device_id: store.identity,
-    operations,
-    acquitter: acknowledged,
-  });
-  if (answer['status'] !== 'SUCCESS')
-    throw new SyncRefusal(textOf(answer['message']) ?? 'Synchronisation refusee', textOf(answer['code']));
-  const results = isJsonMap(answer['data']) ? answer['data']['resultats'] : undefined;
-  return mapsIn(results);
+  const body = { device_id: store.identity, operations, acquitter: acknowledged };
+  const { resultats } = await requests.ask('POST', '/sync/operations', body, { refused: 'Synchronisation refusee' });
+  return mapsIn(resultats);
 }
 
 export async function forgetAcknowledged(store: MainStore, ids: readonly string[]): Promise<void> {

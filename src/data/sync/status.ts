@@ -42,12 +42,12 @@ export interface SyncStatus {
 }
 
 /** How the synchroniser reads a refusal of the backend. */
-export function reasonForServerCode(code: string | undefined, message: string): SyncFailureReason {
+export function reasonForServerCode(code: string | undefined): SyncFailureReason {
   if (code?.startsWith('AUTH_')) return 'autorisation';
   if (code === 'MISE_A_JOUR_REQUISE') return 'miseAJour';
   if (code === 'SESSION_AILLEURS') return 'sessionAilleurs';
   if (code === 'COMPTE_DECONNECTE') return 'deconnecte';
-  return message.startsWith('Route inconnue') ? 'serveurNonAJour' : 'indisponible';
+  return code === 'SERVICE_INDISPONIBLE' ? 'serveurNonAJour' : 'indisponible';
 }
 
 /** The one honest line about the teacher's data. */

@@ -186,12 +186,12 @@ const stopped: [string, object | Error, Partial<SyncStatus>][] = [
   ],
   ['other device', { code: 'SESSION_AILLEURS' }, { state: 'suspendue', cause: 'sessionAilleurs' }],
   ['signed out', { code: 'COMPTE_DECONNECTE' }, { state: 'suspendue', cause: 'deconnecte' }],
+  ['old backend', { message: 'Route inconnue : POST' }, { state: 'suspendue', cause: 'serveurNonAJour' }],
   [
-    'old backend',
-    { message: 'Route inconnue : POST' },
-    { state: 'suspendue', cause: 'serveurNonAJour', message: 'Route inconnue : POST' },
+    'no reason',
+    { status: 'ERREUR' },
+    { state: 'suspendue', cause: 'indisponible', message: 'Synchronisation refusee' },
   ],
-  ['no reason', {}, { state: 'suspendue', cause: 'indisponible', message: 'Synchronisation refusee' }],
   ['a page', new Error('html'), { state: 'impossible', cause: 'indisponible' }],
 ];
 test.each(stopped)('a run stopped by %s says why and keeps the queue', async (_, answer, status) => {

@@ -1,5 +1,5 @@
 import type { Clock } from '../../core/clock';
-import { SqlError, SQLITE_FULL } from '../../core/errors';
+import { ServerRefusal, SqlError, SQLITE_FULL } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { withTimeLimit } from '../../core/timeLimit';
@@ -9,7 +9,7 @@ import type { ApiClient } from '../client/apiClient';
 import type { MainStore } from '../mainStore/mainStore';
 import { countOperations } from '../mainStore/queue';
 import { applySyncResults } from '../mainStore/syncResults';
-import { exchange, forgetAcknowledged, selectPendingBatch, setAside, SyncRefusal } from './exchange';
+import { exchange, forgetAcknowledged, selectPendingBatch, setAside } from './exchange';
 import { countOldIdentityOperations } from './oldIdentities';
 import { reasonForServerCode, type SyncFailureReason, type SyncStatus } from './status';
 
@@ -180,11 +180,11 @@ export class SyncEngine {
   }
 
   #publishFailure(failure: unknown): Promise<void> {
-    if (failure instanceof SyncRefusal) {
+    if (failure instanceof ServerRefusal) {
       const { code, message } = failure;
       return this.publishStatus({
         state: 'suspendue',
-        cause: reasonForServerCode(code, message),
+        cause: reasonForServerCode(code),
         message: code ? `${message} (${code})` : message,
       });
     }

@@ -1,7 +1,7 @@
 import type { JsonObject } from '../../api/exchange';
 import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
-import { AppError, SessionRequestError } from '../../core/errors';
+import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { mapIn } from '../../data/json';
 import { activeSchool, classHub } from '../schools';
@@ -82,8 +82,7 @@ export const account = (app: App) => {
     /** A code that another phone types to join the account. */
     async createLinkCode(): Promise<LinkCode> {
       const { code, duree_minutes: minutes } = await client.request('POST', '/compte/liaison/creer');
-      if (typeof code !== 'string' || !code)
-        throw new SessionRequestError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
+      if (typeof code !== 'string' || !code) throw new AppError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
     },
     /** What was made here comes along: the backend must know of it first, or would refuse it under the new account. */

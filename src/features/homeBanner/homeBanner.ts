@@ -31,8 +31,7 @@ export const homeBanner = (app: App) => {
   let running: Promise<void> | undefined;
 
   const load = async (): Promise<void> => {
-    const answer = await app.requests.getJson('/bandeau-accueil');
-    const published = answer['status'] === 'SUCCESS' ? objectOf(objectOf(answer['data'])?.['bandeau']) : undefined;
+    const published = objectOf((await app.requests.ask('GET', '/bandeau-accueil'))['bandeau']);
     banner.value = published && (await withImage(published));
     await (banner.value
       ? preferences.setText(storedKey, JSON.stringify(storedForm(banner.value)))

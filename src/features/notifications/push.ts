@@ -1,5 +1,4 @@
 import type { App } from '../../app';
-import { AppError } from '../../core/errors';
 import { routes } from '../../routes';
 import { homeNotices } from './homeNotices';
 
@@ -37,9 +36,7 @@ export async function startPush(app: App): Promise<void> {
 
 async function registerPushToken({ requests }: App, token: string | undefined): Promise<void> {
   const registration = { plateforme: 'ANDROID', ...(token !== undefined && { jeton: token }) };
-  const answer = await requests.postJson('/notifications/inscription', registration);
-  if (answer['status'] !== 'SUCCESS')
-    throw new AppError("L'inscription aux messages du concepteur n'a pas abouti. Réessayez plus tard.");
+  await requests.ask('POST', '/notifications/inscription', registration);
 }
 
 /** Once for each phone, before its own question. It waits for another start where the teacher is at work already. */

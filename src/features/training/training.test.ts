@@ -35,15 +35,6 @@ test('a full phone still shows what the backend has just answered', async () => 
   expect((await service.catalogue.load()).courses.length).toBeGreaterThan(0);
 });
 
-test.for([
-  { status: 'SUCCESS', data: [] },
-  { code: 'X', data: {} },
-])('an answer such as %o is a refusal', async (answer) => {
-  const { phone, requests } = connectPhone(() => json(200, answer));
-  const { load } = new TrainingService(requests, phone.preferences).course('a/b c');
-  await expect(load()).rejects.toThrow('Le serveur a refusé la demande.');
-});
-
 test('a test counts in the kept catalogue: its best score, its medal, those of all courses', async () => {
   let result: object = {};
   const { phone, requests } = connectPhone(() => json(200, { status: 'SUCCESS', data: result }));

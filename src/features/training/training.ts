@@ -1,4 +1,3 @@
-import type { JsonObject } from '../../api/exchange';
 import { apiPath } from '../../api/apiPath';
 import type { RequestClient } from '../../api/requestClient';
 import type { App } from '../../app';
@@ -8,11 +7,6 @@ import type { Preferences } from '../../platform/platform';
 import { readCatalogue, type Catalogue } from './catalogue';
 import { readCourse, type Course } from './course/course';
 import { readDraw, readResult, type Answers, type TestDraw, type TestResult } from './test/testContent';
-
-/** The backend answered, and said no: nothing that the phone keeps may hide it. */
-export class TrainingRefusal extends AppError {
-  override name = 'TrainingRefusal';
-}
 
 /** What comes from the backend, and is kept to be read without network. */
 export interface KeptContent<T> {
@@ -36,10 +30,8 @@ export class TrainingService {
     this.#kept(`formation_continue_module_v1_${id}`, () => apiPath`/formation/module/${id}`, readCourse);
 
   async startTest(course: string): Promise<TestDraw> {
-    const draw = readDraw(
-      checkServerEnvelope(await this.requests.postJson('/formation/test/debut', { module: course })),
-    );
-    if (!draw) throw new TrainingRefusal(refusedText);
+    const draw = readDraw(await this.requests.ask('POST', '/formation/test/debut', { module: course }, { refused }));
+    if (!draw) throw new AppError(refused);
     return draw;
   }
 
@@ -47,7 +39,7 @@ export class TrainingService {
     const reponses = Object.fromEntries(
       Array.from(answers, ([number, ticked]) => [number, [...ticked].toSorted((one, other) => one - other)]),
     );
-    const result = checkServerEnvelope(await this.requests.postJson('/formation/test/fin', { tirage: draw, reponses }));
+    const result = await this.requests.ask('POST', '/formation/test/fin', { tirage: draw, reponses }, { refused });
     const catalogue = readJsonMap(this.preferences.getText(catalogueKey));
     if (catalogue) void this.preferences.setText(catalogueKey, JSON.stringify(withResult(catalogue, result)));
     return readResult(result);
@@ -59,7 +51,7 @@ export class TrainingService {
       return data && read(data);
     };
     const load = async () => {
-      const data = checkServerEnvelope(await this.requests.getJson(path()));
+      const data = await this.requests.ask('GET', path(), undefined, { refused });
       // a full phone goes without its copy
       void this.preferences.setText(key, JSON.stringify(data));
       return read(data);
@@ -72,12 +64,7 @@ export const training = ({ requests, platform }: App): TrainingService =>
   new TrainingService(requests, platform.preferences);
 
 const catalogueKey = 'formation_continue_catalogue_v1';
-const refusedText = 'Le serveur a refusé la demande.';
-
-function checkServerEnvelope({ status, data, message, code }: JsonObject): JsonMap {
-  if (status === 'SUCCESS' && isJsonMap(data)) return data;
-  throw new TrainingRefusal(textOf(message) ?? refusedText, textOf(code));
-}
+const refused = 'Le serveur a refusé la demande.';
 
 /** The catalogue as the backend would give it after this test. */
 function withResult(catalogue: JsonMap, result: JsonMap): JsonMap {

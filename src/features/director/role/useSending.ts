@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
-import { RuleError } from '../../../core/errors';
 import { useBackAnswer, useRoute } from '../../../ui/navigator';
 
 /**
@@ -20,7 +19,7 @@ export function useSending(send: () => Promise<string>) {
       showTimedMessage(await send());
       close(true);
     } catch (failure) {
-      setError(failure instanceof RuleError ? failure.message : directorErrorText(failure));
+      setError(directorErrorText(failure));
     } finally {
       setSending(false);
     }

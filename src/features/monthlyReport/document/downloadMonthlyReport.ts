@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { saveDocument, shareDocument } from '../../documents';
 import { reportFileName, type MonthlyReportRecord } from '../content/reportRecord';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 
 export const reportFormats = [
   { value: 'PDF', label: 'PDF' },
@@ -26,6 +26,6 @@ export async function downloadMonthlyReport(
     await shareDocument(app, await saveDocument(app, file, 'directeur'), 'Rapport mensuel du directeur');
   } catch (failure) {
     console.warn(failure);
-    showTimedMessage(`Document impossible : ${reportErrorText(failure)}`);
+    showTimedMessage(`Document impossible : ${directorErrorText(failure)}`);
   }
 }

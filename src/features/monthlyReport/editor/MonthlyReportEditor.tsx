@@ -10,7 +10,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { downloadMonthlyReport, reportFormats } from '../document/downloadMonthlyReport';
 import type { DirectorReportStore } from '../store/directorReportStore';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 import { ClassesSection } from './ClassesSection';
 import { EditorButtons } from './EditorButtons';
 import { EnrolmentSection } from './EnrolmentSection';
@@ -33,7 +33,7 @@ export default function MonthlyReportEditor({ store, month }: MonthlyReportEdito
     value: editing,
     failure,
     retry,
-  } = useLoaded(() => openReport(app, store, month), { reasonOf: reportErrorText });
+  } = useLoaded(() => openReport(app, store, month), { reasonOf: directorErrorText });
   return (
     <Page
       header={

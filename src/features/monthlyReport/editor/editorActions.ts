@@ -6,7 +6,7 @@ import { askText } from '../../../ui/dialogs/TextInputDialog';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { missingRequiredItems } from '../content/completeness';
 import { isReportFinalised } from '../store/loadResult';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 import { showMissingItems } from './MissingItemsDialog';
 import type { ReportEditing } from './reportEditing';
 
@@ -20,7 +20,7 @@ export async function saveReport(editing: ReportEditing, { showTimedMessage }: R
     else if (error) showTimedMessage(`Enregistré sur cet appareil ; le serveur a refusé : ${error}`);
     else showTimedMessage('Rapport enregistré.');
   } catch (failure) {
-    showTimedMessage(reportErrorText(failure));
+    showTimedMessage(directorErrorText(failure));
   }
 }
 
@@ -39,7 +39,7 @@ export async function finaliseReport(editing: ReportEditing, { navigator, showTi
     showTimedMessage(isFinal ? 'Rapport finalisé.' : 'Rapport non finalisé : vérifiez le conflit ou la connexion.');
   } catch (failure) {
     const offline = 'La finalisation demande une connexion Internet. Le rapport reste enregistré sur cet appareil.';
-    showTimedMessage(failure instanceof NoConnectionError ? offline : reportErrorText(failure));
+    showTimedMessage(failure instanceof NoConnectionError ? offline : directorErrorText(failure));
   }
 }
 
@@ -51,7 +51,7 @@ export async function correctReport(editing: ReportEditing, route: RouteInside):
     route.showTimedMessage('Nouvelle version créée : la version finalisée reste conservée.');
   } catch (failure) {
     const offline = 'La correction demande une connexion Internet.';
-    route.showTimedMessage(failure instanceof NoConnectionError ? offline : reportErrorText(failure));
+    route.showTimedMessage(failure instanceof NoConnectionError ? offline : directorErrorText(failure));
   }
 }
 
@@ -69,7 +69,7 @@ async function resolve(editing: ReportEditing, route: RouteInside, mine: boolean
   try {
     await editing.resolveConflict(mine, reason);
   } catch (failure) {
-    route.showTimedMessage(reportErrorText(failure));
+    route.showTimedMessage(directorErrorText(failure));
   }
 }
 

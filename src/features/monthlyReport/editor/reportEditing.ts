@@ -6,7 +6,7 @@ import type { MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { DirectorReportStore } from '../store/directorReportStore';
 import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 
 const autosaveDelay = 700;
 
@@ -134,7 +134,7 @@ export class ReportEditing {
       if (this.content.value === opened) this.#show(result);
       else this.#tell(result);
     } catch (failure) {
-      this.#tell({ ...this.state.value.result, error: reportErrorText(failure) });
+      this.#tell({ ...this.state.value.result, error: directorErrorText(failure) });
     }
   }
 
@@ -154,7 +154,7 @@ export class ReportEditing {
       this.#tell({ ...result, offline: this.state.value.result.offline });
     } catch (failure) {
       // the text stays on the screen, and is stored with the next change
-      this.app.navigator.showTimedMessage(reportErrorText(failure));
+      this.app.navigator.showTimedMessage(directorErrorText(failure));
     }
   }
 

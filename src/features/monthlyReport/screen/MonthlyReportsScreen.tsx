@@ -12,7 +12,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import type { Direction } from '../../director';
 import { monthlyReports, type DirectorReportStore } from '../store/directorReportStore';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 import { CurrentReportCard } from './CurrentReportCard';
 import { ReportHistory } from './ReportHistory';
 
@@ -41,7 +41,7 @@ function Reports({ store }: { store: DirectorReportStore }) {
   };
   const { value, failure, fromPhone, retry } = useLoaded(load, {
     kept,
-    reasonOf: reportErrorText,
+    reasonOf: directorErrorText,
     tellsFailure: true,
   });
   const sendWaiting = useEffectEvent((connected: boolean) => connected && !fromPhone && void retry());

@@ -9,7 +9,7 @@ import { reportStatusText, type MonthlyReportRecord } from '../content/reportRec
 import { downloadMonthlyReport, reportFormats, type ReportFormat } from '../document/downloadMonthlyReport';
 import { reportDateText } from '../document/reportTexts';
 import type { DirectorReportStore } from '../store/directorReportStore';
-import { reportErrorText } from '../store/reportErrorText';
+import { directorErrorText } from '../../../api/directorApi';
 import css from './reports.module.css';
 
 interface ReportHistoryProps {
@@ -47,7 +47,7 @@ function Version({ store, version, onOpen }: VersionProps) {
       else
         route.showTimedMessage("Cette version n'est pas gardée sur l'appareil : reconnectez-vous pour la télécharger.");
     } catch (failure) {
-      route.showTimedMessage(reportErrorText(failure));
+      route.showTimedMessage(directorErrorText(failure));
     }
   };
   return (

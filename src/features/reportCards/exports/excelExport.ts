@@ -1,5 +1,5 @@
 import { apiPath } from '../../../api/apiPath';
-import { readUtf8OrNothing } from '../../../api/exchange';
+import { fileIn } from '../../../api/files';
 import type { App } from '../../../app';
 import { AppError } from '../../../core/errors';
 import { monthOfEvaluation } from '../../../core/evaluations';
@@ -29,9 +29,7 @@ export async function excelOfResults(
   const answer = await app.requests.sendForBytes('POST', order.path, order.body).catch((failure: unknown) => {
     throw isConnectionFailure(failure) ? withoutNetwork() : failure;
   });
-  if (answer.status === 200) return answer.bytes;
-  const message = readUtf8OrNothing(answer)?.['message'];
-  throw new AppError(typeof message === 'string' ? message : order.refused);
+  return fileIn(answer, order.refused);
 }
 
 function requestOf({ classId, schoolId, schoolYear }: ClassYear, wanted: WantedResults) {

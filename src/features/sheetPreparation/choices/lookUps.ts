@@ -1,8 +1,8 @@
+import type { JsonObject } from '../../../api/exchange';
 import type { RequestClient } from '../../../api/requestClient';
 import { removeAccents } from '../../../core/searchText';
 import { isKindergartenLevel, isPreparatoryLevel } from '../../../core/levels';
-import { AppError, UnreadableAnswerError } from '../../../core/errors';
-import { isJsonMap, listIn, mapsIn, textOf, type JsonMap } from '../../../data/json';
+import { listIn, mapsIn, textOf } from '../../../data/json';
 import type { SheetChoices } from './sheetChoices';
 
 export interface SubSubject {
@@ -48,8 +48,8 @@ export async function resolveModel(
   requests: RequestClient,
   { level, discipline }: SheetChoices,
 ): Promise<ModelResolution> {
-  const data = dataOf(await requests.postJson('/generation/resolve', { niveau: level, discipline }));
-  const { status, value, avertissement, options } = data;
+  const body = { niveau: level, discipline };
+  const { status, value, avertissement, options } = await requests.ask('POST', '/generation/resolve', body);
   if (status === 'DETERMINED' && typeof value === 'string') return { model: value, notice: textOf(avertissement) };
   return status === 'AMBIGUOUS' ? { options: texts(options) } : undefined;
 }
@@ -125,20 +125,14 @@ const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) =>
   modele: model,
 });
 
-async function get(
+const get = (
   requests: RequestClient,
   path: string,
   query: Readonly<Record<string, string | undefined>>,
-): Promise<JsonMap> {
+): Promise<JsonObject> => {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);
-  return dataOf(await requests.getJson(`${path}?${new URLSearchParams(given).toString()}`));
-}
-
-/** A refusal must never look like an empty list. */
-function dataOf({ data, message }: JsonMap): JsonMap {
-  if (isJsonMap(data)) return data;
-  throw typeof message === 'string' ? new AppError(message) : new UnreadableAnswerError('data is missing');
-}
+  return requests.ask('GET', `${path}?${new URLSearchParams(given).toString()}`);
+};
 const texts = (list: unknown): string[] =>
   listIn(list)
     .map(textOf)

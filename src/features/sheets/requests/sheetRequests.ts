@@ -3,16 +3,17 @@ import { apiPath } from '../../../api/apiPath';
 import { fileIn } from '../../../api/files';
 import type { RequestClient } from '../../../api/requestClient';
 import { AppError } from '../../../core/errors';
-import { isJsonMap, mapIn, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from '../model/corrections';
 import type { GenerationAnswer, ImageSettings, SheetFormat, SheetSource } from '../model/generation';
 
 /** A sheet that the backend keeps: its record, with the sheet itself under `contenu`. */
 export async function fetchSheet(requests: RequestClient, deviceId: string, sheetId: string): Promise<JsonMap> {
-  const answer = await requests.getJson(apiPath`/fiches/${sheetId}?device_id=${deviceId}`);
-  const data = mapIn(answer['data']);
-  if (answer['status'] === 'SUCCESS' && isJsonMap(data['fiche'])) return data['fiche'];
-  throw new AppError(textOf(answer['message']) ?? 'Cette fiche est introuvable : elle a peut-être été supprimée.');
+  const refused = 'Cette fiche est introuvable : elle a peut-être été supprimée.';
+  const path = apiPath`/fiches/${sheetId}?device_id=${deviceId}`;
+  const { fiche } = await requests.ask('GET', path, undefined, { refused });
+  if (!isJsonMap(fiche)) throw new AppError(refused);
+  return fiche;
 }
 
 /** For the screen of a sheet: one that the backend keeps. */
@@ -37,9 +38,8 @@ export async function saveSheetCorrections(
   { corrections = {}, images }: SheetChanges,
 ): Promise<void> {
   const body = { device_id: deviceId, modifications: corrections, ...imageKeys(images) };
-  const answer = await requests.postJson(apiPath`/fiches/${sheetId}/modifications`, body);
-  if (answer['status'] !== 'SUCCESS')
-    throw new AppError(textOf(answer['message']) ?? "L'enregistrement n'a pas abouti. Réessayez.");
+  const refused = "L'enregistrement n'a pas abouti. Réessayez.";
+  await requests.ask('POST', apiPath`/fiches/${sheetId}/modifications`, body, { refused });
 }
 
 export interface ExportOrder extends SheetChanges {

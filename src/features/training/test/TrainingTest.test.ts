@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
-import { NoConnectionError } from '../../../core/errors';
+import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import { simulatedPhone } from '../../../platform/simulated/simulatedPhone';
-import { TrainingRefusal } from '../training';
 import { readDraw, readResult, type Answers } from './testContent';
 import { TrainingTest } from './TrainingTest';
 
@@ -60,7 +59,7 @@ test('the answers leave by themselves when the time is over; after that they can
 
 test('a failed sending keeps the answers, a refused one ends the test', async () => {
   const { run, state } = await begin({
-    outcomes: [new NoConnectionError(), new TrainingRefusal('Test expiré, désolé.')],
+    outcomes: [new NoConnectionError(), new ServerRefusal(200, undefined, 'Test expiré, désolé.')],
   });
   run.show(2);
   run.toggleChoice(1);

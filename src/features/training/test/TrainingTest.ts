@@ -1,7 +1,8 @@
+import { ServerRefusal } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { Platform } from '../../../platform/platform';
-import { TrainingRefusal, type TrainingService } from '../training';
+import type { TrainingService } from '../training';
 import type { Answers, Question, TestDraw, TestResult } from './testContent';
 
 export interface TestState {
@@ -81,7 +82,7 @@ export class TrainingTest {
       this.#change({ phase: 'resultat', message: undefined, result });
     } catch (failure) {
       const message = networkErrorMessage(failure);
-      if (failure instanceof TrainingRefusal) {
+      if (failure instanceof ServerRefusal) {
         this.#stopTimer();
         this.#change({ phase: 'accueil', message });
       } else {
