@@ -35,7 +35,13 @@ const lesson: LessonSheet = {
   deroulement: [
     { phase: 'I. Présentation : Rappel', consigne: 'Fait compter.', modalite: 'TC', production: 'Comptent.' },
     { phase: 'I. Présentation : Rappel', consigne: 'Interroge.', modalite: 'TI', production: 'Répondent.' },
-    { phase: 'III. Évaluation : Exercice', consigne: 'Dicte 9.', modalite: 'TI', production: '9', trace_ecrite: '9' },
+    {
+      phase: 'III. Évaluation : Exercice',
+      consigne: 'Dicte 9.',
+      modalite: 'TI',
+      production: '9',
+      trace_ecrite: '1. 9 < 12\n2. neuf',
+    },
   ],
 };
 const remediation: LessonSheet = {
@@ -59,7 +65,7 @@ it('the lines of a sheet name each part and each step once', () => {
     '|Interroge.|TI|Répondent.',
     'part: III. Évaluation',
     'Exercice|Dicte 9.|TI|9',
-    'written: TRACE ÉCRITE : 9',
+    'written: TRACE ÉCRITE :\n1. 9 < 12\n2. neuf',
   ]);
   expect(rowsOf(remediation)).toEqual([
     'part: II. Développement',

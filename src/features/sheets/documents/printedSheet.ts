@@ -132,8 +132,10 @@ function rowsOf(sheet: LessonSheet): PrintedRow[] {
     step = title || step;
     if (!isBanner || production || modalite)
       rows.push({ kind: 'cells', cells: [rest, isBanner ? '' : consigne, modalite, production] });
-    const written = flattenSheetText(row['trace_ecrite']);
-    if (written) rows.push({ kind: 'written', text: `TRACE ÉCRITE : ${written}` });
+    const written = cellText(row['trace_ecrite']).split('\n').map(flattenSheetText).filter(Boolean);
+    // verses and answers each have their line
+    if (written.length > 0)
+      rows.push({ kind: 'written', text: ['TRACE ÉCRITE :', ...written].join(written.length > 1 ? '\n' : ' ') });
   });
   return rows;
 }

@@ -53,15 +53,7 @@ export function addedRow(source: ProcedureRow, rank: number, copy: boolean): Pro
 
 /** A text of the corrections as a sheet may hold it; nothing for any other value. */
 const cleanText = (value: unknown, longest = longestText): string | undefined =>
-  typeof value === 'string'
-    ? value
-        .replaceAll('\r\n', '\n')
-        .replaceAll('<', '‹')
-        .replaceAll('>', '›')
-        .replaceAll('&', 'et')
-        .trim()
-        .slice(0, longest)
-    : undefined;
+  typeof value === 'string' ? value.replaceAll('\r\n', '\n').trim().slice(0, longest) : undefined;
 
 function textsOf(changes: unknown, fields: readonly string[], longest?: number): Record<string, string> {
   if (!isJsonMap(changes)) return {};

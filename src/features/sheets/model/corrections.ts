@@ -32,6 +32,8 @@ export interface CorrectedSheet {
   readonly deletedRows: ReadonlySet<number>;
   /** The order was sent before: it is told again, also where it is the first one once more. */
   readonly orderWasSent: boolean;
+  /** The same of the places where steps begin. */
+  readonly startsWereSent: boolean;
 }
 
 export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrections {
@@ -58,7 +60,7 @@ export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrectio
   if (orderChanged) corrections.ordre_deroulement = model.order.map(rank);
   if (addedRows.size > 0) corrections.lignes_ajoutees = Object.fromEntries(addedRows);
   if (deletedRows.size > 0) corrections.lignes_supprimees = [...deletedRows].toSorted((one, other) => one - other);
-  if (!model.isPnapas) addStarts(corrections, model, rank, { byRank, orderChanged });
+  if (!model.isPnapas) addStarts(corrections, model, rank, { byRank, all: orderChanged || corrected.startsWereSent });
   return corrections;
 }
 
@@ -73,12 +75,12 @@ function addStarts(
   corrections: SheetCorrections,
   model: SheetEditorModel,
   rank: (index: number) => number,
-  { byRank, orderChanged }: { byRank: boolean; orderChanged: boolean },
+  { byRank, all }: { byRank: boolean; all: boolean },
 ): void {
   for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
     const row = model.order[head]!;
     const start = model.order[model.titlePlace(head)]!;
-    if (!orderChanged && start === (model.initialTitlePositions.get(row) ?? row)) continue;
+    if (!all && start === (model.initialTitlePositions.get(row) ?? row)) continue;
     if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
     else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
   }

@@ -20,6 +20,7 @@ export class SheetDraft {
   /** The added lines among it, by their rank. */
   readonly #sentRows = new Set<number>();
   #orderWasSent = false;
+  #startsWereSent = false;
   readonly #listeners = new Listeners();
   #version = 0;
   #structure = 0;
@@ -147,6 +148,7 @@ export class SheetDraft {
       addedRows: this.#addedRows,
       deletedRows: new Set([...this.#deletedRows, ...[...this.#sentRows].filter((rank) => !this.#addedRows.has(rank))]),
       orderWasSent: this.#orderWasSent,
+      startsWereSent: this.#startsWereSent,
     });
   }
 
@@ -157,6 +159,8 @@ export class SheetDraft {
         this.#sent.add(key);
     for (const rank of Object.keys(sent.lignes_ajoutees ?? {})) this.#sentRows.add(Number(rank));
     if (sent.ordre_deroulement) this.#orderWasSent = true;
+    const lines = Object.values(sent.deroulement ?? {});
+    if (sent.debuts_sous_etapes || lines.some((line) => 'debut_sous_etape' in line)) this.#startsWereSent = true;
   }
 
   #rankAt = (place: number): number => rankOf(this.model.rowAt(place), this.model.order[place] ?? -1);

@@ -125,6 +125,16 @@ describe('corrections', () => {
     expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
   });
 
+  it('tell the start of a step once more where it went back after a saving', () => {
+    const draft = new SheetDraft(lesson);
+    expect(draft.moveTitle(2, 3)).toBe(true);
+    const saved = draft.corrections();
+    draft.markSent(saved);
+    draft.undo();
+    const shown = new SheetDraft(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())));
+    expect(shown.model.titleLayout()).toEqual(new SheetDraft(lesson).model.titleLayout());
+  });
+
   it('that could not be saved are taken up again at the next opening', () => {
     const draft = new SheetDraft(lesson);
     draft.edit('en_tete.Theme', 'La ville');
