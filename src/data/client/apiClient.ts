@@ -41,6 +41,8 @@ export interface LoadResult<T> {
   readonly computedOnPhone: boolean;
   /** Computed on the phone while changes wait to be sent. */
   readonly computedWithPendingChanges: boolean;
+  /** The phone holds only the marks that were typed on it, and the backend gave no others. */
+  readonly lacksMarks?: boolean;
 }
 
 /** Neither the backend nor the phone can give the data. */
@@ -69,7 +71,7 @@ export class ApiClient {
   readonly requests: RequestClient;
   /** An edit was written on the phone. */
   readonly localChanges = new Listeners();
-  /** When the marks of a class and year were last asked for in the background. */
+  /** When the marks of a class and year were last asked for. */
   readonly marksAskedAt = new Map<string, number>();
   readonly #openings: SharedOpenings<MainStore>;
   readonly #store: PatientOpening<MainStore>;

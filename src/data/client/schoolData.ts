@@ -100,11 +100,13 @@ export const refreshClassMarks = async (
   schoolId: string,
   classId: string,
   year: string,
-): Promise<LoadResult<StoredClassMarks>> =>
-  client.readThrough<StoredClassMarks>({
+): Promise<LoadResult<StoredClassMarks>> => {
+  client.marksAskedAt.set(`${classId}|${year}`, client.around.clock.now().getTime());
+  return client.readThrough<StoredClassMarks>({
     ...(await classMarks(client, schoolId, classId, year)),
     reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
   });
+};
 
 /** The same in the background, at most twice a minute; the next one mends what fails. Tells whether new ones came. */
 export async function refreshClassMarksThrottled(

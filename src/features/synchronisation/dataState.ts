@@ -21,7 +21,16 @@ export interface DataState {
 /** What the teacher should know of the figures in front of them; nothing where they are fresh and all is sent. */
 export function dataStates(from: ResultProvenance, status: SyncStatus | undefined): DataState[] {
   const states: DataState[] = [];
-  if (from.computedOnPhone)
+  if (from.lacksMarks)
+    states.push({
+      key: 'notes_absentes',
+      icon: CloudOff,
+      label: 'Notes non chargées',
+      highlighted: true,
+      explanation:
+        'Les notes de cette classe ne sont pas encore sur ce téléphone : seules celles que vous y avez saisies sont affichées. Les autres seront chargées dès que la connexion le permettra.',
+    });
+  else if (from.computedOnPhone)
     states.push({
       key: 'calcul_local',
       icon: Smartphone,

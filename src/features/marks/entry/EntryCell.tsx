@@ -5,16 +5,17 @@ import type { Typing } from './typing';
 
 interface EntryCellProps {
   mark: number | undefined;
+  unknown: boolean | undefined;
   /** Only of the cell that is being entered. */
   typing: Typing | undefined;
 }
 
-export const EntryCell = ({ mark, typing }: EntryCellProps) =>
+export const EntryCell = ({ mark, unknown, typing }: EntryCellProps) =>
   typing ? (
     <CurrentCell mark={mark} typing={typing} />
   ) : (
     <span className={css.cell} data-empty={mark === undefined || undefined}>
-      {mark === undefined ? '–' : frenchNumber(mark)}
+      {mark === undefined ? (unknown ? '?' : '–') : frenchNumber(mark)}
     </span>
   );
 

@@ -30,6 +30,7 @@ export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps)
           lead={String(pupil + 1)}
           name={name}
           mark={cursor && markAt(grid, { ...cursor, pupil })}
+          unknown={grid.lacksMarks}
           total={differ ? `/ ${frenchNumber(totals[pupil]!)}` : undefined}
           typing={pupil === cursor?.pupil ? typing : undefined}
           onChoose={onChoose}
@@ -49,6 +50,7 @@ export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProp
         place={subject}
         name={subjectDisplayName(name)}
         mark={cursor && markAt(grid, { ...cursor, subject })}
+        unknown={grid.lacksMarks}
         total={`/ ${frenchNumber(cursor ? totalAt(grid, { ...cursor, subject }) : total)}`}
         typing={subject === cursor?.subject ? typing : undefined}
         onChoose={onChoose}
@@ -60,7 +62,8 @@ export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProp
 export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cursor; moveTo: (to: Cursor) => void }) {
   const { pupil } = cursor;
   const { name, sex } = grid.pupils[pupil]!;
-  const marked = `${markedSubjects(grid, pupil)} / ${grid.subjects.length} matières`;
+  const known = grid.lacksMarks ? '' : `${markedSubjects(grid, pupil)} / `;
+  const marked = `${known}${grid.subjects.length} matières`;
   const step = (to: number) => (to in grid.pupils ? () => moveTo(atPupil(grid, to)) : undefined);
   return (
     <div className={css.pupil}>

@@ -5,13 +5,22 @@ import { isPupilComplete, markedPupils, type Cursor, type EntryMode, type Grid }
 
 export function EntryProgress({ grid, mode, cursor }: { grid: Grid; mode: EntryMode; cursor: Cursor }) {
   const all = grid.pupils.length;
+  const subject = subjectDisplayName(grid.subjects[cursor.subject]!.name);
+  if (grid.lacksMarks)
+    return (
+      <div className={css.progress}>
+        <p className={css.text}>
+          {mode === 'matiere' ? subject : `Élève ${cursor.pupil + 1} / ${all}`} · notes non chargées
+        </p>
+      </div>
+    );
   const done =
     mode === 'matiere'
       ? markedPupils(grid, cursor.subject)
       : grid.pupils.filter((_, pupil) => isPupilComplete(grid, pupil)).length;
   const text =
     mode === 'matiere'
-      ? `${subjectDisplayName(grid.subjects[cursor.subject]!.name)} · ${done} / ${all} notés`
+      ? `${subject} · ${done} / ${all} notés`
       : `Élève ${cursor.pupil + 1} / ${all} · ${done} complet${done >= 2 ? 's' : ''}`;
   return (
     <div className={css.progress}>

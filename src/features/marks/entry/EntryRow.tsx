@@ -10,6 +10,8 @@ interface EntryRowProps {
   lead?: string | undefined;
   name: string;
   mark: number | undefined;
+  /** A mark that is not here may exist. */
+  unknown: boolean | undefined;
   /** After the mark: the total, where it differs from row to row. */
   total?: string | undefined;
   typing: Typing | undefined;
@@ -19,7 +21,7 @@ interface EntryRowProps {
 
 /** Drawn again only when something in it changes. */
 export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
-  const { place, lead, name, mark, total, typing, onChoose, testId } = given;
+  const { place, lead, name, mark, unknown, total, typing, onChoose, testId } = given;
   return (
     <button
       type="button"
@@ -30,7 +32,7 @@ export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
     >
       {lead && <span className={css.lead}>{lead}</span>}
       <span className={css.name}>{name}</span>
-      <EntryCell mark={mark} typing={typing} />
+      <EntryCell mark={mark} unknown={unknown} typing={typing} />
       {total && <span className={css.total}>{total}</span>}
     </button>
   );

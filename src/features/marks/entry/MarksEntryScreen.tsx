@@ -35,7 +35,10 @@ const help = [
 export default function MarksEntryScreen(given: EntryGiven) {
   const app = useApp();
   const [entry] = useState(() => new MarksEntry(app, given));
-  useEffect(() => void entry.load(), [entry]);
+  useEffect(() => {
+    void entry.load();
+    return entry.awaitMarks();
+  }, [entry]);
   const { evaluation, mode, months, grid, cursor, source, loading, failure } = useNotifier(entry.view);
   useBackAnswer(useNotifier(entry.changed));
   useKeyboard(entry);

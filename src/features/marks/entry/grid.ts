@@ -9,6 +9,8 @@ export interface Grid {
   readonly marks: Readonly<Record<string, MarksBySubject>>;
   /** Pupil → subject → total, for marks given before the class changed it. */
   readonly formerTotals: Readonly<Record<string, MarksBySubject>>;
+  /** Those of other phones have not come yet: a mark that is not here may exist. */
+  readonly lacksMarks?: boolean;
 }
 export interface EntryPupil {
   readonly id: string;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { unreachable } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { MarksEntry } from './marksEntry';
 
@@ -16,4 +17,28 @@ test('what is typed for a pupil who leaves the class does not become the mark of
   await entry.load();
   expect(entry.view.value.grid!.pupils).toHaveLength(2);
   expect(entry.typing.text.value).toBe('');
+});
+
+test('marks that the phone lacks are never shown as missing, and come as soon as they can', async () => {
+  const { app, backend, phone, place, schoolClass } = await phoneWithClass();
+  const path = `GET /classes/${place.classId}/notes`;
+  const marksArrive = backend.trouble.begin(unreachable, path);
+  const marksOf = ({ view }: MarksEntry) => Object.values(view.value.grid!.marks).flatMap((own) => Object.keys(own));
+
+  phone.offline = true;
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  const close = entry.awaitMarks();
+  await entry.load();
+  expect([marksOf(entry), entry.view.value.grid!.lacksMarks]).toEqual([[], true]);
+  expect(entry.view.value.source!.lacksMarks).toBe(true);
+
+  phone.offline = false;
+  await phone.clock.advance(30_000);
+  await expect.poll(() => marksOf(entry)).toHaveLength(12); // the backend's answer for this evaluation
+  expect(entry.view.value.grid!.lacksMarks).toBeUndefined();
+  marksArrive();
+  await phone.clock.advance(30_000);
+  const received = async () => (await app.api.getMainStore())!.lastSyncOf(`notes:${place.classId}|${place.schoolYear}`);
+  await expect.poll(received).toBeDefined();
+  close();
 });

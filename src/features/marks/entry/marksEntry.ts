@@ -58,6 +58,7 @@ export class MarksEntry {
   readonly #beginLoad = newest();
   #edits = 0;
   #placed = false;
+  #hasAllMarks = false;
 
   constructor(
     private readonly app: App,
@@ -85,11 +86,13 @@ export class MarksEntry {
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? refreshClassMarksThrottled : refreshClassMarks;
       const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
+      // Until they have come, the backend's answer for this evaluation alone tells which marks there are.
       if (asked || !here)
         await this.#take(
           isNewest,
           async () =>
-            (await resultsOnPhone(this.app, schoolClass, request)) ?? loadResults(this.app, schoolClass, request),
+            (await resultsOnPhone(this.app, schoolClass, request, { whole: true })) ??
+            loadResults(this.app, schoolClass, request),
         );
     } catch (failure) {
       const message =
@@ -98,6 +101,16 @@ export class MarksEntry {
     } finally {
       if (isNewest()) this.#change({ loading: false });
     }
+  }
+
+  /** Marks that the phone does not hold are asked for again until they have come; the answer ends that. */
+  awaitMarks(): () => void {
+    const { clock, network } = this.app.platform;
+    const ask = () => {
+      if (!this.#hasAllMarks && !this.view.value.loading && network.connected) void this.load();
+    };
+    const ends = [clock.every(30_000, ask), network.onChange(ask)];
+    return () => ends.forEach((end) => end());
   }
 
   /** Thousands of marks that come again and again cost data, and hold up the first digits. */
@@ -118,7 +131,7 @@ export class MarksEntry {
     if (edits !== this.#edits) return this.#take(isWanted, read);
     const { grid: before, cursor: at, mode, ready } = this.view.value;
     const { value, ...from } = results;
-    const grid = gridOf(value);
+    const grid = { ...gridOf(value), ...(from.lacksMarks && { lacksMarks: true }) };
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
     const same = ready && before && at && sameCell(before, at, grid);
     // What is typed for a pupil who has left the class must not become the mark of another one.
@@ -128,6 +141,7 @@ export class MarksEntry {
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
     const isWhole = from.computedOnPhone && !value.a_recalculer;
+    this.#hasAllMarks = isWhole;
     const source = { ...from, fromLocalCopy: from.fromLocalCopy && !isWhole, computedOnPhone: false };
     this.#change({ grid, cursor, ready: true, source, ...(months.length > 0 && { months }) });
     return true;

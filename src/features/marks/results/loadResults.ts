@@ -144,5 +144,6 @@ function withoutAverages<K extends ResultsKind>(marks: ClassMarks, request: Resu
     appreciation: '',
     compositions_mensuelles: [],
   };
-  return onPhone(olderAnswerWithLocalMarks(empty as unknown as ResultsDocuments[K], marks, request), marks);
+  const value = olderAnswerWithLocalMarks(empty as unknown as ResultsDocuments[K], marks, request);
+  return { ...onPhone(value, marks), lacksMarks: true };
 }
