@@ -3,7 +3,7 @@ import { subjectDisplayName } from '../src/core/evaluations';
 import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
 import type { WorkbookStyles } from '../src/documents/xlsx/workbookStyles';
 import { buildXlsxPackage } from '../src/documents/xlsx/xlsxPackage';
-import { comparePupilsByName } from '../src/features/pupils/pupilOrder';
+import { comparePupilsByName } from '../src/data/pupilOrder';
 
 type Order = 'rang' | 'alphabetique' | undefined;
 type Cell = string | number | null | undefined;

@@ -1,6 +1,7 @@
 import { App } from '../src/app';
 import { openDatabases } from '../src/data/browserDatabases';
 import { saveClassMarks, saveSchoolSnapshot } from '../src/data/mainStore/downloads';
+import { storedTexts } from '../src/data/storedTexts';
 import type { MainStore } from '../src/data/mainStore/mainStore';
 import { subjectTotalsFor } from '../src/core/evaluations';
 import { browserPlatform } from '../src/platform/browser/browserPlatform';
@@ -12,9 +13,10 @@ const totals = subjectTotalsFor('CM2', 'Composition 1')!;
 /** The application's services in the page of a figure, with the backend of the bench. */
 export async function startServices(): Promise<{ app: App; store: MainStore }> {
   const documents = { build: () => Promise.reject(new Error('no documents here')), prepare: () => {} };
+  const databases = openDatabases();
   const app = new App({
-    platform: await browserPlatform(),
-    databases: openDatabases(),
+    platform: await browserPlatform(storedTexts(databases)),
+    databases,
     documents,
     backendUrl: `${location.origin}/api`,
   });

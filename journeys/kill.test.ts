@@ -33,7 +33,8 @@ test('a browser killed in the middle of edits loses none that was shown as saved
       `import('/journeys/edits.ts').then((edits) => edits.readBack())`,
     );
     expect(found.integrity).toBe('ok');
-    for (const kept of [found.pupils, found.file, found.preference]) expect(kept).toBeGreaterThanOrEqual(saved);
+    for (const kept of [found.pupils, found.file, found.text, found.preference])
+      expect(kept).toBeGreaterThanOrEqual(saved);
     last = found.pupils;
     await phone.page.reload(); // frees the databases
   }

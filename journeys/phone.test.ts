@@ -14,9 +14,12 @@ async function openPhone() {
   const { page, context } = await browser.newPhone();
   const load = async () => {
     await page.goto(url);
-    await page.evaluate(`import('/src/platform/browser/browserPlatform.ts').then(async ({ browserPlatform }) => {
-      window.phone = await browserPlatform();
-    })`);
+    await page.evaluate(`(async () => {
+      const { browserPlatform } = await import('/src/platform/browser/browserPlatform.ts');
+      const { openDatabases } = await import('/src/data/browserDatabases.ts');
+      const { storedTexts } = await import('/src/data/storedTexts.ts');
+      window.phone = await browserPlatform(storedTexts(openDatabases()));
+    })()`);
   };
   await load();
   return { page, context, load };

@@ -64,14 +64,19 @@ export class Data {
   readonly trainingProgress = this.#table<TrainingProgress>('trainingProgress');
   readonly trainingTests = this.#table<TrainingTest>('trainingTests');
 
-  /** What follows its teacher into another account, besides the schools. */
-  get ownedByAccounts(): readonly Table<{ readonly account: string }>[] {
-    const { sheets, sheetRequests, subjects, supportMessages, trainingProgress, trainingTests } = this;
-    const { attachments, establishments, sendings, sentDocuments } = this;
-    return [
-      ...[sheets, sheetRequests, subjects, supportMessages, trainingProgress, trainingTests],
-      ...[attachments, establishments, sendings, sentDocuments],
-    ] as unknown as Table<{ readonly account: string }>[];
+  /**
+   * Everything that follows its teacher into another account: the rows of any table that name their account, or are named
+   * after it.
+   */
+  ownedBy(account: string): readonly (readonly [table: Table<object>, key: string, row: object])[] {
+    const ofPhones: readonly object[] = [this.accounts, this.devices];
+    return this.#tables
+      .filter((table) => !ofPhones.includes(table))
+      .flatMap((table) =>
+        [...table.entries()]
+          .filter(([key, row]) => ('account' in row && row.account === account) || key.startsWith(account))
+          .map(([key, row]) => [table, key, row] as const),
+      );
   }
 
   /** `keep` stores the changes of each transaction before it counts as done. */

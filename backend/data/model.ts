@@ -33,8 +33,6 @@ export interface Versioned<Record> {
 
 export interface School extends Versioned<SchoolRecord> {
   readonly account: string;
-  /** The account that had the same school already when a phone brought this one along, empty. */
-  readonly leftOutOf?: string;
 }
 export interface SchoolRecord {
   readonly school_id: string;

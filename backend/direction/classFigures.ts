@@ -1,3 +1,4 @@
+import { comparePupilsByName } from '../../src/data/pupilOrder';
 import type { Work } from '../http/route';
 import { sharedTeacher } from '../routes/directorAccess';
 import { headcount, isKindergarten, observationsOf, repeats, type AttachedClass } from './attachedClasses';
@@ -128,7 +129,6 @@ function pupilRows({ calculator, pupils }: AttachedClass, type: string) {
     };
   });
   const place = ({ rang }: (typeof rows)[number]) => Number(rang?.rang ?? Infinity);
-  const name = ({ eleve }: (typeof rows)[number]) => `${eleve.nom} ${eleve.prenoms}`;
   const matieres = evaluation?.matieres ?? [];
-  return { eleves: rows.toSorted((a, b) => place(a) - place(b) || name(a).localeCompare(name(b), 'fr')), matieres };
+  return { eleves: rows.toSorted((a, b) => place(a) - place(b) || comparePupilsByName(a.eleve, b.eleve)), matieres };
 }

@@ -6,7 +6,7 @@ import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { Draw } from './draw';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
-import { isRepeated } from './likeness';
+import { NewExercises } from './likeness';
 import { mathsRules } from './maths';
 import { readingRules, readingText } from './reading';
 import { spellingRules } from './spelling';
@@ -55,6 +55,8 @@ export class ExerciseBank {
     const rules = this.#rulesFor(lesson).filter(({ when }) => when.test(lesson.title) && !isRevision(lesson));
     const text = lesson.subSubject === 'Lecture' ? readingText(level, lesson.week) : undefined;
     const drafts = [...known];
+    const newOnes = new NewExercises();
+    for (const draft of known) newOnes.take(draft);
     // a rule that has nothing new to ask is left out
     let fruitful = rules;
     for (let trial = 0; fruitful.length > 0 && drafts.length < mostOfLesson; trial++)
@@ -62,7 +64,7 @@ export class ExerciseBank {
         if (drafts.length >= mostOfLesson) return false;
         const draw = new Draw(`${lesson.id} ${rules.indexOf(rule)} ${trial}`);
         const draft = rule.make({ ...about, draw, turn: trial, text });
-        const isNew = draft !== undefined && !drafts.some((other) => isRepeated(draft, other));
+        const isNew = draft !== undefined && newOnes.take(draft);
         if (isNew) drafts.push(draft);
         return isNew || (draft !== undefined && trial < fewTrials);
       });
@@ -121,8 +123,10 @@ function withRevisions(lessons: readonly LessonExercises[]): readonly LessonExer
     const drawn = inTurn(isTraining ? named : [...new Set([...named, ...ofKind])]);
     const all = [...exercises, ...drawn];
     // two lessons may ask the same
-    const unlike = all.filter((one, index) => !all.slice(0, index).some((other) => isRepeated(one, other)));
-    return { lesson, exercises: unlike.slice(0, mostOfLesson) };
+    const newOnes = new NewExercises();
+    const unlike: BankExercise[] = [];
+    for (const exercise of all) if (unlike.length < mostOfLesson && newOnes.take(exercise)) unlike.push(exercise);
+    return { lesson, exercises: unlike };
   });
 }
 

@@ -33,8 +33,8 @@ const lost: readonly Tale<Two>[] = [
     `${written(bought)} − ${written(loss)} = ${written(bought - loss)}. Elle les revend ${written(bought - loss)} F.`,
   ],
   ([bought, loss]) => [
-    `Un libraire vend un vieux livre ${written(bought - loss)} F. Il perd ${written(loss)} F. Combien avait-il payé ce livre ?`,
-    `${written(bought - loss)} + ${written(loss)} = ${written(bought)}. Il avait payé ce livre ${written(bought)} F.`,
+    `Moussa vend son vieux vélo ${written(bought - loss)} F. Il perd ${written(loss)} F. Combien avait-il payé ce vélo ?`,
+    `${written(bought - loss)} + ${written(loss)} = ${written(bought)}. Il avait payé ce vélo ${written(bought)} F.`,
   ],
   ([bought, loss]) => [
     `Un pêcheur dépense ${written(bought)} F de carburant. Il ne vend que ${written(bought - loss)} F de poisson. Gagne-t-il ou perd-il de l'argent, et combien ?`,
@@ -61,6 +61,30 @@ const costs: readonly Tale<Two>[] = [
   ([bought, carried]) => [
     `Un planteur achète de l'engrais à ${written(bought)} F. Il paie ${written(carried)} F au chauffeur et 1\u00A0000 F au gardien du dépôt. Quel est le prix de revient ?`,
     `${written(bought)} + ${written(carried)} + ${written(1000)} = ${written(bought + carried + 1000)}. Le prix de revient est de ${written(bought + carried + 1000)} F.`,
+  ],
+];
+
+interface Wholesale {
+  readonly count: number;
+  readonly price: number;
+  readonly carried: number;
+  readonly sale: number;
+}
+const cost = ({ count, price: each, carried }: Wholesale) => count * each + carried;
+const costFound = (lot: Wholesale) =>
+  `${written(lot.price)} × ${lot.count} = ${written(lot.price * lot.count)} ; ${written(lot.price * lot.count)} + ${written(lot.carried)} = ${written(cost(lot))}`;
+const wholesale: readonly Tale<Wholesale>[] = [
+  (lot) => [
+    `Une commerçante achète ${lot.count} assiettes à ${written(lot.price)} F l'une et paie ${written(lot.carried)} F de transport. Elle revend chaque assiette ${written(lot.sale)} F. Quel est son bénéfice ?`,
+    `${costFound(lot)} ; ${written(lot.sale)} × ${lot.count} = ${written(lot.sale * lot.count)} ; ${written(lot.sale * lot.count)} − ${written(cost(lot))} = ${written(lot.sale * lot.count - cost(lot))}. Son bénéfice est de ${written(lot.sale * lot.count - cost(lot))} F.`,
+  ],
+  (lot) => [
+    `Une école commande ${lot.count} livres à ${written(lot.price)} F l'un. Les frais d'envoi sont de ${written(lot.carried)} F. À combien revient un livre, frais compris ?`,
+    `${costFound(lot)} ; ${written(cost(lot))} : ${lot.count} = ${written(cost(lot) / lot.count)}. Un livre revient à ${written(cost(lot) / lot.count)} F.`,
+  ],
+  (lot) => [
+    `Un boutiquier achète ${lot.count} bols à ${written(lot.price)} F et paie ${written(lot.carried)} F de frais. Il veut gagner ${written(lot.count * 50)} F en tout. À quel prix doit-il vendre chaque bol ?`,
+    `${costFound(lot)} ; ${written(cost(lot))} + ${written(lot.count * 50)} = ${written(cost(lot) + lot.count * 50)} ; ${written(cost(lot) + lot.count * 50)} : ${lot.count} = ${written(cost(lot) / lot.count + 50)}. Il doit vendre chaque bol ${written(cost(lot) / lot.count + 50)} F.`,
   ],
 ];
 
@@ -197,7 +221,21 @@ function bill({ draw, turn }: Task): Draft | undefined {
 
 const price = ({ draw }: Task): Two => [500 * draw.number(20, 50), 250 * draw.number(2, 12)];
 export const commerceRules: readonly Rule[] = [
-  { when: /prix de vente|bénéfice|commerce/i, make: told(gained, price) },
+  {
+    when: /prix de vente|bénéfice|commerce/i,
+    make: (task) => (task.level === 'CM2' ? undefined : told(gained, price)(task)),
+  },
+  {
+    when: /achats groupés|bénéfice et la perte sur/i,
+    make: told(
+      wholesale,
+      ({ draw }): Wholesale => {
+        const [count, each] = [10 * draw.number(2, 6), 25 * draw.number(8, 24)];
+        return { count, price: each, carried: count * 25, sale: each + 25 * draw.number(3, 8) };
+      },
+      4,
+    ),
+  },
   { when: /la perte/i, make: told(lost, ({ draw }): Two => [500 * draw.number(6, 30), 250 * draw.number(1, 6)]) },
   { when: /les frais/i, make: told(costs, ({ draw }): Two => [1000 * draw.number(8, 40), 250 * draw.number(2, 10)]) },
   {

@@ -7,14 +7,14 @@ const rightAngles = 'les quatre angles sont droits (équerre)';
 
 const constructions: readonly (readonly [when: RegExp, ...drawings: Drawing[]])[] = [
   [
-    /trait à la règle/i,
+    /traits? (à|avec) la règle/i,
     () => ['un trait qui va d’un bord de la page à l’autre', 'le trait est droit'],
     () => ['deux traits qui se croisent', 'les traits sont droits et se coupent'],
     () => ['trois traits qui ferment une forme', 'la forme est un triangle'],
     () => ['un trait de cinq carreaux', 'le trait suit la ligne et a cinq carreaux'],
   ],
   [
-    /segment|\btraits|^le centimètre|centimètres/i,
+    /segment|^le centimètre|centimètres/i,
     (draw) => {
       const length = draw.number(3, 12);
       return [`un segment de ${length} cm`, `le segment mesure ${length} cm`];
@@ -140,14 +140,14 @@ const constructions: readonly (readonly [when: RegExp, ...drawings: Drawing[]])[
     },
   ],
   [
-    /carré|figures planes|polygones|quadrilatères|constructions géométriques/i,
+    /carré(?!.*quadrillage)|figures planes|polygones|quadrilatères|constructions géométriques/i,
     (draw) => {
       const side = draw.number(3, 8);
       return [`un carré de ${side} cm de côté`, `les quatre côtés mesurent ${side} cm, ${rightAngles}`];
     },
   ],
   [
-    /(?<!triangle )rectangle|figures planes|quadrilatères/i,
+    /(?<!triangle )rectangle(?!.*quadrillage)|figures planes|quadrilatères/i,
     (draw) => {
       const [width, length] = [draw.number(2, 5), draw.number(6, 12)];
       return [
@@ -157,7 +157,41 @@ const constructions: readonly (readonly [when: RegExp, ...drawings: Drawing[]])[
     },
   ],
   [
-    /tour du carré|périmètre du carré|propriétés du carré|aire du carré|^le (carré|rectangle)/i,
+    /^le carré/i,
+    (draw) => {
+      const side = draw.number(3, 8);
+      return [
+        `un carré de ${side} cm de côté, puis les deux traits qui joignent ses coins opposés`,
+        `les deux traits se croisent au milieu du carré de ${side} cm`,
+      ];
+    },
+    (draw) => {
+      const side = draw.number(2, 3);
+      return [
+        `un carré de ${side} cm de côté, et autour un carré de ${side + 2} cm de côté`,
+        `les côtés mesurent ${side} cm, puis ${side + 2} cm`,
+      ];
+    },
+  ],
+  [
+    /^le rectangle/i,
+    (draw) => {
+      const side = draw.number(3, 5);
+      return [
+        `un rectangle de ${2 * side} cm de long et ${side} cm de large, puis un trait qui le partage en deux carrés`,
+        `le trait coupe les longs côtés à ${side} cm`,
+      ];
+    },
+    (draw) => {
+      const [width, length] = [draw.number(2, 4), draw.number(5, 9)];
+      return [
+        `un rectangle de ${length} cm sur ${width} cm, puis un trait qui le partage en deux triangles`,
+        `les côtés mesurent ${length} cm et ${width} cm ; le trait joint deux coins opposés`,
+      ];
+    },
+  ],
+  [
+    /tour du carré|périmètre du carré|propriétés du carré|aire du carré/i,
     (draw) => {
       const side = draw.number(3, 6);
       return [`un carré dont le tour mesure ${4 * side} cm`, `les quatre côtés mesurent ${side} cm, ${rightAngles}`];
@@ -260,8 +294,10 @@ const constructions: readonly (readonly [when: RegExp, ...drawings: Drawing[]])[
             `le rayon mesure ${radius} cm et le diamètre passe par le centre`,
           ];
     },
-    (draw) => {
+    (draw, { level }) => {
       const side = 2 * draw.number(2, 4);
+      if (level === 'CE1')
+        return ['un cercle, puis un cercle plus petit à l’intérieur', 'les deux cercles ne se touchent pas'];
       return [
         `un carré de ${side} cm de côté, puis le cercle qui touche ses quatre côtés`,
         `le centre est au croisement des diagonales ; le compas est ouvert de ${side / 2} cm`,
@@ -364,14 +400,16 @@ function toDraw(task: Task): Draft | undefined {
   const { level, lesson, draw, turn } = task;
   if (elsewhere.test(lesson.title)) return undefined;
   const known = constructions.filter(([when]) => when.test(lesson.title)).flatMap(([, ...drawings]) => drawings);
-  // the smallest only measure and join
-  const fitting = level === 'CP2' && /segment|traits|centimètre/i.test(lesson.title) ? known.slice(0, 2) : known;
+  // the smallest only measure
+  const fitting = level === 'CP2' && /segment|centimètre/i.test(lesson.title) ? known.slice(0, 2) : known;
   const ordered = level === 'CP2' || level === 'CE1' ? fitting : new Draw(lesson.id).shuffled(fitting);
   const chosen = ordered.slice(2 * turn, 2 * turn + 2).map((drawing) => drawing(draw, task));
   if (chosen.length === 0) return undefined;
+  // the word comes later
+  const named = (text: string) => (level === 'CP2' && lesson.week < 14 ? text.replace('segment', 'trait') : text);
   return {
     consigne: 'Trace avec soin sur ton cahier.',
-    sujet: [['items', chosen.map(([figure]) => figure)]],
-    corrige: [['items', chosen.map(([, check]) => check)]],
+    sujet: [['items', chosen.map(([figure]) => named(figure))]],
+    corrige: [['items', chosen.map(([, check]) => named(check))]],
   };
 }

@@ -164,8 +164,9 @@ export const figureRules: readonly Rule[] = [
 ];
 
 /** Two sentences that are true and two that are not. */
-function trueOrFalse({ level, lesson: { id, title }, draw, turn }: Task): Draft | undefined {
-  if (isHandiwork.test(title)) return undefined;
+function trueOrFalse({ level, lesson: { id, title, week }, draw, turn }: Task): Draft | undefined {
+  // sentences are read from the middle of CP2 on
+  if (isHandiwork.test(title) || (level === 'CP2' && week < 16)) return undefined;
   const known = figures.filter(([when]) => when.test(title)).flatMap(([, ...facts]) => facts.filter(isFor(level)));
   const sides = [true, false].map((wanted) =>
     new Draw(id).shuffled(known.filter(([, isTrue]) => isTrue === wanted)).slice(2 * turn, 2 * turn + 2),

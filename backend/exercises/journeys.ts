@@ -41,7 +41,7 @@ const ending: readonly Tale<Stay>[] = [
     `${later(stay)}. Elle finit à ${clockTime(stay.begins + stay.lasts)}.`,
   ],
   (stay) => [
-    `Awa quitte la maison à ${clockTime(stay.begins)}. Elle marche pendant ${duration(stay.lasts)} jusqu'au marché. À quelle heure arrive-t-elle ?`,
+    `Awa part au village à ${clockTime(stay.begins)}. Elle voyage pendant ${duration(stay.lasts)}. À quelle heure arrive-t-elle ?`,
     `${later(stay)}. Elle arrive à ${clockTime(stay.begins + stay.lasts)}.`,
   ],
   (stay) => [
@@ -51,12 +51,12 @@ const ending: readonly Tale<Stay>[] = [
 ];
 const between: readonly Tale<Stay>[] = [
   (stay) => [
-    `Un match commence à ${clockTime(stay.begins)} et finit à ${clockTime(stay.begins + stay.lasts)}. Combien de temps dure-t-il ?`,
-    `De ${clockTime(stay.begins)} à ${clockTime(stay.begins + stay.lasts)}, il y a ${duration(stay.lasts)}. Le match dure ${duration(stay.lasts)}.`,
+    `Un spectacle commence à ${clockTime(stay.begins)} et finit à ${clockTime(stay.begins + stay.lasts)}. Combien de temps dure-t-il ?`,
+    `De ${clockTime(stay.begins)} à ${clockTime(stay.begins + stay.lasts)}, il y a ${duration(stay.lasts)}. Le spectacle dure ${duration(stay.lasts)}.`,
   ],
   (stay) => [
-    `Le riz a cuit pendant ${duration(stay.lasts)}. Il est prêt à ${clockTime(stay.begins + stay.lasts)}. À quelle heure l'a-t-on mis sur le feu ?`,
-    `${clockTime(stay.begins + stay.lasts)} − ${duration(stay.lasts)} = ${clockTime(stay.begins)}. On l'a mis sur le feu à ${clockTime(stay.begins)}.`,
+    `Koffi a travaillé au champ pendant ${duration(stay.lasts)}. Il s'arrête à ${clockTime(stay.begins + stay.lasts)}. À quelle heure a-t-il commencé ?`,
+    `${clockTime(stay.begins + stay.lasts)} − ${duration(stay.lasts)} = ${clockTime(stay.begins)}. Il a commencé à ${clockTime(stay.begins)}.`,
   ],
 ];
 

@@ -26,11 +26,21 @@ const partsOf = ({ consigne, sujet }: Draft): readonly string[] =>
 /** With other numbers it is the same. */
 const isStory = /^.{40,}[.?!]$/su;
 
-/** The same words to be linked in another order, or the same numbers, are no new exercise. */
-export function isRepeated(draft: Draft, other: Draft): boolean {
-  const [parts, known] = [partsOf(draft), new Set(partsOf(other))];
-  if (parts.length === 0 || known.size === 0) return draft.consigne === other.consigne;
-  return 2 * parts.filter((part) => known.has(part)).length >= parts.length;
+/** Takes exercises as long as they bring something new: the same words in another order, or the same numbers, do not. */
+export class NewExercises {
+  readonly #taken: { readonly consigne: string; readonly parts: ReadonlySet<string> }[] = [];
+
+  take(draft: Draft): boolean {
+    const { consigne } = draft;
+    const parts = partsOf(draft);
+    const isRepeated = this.#taken.some((other) =>
+      parts.length === 0 || other.parts.size === 0
+        ? consigne === other.consigne
+        : 2 * parts.filter((part) => other.parts.has(part)).length >= parts.length,
+    );
+    if (!isRepeated) this.#taken.push({ consigne, parts: new Set(parts) });
+    return !isRepeated;
+  }
 }
 
 /** A pupil who has answered one would find a whole sentence of it again in the other. */

@@ -7,7 +7,10 @@ export const pictureRules: readonly Rule[] = [
   { when: /comparer deux collections/i, make: more },
   { when: /ajout en images/i, make: together },
   { when: /retrait en images/i, make: crossedOut },
-  { when: /^reconnaître le (carré|triangle|rectangle|rond)|^trier des objets par forme/i, make: recognised },
+  {
+    when: /^reconnaître (le (carré|triangle|rectangle|rond)|les formes)|^trier des objets par forme/i,
+    make: recognised,
+  },
   { when: /frise de formes/i, make: continued },
 ];
 

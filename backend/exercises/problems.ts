@@ -71,8 +71,8 @@ const compared: readonly Tale<Two>[] = [
     `${a} − ${b} = ${a - b}. L'équipe verte a ${counted(a - b, 'point')} de moins.`,
   ],
   ([a, b]) => [
-    `Il y a ${a} élèves au CE1 et ${b} élèves au CE2. Combien d'élèves le CE1 a-t-il de plus ?`,
-    `${a} − ${b} = ${a - b}. Le CE1 a ${counted(a - b, 'élève')} de plus.`,
+    `Il y a ${a} élèves dans la cour et ${b} élèves dans la classe. Combien d'élèves y a-t-il de plus dans la cour ?`,
+    `${a} − ${b} = ${a - b}. Il y a ${counted(a - b, 'élève')} de plus dans la cour.`,
   ],
   ([a, b]) => [
     `La corde bleue mesure ${a} m. La corde jaune mesure ${b} m. De combien de mètres la corde bleue est-elle plus longue ?`,
@@ -124,8 +124,8 @@ const repeated: readonly Tale<Two>[] = [
     `${each} × ${count} = ${written(each * count)}. Fatou paie ${written(each * count)} F.`,
   ],
   ([count, each]) => [
-    `Marie lit ${each} pages par jour. Combien de pages lit-elle en ${count} jours ?`,
-    `${each} × ${count} = ${written(each * count)}. Marie lit ${written(each * count)} pages.`,
+    `Un cahier a ${each} pages. Combien de pages y a-t-il dans ${count} cahiers ?`,
+    `${each} × ${count} = ${written(each * count)}. Il y a ${written(each * count)} pages.`,
   ],
 ];
 

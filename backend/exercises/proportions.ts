@@ -78,7 +78,7 @@ const byUnit = ({ count, wanted, price }: Prices) =>
 const prices = ({ draw }: Task): Prices => ({
   count: draw.number(2, 6),
   wanted: draw.number(7, 12),
-  price: 25 * draw.number(6, 18),
+  price: 25 * draw.number(12, 24),
 });
 const unitPrices: readonly Tale<Prices>[] = [
   (bought) => [

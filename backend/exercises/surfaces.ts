@@ -56,6 +56,14 @@ const perimeters: readonly Tale<Two>[] = [
     `Un rectangle a un périmètre de ${round(field)} m. Sa longueur est de ${field[1]} m. Quelle est sa largeur ?`,
     `${round(field)} : 2 = ${round(field) / 2} ; ${round(field) / 2} − ${field[1]} = ${field[0]}. Sa largeur est de ${field[0]} m.`,
   ],
+  (field) => [
+    `Une piste fait le tour d'un terrain de ${field[1]} m sur ${field[0]} m. Quelle distance un élève parcourt-il en 5 tours ?`,
+    `${roundOf(field)} ; ${written(round(field))} × 5 = ${written(round(field) * 5)}. Il parcourt ${written(round(field) * 5)} m.`,
+  ],
+  ([side]) => [
+    `On borde une nappe carrée de ${side * 4} cm de côté avec un ruban. Quelle longueur de ruban faut-il ?`,
+    `${side * 4} × 4 = ${written(side * 16)}. Il faut ${written(side * 16)} cm de ruban.`,
+  ],
 ];
 
 const fences: readonly Tale<Two>[] = [

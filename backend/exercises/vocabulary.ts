@@ -142,7 +142,10 @@ function definitions(chosen: readonly Meaning[], draw: Draw): Draft {
 
 /** The words as they are used. */
 function inSentences(chosen: readonly Meaning[], draw: Draw): Draft | undefined {
-  const used = chosen.flatMap(({ word, example }) => (example ? [{ word, example }] : []));
+  const used = chosen.flatMap(({ word, example }) =>
+    // once, and as it stands in the dictionary
+    example?.match(wholeWord(word))?.length === 1 ? [{ word, example }] : [],
+  );
   if (used.length < 3) return undefined;
   const named = sorted(used.map(({ word }) => word));
   const sentences = draw.shuffled(used);

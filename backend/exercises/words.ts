@@ -12,7 +12,7 @@ export interface Entry {
 export interface Meaning {
   readonly word: string;
   readonly meaning: string;
-  /** A sentence that has the word once, as it stands in the dictionary. */
+  /** A sentence with the word in one of its forms. */
   readonly example: string | undefined;
 }
 export const wholeWord = (word: string): RegExp => new RegExp(`(?<!\\p{L})${word}(?!\\p{L})`, 'gu');
@@ -35,6 +35,10 @@ export class Words {
   readonly sentences: readonly string[] = this.entries
     .flatMap(({ exemples }) => exemples)
     .filter(({ length }) => length < 80);
+  /** Those that explain others: everybody knows them. */
+  readonly common: readonly string[] = commonIn(
+    this.entries.flatMap(({ definitions, exemples }) => [...definitions, ...exemples]),
+  );
   readonly conjugator = new ConjugationEngine(read('conjugation/verbs-fr'), read('conjugation/conjugation-fr'));
   /** Nouns that the youngest know, with « un » or « une ». */
   readonly simple: readonly string[] = readText('simpleWords').split(', ');
@@ -70,6 +74,12 @@ export class Words {
   ];
 }
 
+function commonIn(texts: readonly string[]): readonly string[] {
+  const counts = new Map<string, number>();
+  for (const word of texts.flatMap(wordsOf)) counts.set(word, (counts.get(word) ?? 0) + 1);
+  return [...counts].flatMap(([word, count]) => (count > 12 ? [word] : []));
+}
+
 /** `caisse`, or `caisse 2` for the second meaning of the dictionary. */
 function meaningOf(text: string, dictionary: ReadonlyMap<string, Entry>): Meaning {
   const [, word = text, place = '1'] = /^(.*?)(?: (\d))?$/.exec(text) ?? [];
@@ -83,7 +93,7 @@ function meaningOf(text: string, dictionary: ReadonlyMap<string, Entry>): Meanin
   return {
     word,
     meaning: told.charAt(0).toUpperCase() + told.slice(1),
-    example: example?.match(wholeWord(word))?.length === 1 ? example : undefined,
+    example,
   };
 }
 
@@ -92,7 +102,9 @@ const read = <File>(name: string) => JSON.parse(readFileSync(`assets/${name}.jso
 const readText = (name: string): string =>
   readFileSync(`backend/exercises/${name}.txt`, 'utf8').split('\n\n').slice(1).join('\n\n').trim();
 
-export const wordsOf = (text: string): string[] => text.toLowerCase().match(/[\p{L}-]+/gu) ?? [];
+export function wordsOf(text: string): string[] {
+  return text.toLowerCase().match(/[\p{L}-]+/gu) ?? [];
+}
 
 /** In a dictionary, but not on the sheet of a child who did not ask. */
 const notForExercises = new Set(

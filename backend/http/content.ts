@@ -17,7 +17,7 @@ export const noNewContent: Content = { curricula: {}, calendar: defaultCalendar 
 /** The reference documents that the application is built with. */
 export const builtInCurricula = {
   programme: 'assets/data/programme_de_cours_officiel.json',
-  emploi_du_temps: 'assets/data/emploi_du_temps_officiel_2026_2027.json',
+  emploi_du_temps: 'assets/data/emploi_du_temps_officiel.json',
   bon_a_savoir: 'assets/data/bon_a_savoir.json',
   tutoriels: 'assets/data/tutoriels.json',
 };

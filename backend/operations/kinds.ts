@@ -6,7 +6,7 @@ import { level, text } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
 import { appreciationKey, eraseMark, markKey, markPlace, markValue, saveAppreciation, saveMark } from '../routes/marks';
 import { changePupil, createPupil, ownPupil, pupilFields } from '../routes/pupils';
-import { bringBackSchool, changeSchool, createSchool, ownSchool } from '../routes/schools';
+import { changeSchool, createSchool, ownSchool } from '../routes/schools';
 
 interface Row {
   readonly version: number;
@@ -79,7 +79,6 @@ export const kinds: Readonly<Record<string, Kind>> = {
   creer_classe: kind(
     { ...inSchool, classroom_id: madeOnPhone('CLS'), nom: text, niveau: level, annee_scolaire: text },
     (work, at) => {
-      bringBackSchool(work, at.school_id);
       school(work, at);
       return work.data.classes.has(at.classroom_id) ? schoolClass(work, at) : undefined;
     },

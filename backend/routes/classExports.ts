@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
-import { comparePupilsByName } from '../../src/features/pupils/pupilOrder';
+import { comparePupilsByName } from '../../src/data/pupilOrder';
 import { tableFile } from '../direction/tableFile';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';

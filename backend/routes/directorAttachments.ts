@@ -108,7 +108,6 @@ export function ownAttachmentView(data: Data, attachment: Attachment) {
   const schoolClass = data.classes.get(classroom_id)?.record;
   return {
     ...{ id, statut, classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null, classroom_id },
-    annee_scolaire: schoolClass?.annee_scolaire ?? null,
     ...{ etablissement: data.establishments.get(etablissement_id)?.nom ?? null, etablissement_id },
     ...{ demande_le, consentement_valide: namesShared(attachment), motif },
   };

@@ -24,18 +24,24 @@ import { addSheet, exportKeys, sheetFile } from './sheets';
 const orNothing = v.nullable(text);
 const subject = { niveau: level, discipline: text, modele: text };
 
+const onlyWithExercises = { exercices: v.optional(v.literal('1')) };
+
 export const generationRoutes = [
-  account('GET /disciplines', { query: { niveau: level, modele: text } }, ({ content, query }) => ({
-    disciplines: [...new Set(lessonsOf(content, query.niveau).map(({ discipline }) => discipline))],
-  })),
+  account(
+    'GET /disciplines',
+    { query: { niveau: level, modele: text, ...onlyWithExercises } },
+    ({ query, ...work }) => ({
+      disciplines: [...new Set(lessonsWanted(work, query).map(({ discipline }) => discipline))],
+    }),
+  ),
   account('POST /generation/resolve', { body: { niveau: level, discipline: text } }, ({ content, body }) => {
     if (!lessonsOf(content, body.niveau).some(({ discipline }) => discipline === body.discipline))
       return { status: 'UNKNOWN' };
     const models = modelsOf(body.niveau, body.discipline);
     return models.length > 1 ? { status: 'AMBIGUOUS', options: models } : { status: 'DETERMINED', value: models[0] };
   }),
-  account('GET /sous-matieres', { query: subject }, ({ content, query }) => ({
-    sous_matieres: subSubjects(lessonsOf(content, query.niveau), query.discipline),
+  account('GET /sous-matieres', { query: { ...subject, ...onlyWithExercises } }, ({ query, ...work }) => ({
+    sous_matieres: subSubjects(lessonsWanted(work, query), query.discipline),
   })),
   account(
     'GET /editions',
@@ -175,6 +181,15 @@ export const generationRoutes = [
 type Asked = Readonly<Record<'discipline', string>> & { readonly sous_matiere?: string | null | undefined };
 const chosen = (lessons: readonly Lesson[], { discipline, sous_matiere }: Asked): readonly Lesson[] =>
   lessons.filter((lesson) => lesson.discipline === discipline && (!sous_matiere || lesson.subSubject === sous_matiere));
+
+/** All of a level, or those that the bank can ask something of. */
+const lessonsWanted = (
+  { bank, content }: Pick<Work, 'bank' | 'content'>,
+  { niveau, exercices }: { readonly niveau: Level; readonly exercices?: '1' | undefined },
+): readonly Lesson[] =>
+  exercices
+    ? bank.ofLevel(content, niveau).flatMap(({ lesson, exercises }) => (exercises.length > 0 ? [lesson] : []))
+    : lessonsOf(content, niveau);
 
 /** French, divided as the programme of the level divides it. */
 function subSubjects(lessons: readonly Lesson[], discipline: string) {

@@ -1,7 +1,7 @@
-import { normaliseSchoolName } from '../../src/features/schools/schoolNames';
 import { digest } from '../http/identify';
-import type { School } from '../data/model';
-import type { Table } from '../data/tables';
+import type { Data } from '../data/data';
+import type { RoleRequest } from '../data/direction';
+import type { Sponsor } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, device, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -46,25 +46,13 @@ function accountOfCode({ data, now, account: own }: Work, typed: string): string
   return found[0];
 }
 
-/**
- * What was written on the device before comes along, unless others still use its former account. A new phone has made a
- * school of the name in its profile. Where it is empty and the account has that school already, it belongs to nobody,
- * until a class that the phone has made in it meanwhile brings it back.
- */
+/** What was written on the device before comes along, unless others still use its former account. */
 function join(before: Work, joined: Work): void {
   const { data, device: id } = before;
   const alone = data.devices.where(({ account: of }) => of === before.account).length === 1;
   const { activeSchool } = ownAccount(before);
   if (alone) {
-    const known = new Set(data.schools.where(({ account: of }) => of === joined.account).map(sameSchool));
-    for (const school of data.schools.where(({ account: of }) => of === before.account)) {
-      const { school_id } = school.record;
-      const isEmpty = data.classes.where(({ record }) => record.school_id === school_id).length === 0;
-      if (isEmpty && known.has(sameSchool(school)))
-        data.schools.set(school_id, { ...school, account: '', leftOutOf: joined.account });
-      else data.schools.set(school_id, { ...school, account: joined.account });
-    }
-    for (const table of data.ownedByAccounts) bring(table, before.account, joined.account);
+    bringAll(data, before.account, joined.account);
     data.accounts.delete(before.account);
   } else if (ownAccount(before).openOn === id) changeAccount(before, { openOn: null });
   data.devices.set(id, { ...data.devices.get(id)!, account: joined.account });
@@ -73,15 +61,23 @@ function join(before: Work, joined: Work): void {
   if (holder === null) openOn(joined, id);
 }
 
-/** Some rows are named after their account too; what the other account already has under such a name stays. */
-function bring(table: Table<{ readonly account: string }>, from: string, to: string): void {
-  for (const [key, row] of [...table.entries()]) {
-    if (row.account !== from) continue;
+/** Some rows are named after their account: what the other one already has under such a name stays, and is added to. */
+function bringAll(data: Data, from: string, to: string): void {
+  for (const [table, key, row] of data.ownedBy(from)) {
     const name = key.startsWith(from) ? to + key.slice(from.length) : key;
     table.delete(key);
-    if (!table.has(name)) table.set(name, { ...row, account: to });
+    if (!table.has(name)) table.set(name, 'account' in row ? { ...row, account: to } : row);
+    else if (table === data.sponsors) data.sponsors.set(to, bothEarnings(data.sponsors.get(to)!, row as Sponsor));
+    else if (table === data.roleRequests)
+      data.roleRequests.set(to, later(data.roleRequests.get(to)!, row as RoleRequest));
   }
 }
 
-const sameSchool = ({ record: { nom, annee_scolaire, active } }: School) =>
-  `${normaliseSchoolName(nom)}|${annee_scolaire}|${active}`;
+const bothEarnings = (kept: Sponsor, brought: Sponsor): Sponsor => ({
+  code: kept.code,
+  commissions: [...kept.commissions, ...brought.commissions],
+  retraits: [...kept.retraits, ...brought.retraits],
+  filleuls: [...kept.filleuls, ...brought.filleuls],
+});
+const later = (kept: RoleRequest, brought: RoleRequest): RoleRequest =>
+  brought.cree_le > kept.cree_le ? brought : kept;

@@ -36,14 +36,6 @@ export function ownSchool({ data, account: owner }: Work, id: string): School {
   return school;
 }
 
-/** One that was left out when its phone joined this account, see `join`. */
-export function bringBackSchool({ data, account: owner }: Work, id: string): void {
-  const school = data.schools.get(id);
-  if (school?.leftOutOf !== owner) return;
-  const { version, record } = school;
-  data.schools.set(id, { account: owner, version, record });
-}
-
 export function createSchool(work: Work, given: Omit<SchoolRecord, 'active'>): School {
   const { school_id, nom, annee_scolaire, code_ecole, localite } = given;
   requireNames(given);

@@ -32,7 +32,7 @@ test.each([
 });
 
 test('« de » gives way before a vowel', () => {
-  expect(['novembre', 'octobre 2026', 'Avril', 'août'].map(withDe)).toEqual([
-    ...['de novembre', "d'octobre 2026", "d'Avril", "d'août"],
-  ]);
+  expect(['novembre', 'octobre 2026', 'Avril', 'août', 'Yves', 'OULAÏ Aya', 'Yao', 'OUATTARA Awa'].map(withDe)).toEqual(
+    [...['de novembre', "d'octobre 2026", "d'Avril", "d'août", "d'Yves", "d'OULAÏ Aya", 'de Yao', 'de OUATTARA Awa']],
+  );
 });

@@ -57,5 +57,6 @@ function frenchWordsBelowHundred(value: number, last: boolean): string {
   return `${tens[ten - 2]}${units === 1 || units === 11 ? ' et ' : '-'}${small[units]}`;
 }
 
-/** `de novembre`, `d'octobre 2026` */
-export const withDe = (name: string): string => (/^[aàâeéèêiîoôuy]/i.test(name) ? `d'${name}` : `de ${name}`);
+/** `de novembre`, `d'octobre 2026`; `de Yao` and `de Ouattara`, which begin like a consonant. */
+export const withDe = (name: string): string =>
+  /^(?!(y|ou)[aàâeéèêiîoôu])[aàâeéèêiîoôuy]/i.test(name) ? `d'${name}` : `de ${name}`;

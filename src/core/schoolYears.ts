@@ -17,8 +17,8 @@ export function readSchoolYear(text: string | null | undefined): SchoolYear | un
 export const schoolYearOf = (text: string | null | undefined): SchoolYear => readSchoolYear(text) ?? firstSchoolYear;
 
 /** Where the phone keeps something of one school year. The first one's was kept before its name had a year. */
-export const keyInYear = (key: string, year: SchoolYear): string =>
-  schoolYearOf(year) === firstSchoolYear ? key : `${key}_${year}`;
+export const keyInYear = (key: string, year: string): string =>
+  schoolYearOf(year) === firstSchoolYear ? key : `${key}_${schoolYearOf(year)}`;
 
 export function yearsLater(year: SchoolYear, count: number): SchoolYear {
   const first = Number(year.slice(0, 4)) + count;

@@ -4,13 +4,12 @@ import { normaliseSearchText, removeAccents, searchIn } from './searchText';
 test.each([
   ['Élève Noël', 'Eleve Noel'],
   ['ŒUVRE', 'ŒUVRE'],
-  ['Ça où, ÀÉÈÊÇÔÎ', 'Ca ou, AEEECOI'],
-  ['Ë Ù œ', 'Ë Ù œ'],
+  ['Ça où, ÀÉÈÊÇÔÎËÙ', 'Ca ou, AEEECOIEU'],
 ])('%s without accents', (text, expected) => expect(removeAccents(text)).toBe(expected));
 
 test.each([
   ['  Registre  d’APPEL ', "registre d'appel"],
-  ['Œuvre, Æ, Ñandú', 'oeuvre, ae, ñandu'],
+  ['Œuvre, Æ, Ñandú', 'oeuvre, ae, nandu'],
 ])('%s as it is searched', (text, expected) => expect(normaliseSearchText(text)).toBe(expected));
 
 const entries = [

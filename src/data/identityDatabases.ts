@@ -1,7 +1,7 @@
 import { requireIdentity } from '../api/deviceIdentity';
 import { isWithin, type Clock } from '../core/clock';
 import { sha256 } from '../core/digest';
-import type { SqlDatabase, SqlDatabases, SqlExecutor } from './sql';
+import type { SqlDatabase, SqlDatabases, SqlExecutor, Statement } from './sql';
 import { StoreError } from './storeErrors';
 
 /** How a store's file is made and brought up to date. Its tables include `meta` (`cle`, `valeur`). */
@@ -10,6 +10,8 @@ export interface Schema {
   create(tx: SqlExecutor): Promise<void>;
   upgrade(tx: SqlExecutor, from: number): Promise<void>;
   atEachOpening?(tx: SqlExecutor): Promise<void>;
+  /** They only save time: a phone without room for them opens its store all the same. */
+  readonly indexes?: readonly string[];
   /** Opens the file of a newer application; without it such a file is refused. */
   openNewer?(tx: SqlExecutor, version: number): Promise<void>;
 }
@@ -49,6 +51,7 @@ export async function openIdentityDatabase(
       }
       await tx.execute(`PRAGMA user_version = ${schema.version}`);
     });
+    await db.batch((schema.indexes ?? []).map((sql): Statement => [sql])).catch(() => {});
   } catch (error) {
     await db.close().catch(() => {});
     throw error;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { noteStart } from '../data/surelyPast';
 import { simulatedPhone, type SimulatedPhone } from '../platform/simulated/simulatedPhone';
 import { SimulatedClock } from '../platform/simulated/simulatedClock';
 import { myDocuments } from './myDocuments';
@@ -87,11 +88,28 @@ test('documents go after 30 days, leftovers after one', async () => {
   await phone.clock.advance(2 * hour);
   await write(phone, 'reste2.pdf');
   await phone.clock.advance(23 * hour - 1);
+  await noteStart(phone);
+  await phone.clock.advance(24 * hour);
   expect((await store.listMyDocuments()).map(({ fichier }) => fichier)).toEqual([first.name]);
   expect(await filesOf(phone)).toEqual([first.name, 'index.json', 'reste2.pdf']);
-  await phone.clock.advance(1);
+  await noteStart(phone);
+  await phone.clock.advance(24 * hour);
   expect(await store.purgeMyDocuments()).toBe(1);
-  expect(await filesOf(phone)).toEqual(['index.json', 'reste2.pdf']);
+  expect(await filesOf(phone)).toEqual(['index.json']);
+});
+
+test('starts on one day with a wrong date delete nothing', async () => {
+  const { phone, store } = start();
+  const saved = await store.copyToDownloads('Bulletins.pdf', bytes);
+  const begin = async (days: number) => {
+    await phone.clock.advance(days * 24 * hour);
+    await noteStart(phone);
+    return store.purgeMyDocuments();
+  };
+  for (const days of [0, 1, 60, 0, -60, 1]) expect(await begin(days)).toBe(0);
+  expect((await store.listMyDocuments()).map(({ fichier }) => fichier)).toEqual([saved.name]);
+  expect(await begin(60)).toBe(0);
+  expect(await begin(1)).toBe(1);
 });
 
 test('a document made while the date of the phone was wrong is kept as long as any other', async () => {
@@ -103,7 +121,10 @@ test('a document made while the date of the phone was wrong is kept as long as a
   await phone.clock.advance(new Date('2026-10-05T08:00:00').getTime() - phone.clock.now().getTime());
   expect(await store.purgeMyDocuments()).toBe(0);
   await phone.clock.advance(30 * 24 * hour - 1);
-  expect(await store.listMyDocuments()).toHaveLength(1);
-  await phone.clock.advance(1);
+  await noteStart(phone);
+  await phone.clock.advance(24 * hour);
+  expect(await store.purgeMyDocuments()).toBe(0);
+  await noteStart(phone);
+  await phone.clock.advance(24 * hour);
   expect(await store.purgeMyDocuments()).toBe(1);
 });

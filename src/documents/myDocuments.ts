@@ -2,6 +2,7 @@ import { dayOf, isImpossibleDay } from '../core/clock';
 import { FileError } from '../core/errors';
 import { inTurn } from '../core/inTurn';
 import { Notifier } from '../core/notifier';
+import { surelyPast } from '../data/surelyPast';
 import { StorageFullError, type PickedFile, type Platform } from '../platform/platform';
 import { documentCategoryTitle } from './categories';
 import { DocumentIndex, type DocumentIndexEntry, type KeptDocuments } from './documentIndex';
@@ -17,9 +18,10 @@ const folder = 'documents/mes_documents';
 const day = 24 * 60 * 60 * 1000;
 const keepPeriod = 30 * day;
 
+type Phone = Pick<Platform, 'clock' | 'downloads' | 'files' | 'preferences'>;
+
 /** The documents that this phone made, kept for 30 days: `app.service(myDocuments)`. */
-export const myDocuments = ({ platform }: { platform: Pick<Platform, 'clock' | 'downloads' | 'files'> }) =>
-  new MyDocumentsStore(platform);
+export const myDocuments = ({ platform }: { platform: Phone }) => new MyDocumentsStore(platform);
 
 class MyDocumentsStore {
   /** Grows with each document that is kept or deleted. */
@@ -28,7 +30,7 @@ class MyDocumentsStore {
   /** Changes of the index: each reads it whole and writes it whole. */
   readonly #alone = inTurn();
 
-  constructor(private readonly platform: Pick<Platform, 'clock' | 'downloads' | 'files'>) {
+  constructor(private readonly platform: Phone) {
     this.#index = new DocumentIndex(platform.files, folder);
   }
 
@@ -114,7 +116,8 @@ class MyDocumentsStore {
     const now = clock.now().getTime();
     const { entries: stored, files } = await this.#index.read();
     const entries = isImpossibleDay(clock.today()) ? stored : stored.map((entry) => withPossibleDate(entry, now));
-    const isExpired = ({ cree_le }: DocumentIndexEntry) => now >= Date.parse(cree_le) + keepPeriod;
+    const past = surelyPast(this.platform).getTime();
+    const isExpired = ({ cree_le }: DocumentIndexEntry) => past >= Date.parse(cree_le) + keepPeriod;
     const expired = entries.filter(isExpired);
     const current = entries.filter((entry) => !isExpired(entry));
     for (const { fichier } of expired) await this.#deleteFile(fichier);
@@ -124,7 +127,7 @@ class MyDocumentsStore {
 
     const named = new Set(entries.map(({ fichier }) => fichier));
     for (const { name, modified } of files.values())
-      if (!named.has(name) && now - modified.getTime() > day) await this.#deleteFile(name);
+      if (!named.has(name) && past - modified.getTime() > day) await this.#deleteFile(name);
     return { kept: current.filter(({ fichier }) => files.has(fichier)), expired: expired.length };
   }
 

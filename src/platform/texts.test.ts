@@ -13,7 +13,7 @@ test('texts are read in the order in which they were written, and stay as they w
   expect(await texts.read('autre')).toBe('');
   expect(await texts.keys('journal/')).toEqual(['journal/1::é']);
   await texts.remove('autre');
-  expect([await texts.read('autre'), await texts.keys()]).toEqual([undefined, ['journal/1::é']]);
+  expect([await texts.read('autre'), await texts.keys('')]).toEqual([undefined, ['journal/1::é']]);
   expect(await phoneOf(phone.storage).texts.read('journal/1::é')).toBe('3');
 });
 
@@ -22,7 +22,7 @@ test('what older versions kept in the preferences moves over, wherever that was 
   const { preferences, texts } = phone;
   for (const key of ['r_moved', 'r_begun', 'r_full', 'r_changed', 'r_removed', 'other'])
     await preferences.setText(key, `former ${key}`);
-  await phone.files.write('support/textes/r_begun', new TextEncoder().encode('former r_begun'));
+  phone.storage.texts.set('r_begun', 'former r_begun');
   expect(await texts.read('r_full')).toBe('former r_full');
   await texts.write('r_changed', 'new');
   await texts.remove('r_removed');

@@ -1,10 +1,15 @@
-import type { Preferences, PrivateFiles, Texts } from './platform';
+import type { Preferences, Texts } from './platform';
 
-const folder = 'support/textes';
-const pathOf = (key: string) => `${folder}/${encodeURIComponent(key)}`;
+/** The storing itself: each rejects where the phone cannot do it, and leaves the text as it was. */
+export interface StoredTexts {
+  read(key: string): Promise<string | undefined>;
+  write(key: string, text: string): Promise<void>;
+  delete(key: string): Promise<void>;
+  keys(prefix: string): Promise<string[]>;
+}
 
-/** A file for each text. What older versions kept under the same key in the preferences is read there until it is moved. */
-export function textsInFiles(files: PrivateFiles, former: Preferences): Texts {
+/** What older versions kept under the same key in the preferences is read there until it is moved. */
+export function textsIn(stored: StoredTexts, former: Preferences): Texts {
   /** The newest work on each key, as long as it lasts. */
   const underWay = new Map<string, Promise<unknown>>();
   const inOrder = <T>(key: string, work: () => Promise<T>): Promise<T> => {
@@ -17,34 +22,27 @@ export function textsInFiles(files: PrivateFiles, former: Preferences): Texts {
     next.then(end, end);
     return next;
   };
-  const forget = (key: string) => former.getText(key) === undefined || former.remove(key);
-  const write = async (key: string, text: string) => {
-    await files.write(pathOf(key), new TextEncoder().encode(text));
-    await forget(key);
-  };
-  const done = (work: Promise<unknown>) =>
-    work.then(
+  const change = (key: string, work: () => Promise<unknown>) =>
+    inOrder(key, work).then(
       () => true,
       () => false,
     );
+  const forget = (key: string) => former.getText(key) === undefined || former.remove(key);
+  const write = async (key: string, text: string) => {
+    await stored.write(key, text);
+    await forget(key);
+  };
   return {
-    read: (key) =>
-      inOrder(key, async () => {
-        const bytes = await files.read(pathOf(key));
-        return bytes ? new TextDecoder().decode(bytes) : former.getText(key);
-      }),
-    write: (key, text) => done(inOrder(key, () => write(key, text))),
+    read: (key) => inOrder(key, async () => (await stored.read(key)) ?? former.getText(key)),
+    write: (key, text) => change(key, () => write(key, text)),
     remove: (key) =>
-      done(
-        inOrder(key, async () => {
-          // else it would be read again in place of the file
-          if (!(await forget(key))) throw new Error('the former text stays');
-          await files.delete(pathOf(key));
-        }),
-      ),
-    async keys(prefix = '') {
-      const names = (await files.list(folder)).map(({ name }) => decodeURIComponent(name));
-      return [...new Set([...names, ...former.keys(prefix)])].filter((key) => key.startsWith(prefix)).toSorted();
+      change(key, async () => {
+        // else it would be read again in place of the new one
+        if (!(await forget(key))) throw new Error('the former text stays');
+        await stored.delete(key);
+      }),
+    async keys(prefix) {
+      return [...new Set([...(await stored.keys(prefix)), ...former.keys(prefix)])].toSorted();
     },
     async settled() {
       while (underWay.size > 0) await Promise.allSettled(underWay.values());
@@ -54,7 +52,7 @@ export function textsInFiles(files: PrivateFiles, former: Preferences): Texts {
         await inOrder(key, async () => {
           const text = former.getText(key);
           if (text === undefined) return;
-          if ((await files.size(pathOf(key))) === undefined) await write(key, text);
+          if ((await stored.read(key)) === undefined) await write(key, text);
           else await forget(key); // interrupted between the two
         });
     },

@@ -1,10 +1,19 @@
 import type { App } from '../app';
+import { noteStart } from '../data/surelyPast';
 import { routes } from '../routes';
 import { watchPhoneDate } from './phoneDate';
 import { showSessionBanner } from './sessionBanner';
 import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
+
+/** What earlier versions kept in the preferences, by the beginnings of the keys. */
+const movedTexts = [
+  'registre_appel_',
+  'registre_proprietaire_',
+  'journal_direction_v1::',
+  'etudes_surveillees_cm2_historique_v1',
+];
 
 /**
  * What works behind the first screen, in the order in which it begins. Each fetches its own code: by its own module,
@@ -37,7 +46,11 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),
-  async (app) => app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments(),
+  ({ platform }) => platform.texts.takeOver(movedTexts),
+  async (app) => {
+    await noteStart(app.platform);
+    await app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments();
+  },
   async (app) => app.service((await import('../features/profile/sharing/profileSharing')).profileSharing).start(),
   async (app) => (await import('../features/schools/resumeAfterReinstall')).resumeAfterReinstall(app),
   // What is opened first, most often: its code is there before the tap.

@@ -126,6 +126,17 @@ export async function refreshClassMarksThrottled(
   );
 }
 
+/** Whether the phone has the marks of a class and year, received less than this ago. */
+export async function hasReceivedMarks(
+  client: ApiClient,
+  classId: string,
+  year: string,
+  within = Infinity,
+): Promise<boolean> {
+  const received = await (await client.getMainStore())?.lastSyncOf(`notes:${classId}|${year}`);
+  return received !== undefined && isWithin(within, received.getTime(), client.around.clock);
+}
+
 async function classMarks(
   client: ApiClient,
   schoolId: string,

@@ -29,6 +29,11 @@ export async function storeCachedAnswer(store: MainStore, key: string, answer: o
       JSON.stringify(answer),
       store.now(),
     ]);
+    // a pupil's transcript, an evaluation, a year: what is opened grows without end
+    await tx.batch([
+      [`DELETE FROM meta WHERE cle IN (SELECT ? || cle FROM reponses_serveur WHERE ${isOld})`, [staleMark('')]],
+      [`DELETE FROM reponses_serveur WHERE ${isOld}`],
+    ]);
     const stale =
       classId !== undefined &&
       (store.settledSince(keyOf.results(classId), begun) || (await hasPendingOperationFor(tx, { classId })));
@@ -42,5 +47,9 @@ export async function isCalculationInvalid(store: MainStore, key: string): Promi
   const rows = await store.db.query('SELECT 1 FROM meta WHERE cle = ?', [staleMark(key)]);
   return rows.length > 0;
 }
+
+const keptAtMost = 400;
+/** Those that were stored last stay. A replaced answer is a new row. */
+const isOld = `rowid IN (SELECT rowid FROM reponses_serveur ORDER BY rowid DESC LIMIT -1 OFFSET ${keptAtMost})`;
 
 const staleMark = (key: string) => `calcul_invalide:${key}`;

@@ -6,7 +6,9 @@ import { PatientOpening, SharedOpenings } from '../identityDatabases';
 import { memoryDatabases, type MemoryDatabases } from '../memoryDatabases';
 import type { SqlDatabases } from '../sql';
 import { StoreError } from '../storeErrors';
+import { cachedAnswer, storeCachedAnswer } from './keptAnswers';
 import { mainStoreFileName, openMainStore } from './mainStore';
+import { pendingForClass } from './queue';
 import { createMainSchema } from './schema';
 import { createSchoolLocally } from './schoolEdits';
 
@@ -55,6 +57,28 @@ test('a file of version 1 is brought up to date with its rows', async () => {
   expect(await store.db.query('SELECT school_id, etat_local, version_serveur FROM ecoles')).toEqual([
     { school_id: 'S1', etat_local: 'synchronise', version_serveur: null },
   ]);
+});
+
+test('a long queue is searched by its indexes', async () => {
+  const { store } = await openStore();
+  const plan = async (sql: string) => {
+    const steps = await store.db.query<{ detail: string }>(`EXPLAIN QUERY PLAN ${sql}`, ['x']);
+    return steps.map(({ detail }) => detail).join();
+  };
+  expect(await plan(pendingForClass)).toContain('idx_operations_classe');
+  expect(await plan('UPDATE operations SET apres_op = NULL WHERE apres_op = ?')).toContain('idx_operations_apres');
+});
+
+test('only the newest of the kept answers stay', async () => {
+  const { store } = await openStore();
+  const keep = (name: string) => storeCachedAnswer(store, `releve|C1|${name}`, { name }, store.beginDownload());
+  await keep('first');
+  await keep('second');
+  for (let number = 0; number < 399; number++) await keep(String(number % 398));
+  await keep('second');
+  await keep('last');
+  const known = async (name: string) => (await cachedAnswer(store, `releve|C1|${name}`)) !== undefined;
+  expect([await known('first'), await known('second'), await known('last')]).toEqual([false, true, true]);
 });
 
 test('a file under its older name is used only by its owner', async () => {

@@ -1,7 +1,7 @@
 import { newOperationId } from '../../core/random';
 import { readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
-import type { Row, SqlExecutor, Statement } from '../sql';
+import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { recordOf } from './operationRecord';
 
@@ -89,28 +89,35 @@ export async function enqueueOperation(
 const classOfAnswer = `CASE WHEN instr(cle, '|') = 0 THEN NULL ELSE
   substr(substr(cle, instr(cle, '|') + 1), 1, instr(substr(cle, instr(cle, '|') + 1) || '|', '|') - 1) END`;
 
-interface Places {
-  readonly schools: ReadonlySet<unknown>;
-  readonly classes: ReadonlySet<unknown>;
-}
-/** The schools and classes that some queued operation, whatever its state, speaks of. */
-export const pendingPlaces = async (tx: SqlExecutor): Promise<Places> => placesIn(await tx.query(pendingPlacesQuery));
+const placeOfOperation = (member: string) =>
+  `CASE WHEN json_valid(donnees) THEN json_extract(donnees, '$.${member}') END`;
 
-/** For those who ask other things in the same message: `placesIn` reads its rows. */
-export const pendingPlacesQuery = `SELECT DISTINCT json_extract(d, '$.school_id') AS school, json_extract(d, '$.classroom_id') AS class
-  FROM (SELECT CASE WHEN json_valid(donnees) THEN donnees ELSE '{}' END AS d FROM operations)`;
-export const placesIn = (rows: readonly Row[]): Places => ({
-  schools: new Set(rows.map((row) => row['school'] ?? undefined)),
-  classes: new Set(rows.map((row) => row['class'] ?? undefined)),
-});
+/** The class that an operation speaks of. Its index serves only where it is asked for in these words. */
+export const classOfOperation = placeOfOperation('classroom_id');
+
+/** A row where some queued operation, whatever its state, speaks of the class. */
+export const pendingForClass = `SELECT 1 FROM operations WHERE ${classOfOperation} = ? LIMIT 1`;
+
+/** The schools and classes that some queued operation, whatever its state, speaks of. */
+export async function pendingPlaces(
+  tx: SqlExecutor,
+): Promise<{ schools: ReadonlySet<unknown>; classes: ReadonlySet<unknown> }> {
+  const rows = await tx.query(
+    `SELECT DISTINCT ${placeOfOperation('school_id')} AS school, ${classOfOperation} AS class FROM operations`,
+  );
+  return {
+    schools: new Set(rows.map((row) => row['school'] ?? undefined)),
+    classes: new Set(rows.map((row) => row['class'] ?? undefined)),
+  };
+}
 
 /** Whether any queued operation, whatever its state, speaks of the school or of the class. */
 export async function hasPendingOperationFor(
   tx: SqlExecutor,
   { schoolId, classId }: { schoolId?: string | undefined; classId?: string | undefined },
 ): Promise<boolean> {
-  const { schools, classes } = await pendingPlaces(tx);
-  return (schoolId !== undefined && schools.has(schoolId)) || (classId !== undefined && classes.has(classId));
+  if (classId !== undefined && (await tx.query(pendingForClass, [classId])).length > 0) return true;
+  return schoolId !== undefined && (await pendingPlaces(tx)).schools.has(schoolId);
 }
 
 /** Whether the backend does not know the record yet: its creation is still queued. */
@@ -181,11 +188,11 @@ export async function describeOperation(store: MainStore, operation: Operation):
     case 'creer_eleve':
       return `Nouvel élève ${await pupil()}`;
     case 'modifier_eleve':
-      return `Fiche de ${await pupil()}`;
+      return `Fiche ${withDe(await pupil())}`;
     case 'archiver_eleve':
-      return `Suppression de ${await pupil()}`;
+      return `Suppression ${withDe(await pupil())}`;
     case 'restaurer_eleve':
-      return `Restauration de ${await pupil()}`;
+      return `Restauration ${withDe(await pupil())}`;
     case 'enregistrer_note':
       return `Note ${withDe(mark())} — ${await pupil()}`;
     case 'effacer_note':

@@ -12,7 +12,7 @@ import type {
 } from '../records';
 import type { Row, Statement } from '../sql';
 import { dateOf, type MainStore } from './mainStore';
-import { pendingPlacesQuery, placesIn } from './queue';
+import { pendingForClass } from './queue';
 
 /** A stored value with the time of its last download; no time where it was made on this phone. */
 export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
@@ -175,7 +175,7 @@ export async function readClassMarks(
          UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`,
         [classAndYear.join('|')],
       ],
-      [pendingPlacesQuery],
+      [pendingForClass, [classId]],
       ...(evaluations ? [[enteredEvaluations, classAndYear] satisfies Statement] : []),
     ]);
   const classRecord = classes[0] && record<ClassRecord>(classes[0]);
@@ -201,7 +201,7 @@ export async function readClassMarks(
     ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
     notes_completes: complete.length > 0 || isNew,
-    en_attente: placesIn(waiting).classes.has(classId),
+    en_attente: waiting.length > 0,
   };
 }
 

@@ -1,5 +1,6 @@
 import type { Schema } from '../identityDatabases';
 import type { SqlExecutor, Statement } from '../sql';
+import { classOfOperation } from './queue';
 
 export const mainSchema: Schema = {
   version: 2,
@@ -8,6 +9,10 @@ export const mainSchema: Schema = {
     await migrateMainStoreToV2(tx);
   },
   upgrade: (tx) => migrateMainStoreToV2(tx),
+  indexes: [
+    'CREATE INDEX IF NOT EXISTS idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',
+    `CREATE INDEX IF NOT EXISTS idx_operations_classe ON operations (${classOfOperation})`,
+  ],
 };
 
 /** The tables of version 1. */

@@ -22,6 +22,8 @@ type Outcome = Partial<Pick<SyncStatus, 'state' | 'cause' | 'message' | 'justSen
 export class SyncEngine {
   /** Nothing while the store cannot be opened. */
   readonly status = new Notifier<SyncStatus | undefined>(undefined);
+  /** Counts what the teacher decided about changes that the backend did not take: open screens read again. */
+  readonly decisions = new Notifier(0);
   #run: Promise<void> | undefined;
   #again = false;
   #cancelSoon = () => {};

@@ -14,9 +14,10 @@ import { useAccountDevices } from './useAccountDevices';
 
 /** Where the account is open, and how another phone joins it. */
 export default function AccountDevicesScreen() {
-  const { state, code, busy, failure, load, switchSession, createCode, cancelCode, joinAccount } = useAccountDevices();
+  const { state, code, busy, failure, join, load, switchSession, createCode, cancelCode, joinAccount } =
+    useAccountDevices();
   const [typed, setTyped] = useState('');
-  const join = async () => {
+  const useCode = async () => {
     if (await joinAccount(typed)) setTyped('');
   };
 
@@ -76,12 +77,14 @@ export default function AccountDevicesScreen() {
             icon={KeyRound}
             required
             disabled={busy}
+            error={join.failure}
           />
           <BigButton
             icon={LogIn}
             label="Utiliser ce code"
+            busy={join.joining}
             unavailable={!typed.trim() && "Tapez le code qu'affiche l'autre téléphone."}
-            onTap={whenFree(join)}
+            onTap={whenFree(useCode)}
           />
         </div>
       </SectionCard>

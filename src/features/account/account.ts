@@ -4,7 +4,7 @@ import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { mapIn } from '../../data/json';
-import { activeSchool, classHub } from '../schools';
+import { activeSchool, classHub, noteBroughtSchools } from '../schools';
 
 /** The teacher's account as one of its phones sees it. */
 export interface AccountState {
@@ -49,8 +49,10 @@ export const account = (app: App) => {
     session.takenHere();
     await (await sending()).sendEverything(app);
     // the other phone has gone on meanwhile, or this one has only just joined
-    void app.service(activeSchool).refreshActiveSchool();
-    void app.service(classHub).load();
+    void app
+      .service(activeSchool)
+      .refreshActiveSchool()
+      .then(() => app.service(classHub).load());
   };
   return {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
@@ -88,6 +90,7 @@ export const account = (app: App) => {
     /** What was made here comes along: the backend must know of it first, or would refuse it under the new account. */
     async useLinkCode(code: string) {
       if ((await sendAndCount()) > 0) throw new AppError(unsentBeforeJoining);
+      await noteBroughtSchools(app);
       const joined = stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
       if (joined.ici) await beginHere(); // it was open on no other phone
       return joined;

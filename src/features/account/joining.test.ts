@@ -4,6 +4,7 @@ import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { createPupilLocally } from '../../data/mainStore/pupilEdits';
 import { createClassLocally, createSchoolLocally } from '../../data/mainStore/schoolEdits';
+import { activeSchool } from '../schools';
 import { account } from './account';
 
 const school = { nom: 'EPP 1', annee_scolaire: '2026-2027' };
@@ -37,15 +38,19 @@ test('a phone joins an account only once the backend knows what was typed there'
   await second.account.useLinkCode(code);
   await second.account.takeSessionHere();
   expect(backend.data.pupils.get(pupil)).toBeDefined();
-  expect(backend.data.schools.all()).toHaveLength(2);
+  expect(backend.data.schools.all().map(({ record }) => record.active)).toEqual([true, true]);
 });
 
-test('a class made in a school that the account had already, before the phone heard so, arrives all the same', async () => {
+test('the empty school of a new phone is put away where the account has it already, once that can be done', async () => {
   const { backend, code, second } = await twoPhones();
-  await second.account.useLinkCode(code);
-  expect(backend.data.schools.where(({ account: owner }) => owner.length > 0)).toHaveLength(1);
-  const pupil = await second.addClass();
+  const active = () => backend.data.schools.all().map(({ record }) => record.active);
+  await second.account.useLinkCode(code); // the account stays open on the first phone
+  const reachable = backend.trouble.begin(unreachable, 'GET /schools');
   await second.account.takeSessionHere();
-  expect(second.app.sync.status.value).toMatchObject({ pendingCount: 0 });
-  expect(backend.data.pupils.get(pupil)).toBeDefined();
+  await second.app.service(activeSchool).refreshActiveSchool();
+  expect(active()).toEqual([true, true]);
+  reachable();
+  await second.app.service(activeSchool).refreshActiveSchool();
+  expect(active()).toEqual([true, false]);
+  expect(second.app.service(activeSchool).schools.value).toHaveLength(1);
 });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { account, type AccountState, type LinkCode } from './account';
 import { confirmSignOut, connectThisDevice } from './accountDialogs';
@@ -13,6 +14,8 @@ export function useAccountDevices() {
   const [code, setCode] = useState<LinkCode>();
   const [busy, setBusy] = useState(true);
   const [failure, setFailure] = useState<unknown>();
+  /** `joining` while this phone joins another account; why it did not, beside the code. */
+  const [join, setJoin] = useState<{ joining?: boolean; failure?: string }>({});
 
   const show = (next: AccountState) => {
     setState(next);
@@ -20,12 +23,14 @@ export function useAccountDevices() {
   };
   const runAccountAction = async (action: () => Promise<AccountState>): Promise<boolean> => {
     setBusy(true);
-    setFailure(undefined);
     try {
       show(await action());
+      setFailure(undefined);
       return true;
     } catch (reason) {
-      setFailure(reason);
+      // The button may stand far below the top of the page.
+      if (state) screen.showTimedMessage(networkErrorMessage(reason));
+      else setFailure(reason);
       return false;
     } finally {
       setBusy(false);
@@ -45,7 +50,7 @@ export function useAccountDevices() {
   }, [service, elsewhere, disconnected]);
 
   return {
-    ...{ state, code, busy, failure, load },
+    ...{ state, code, busy, failure, join, load },
     switchSession: async () => {
       if (!state) return;
       const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
@@ -59,8 +64,17 @@ export function useAccountDevices() {
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
-      const joined = await runAccountAction(() => service.useLinkCode(typed));
-      if (!joined) return false;
+      setBusy(true);
+      setJoin({ joining: true });
+      try {
+        show(await service.useLinkCode(typed));
+        setJoin({});
+      } catch (reason) {
+        setJoin({ failure: networkErrorMessage(reason) });
+        return false;
+      } finally {
+        setBusy(false);
+      }
       setCode(undefined);
       screen.showTimedMessage('Ce téléphone a rejoint le compte.');
       return true;

@@ -1,9 +1,11 @@
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
+import { isYearOver } from '../../core/schoolYears';
 import { confirm } from '../../ui/ConfirmDialog';
-import { useRoute } from '../../ui/navigator';
+import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 import { directorStatus, type SharingConditions, type AttachmentRecord } from '../director';
+import { classHub } from '../schools';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
 
@@ -21,6 +23,8 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const { api } = app.service(directorStatus);
   const { navigator, showTimedMessage } = useRoute();
   const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
+  const { classes } = useNotifier(app.service(classHub).state);
+  const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
   const asked = statut === 'DEMANDE';
   const change = async (request: Promise<unknown>) => {
     await request.catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
@@ -38,7 +42,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')));
   return (
     <div className={css.attachment}>
-      <p className="emphasis">{attachmentTitle(attachment, app.platform.clock.today())}</p>
+      <p className="emphasis">{attachmentTitle(attachment, isYearOver(year, app.platform.clock.today()) && year)}</p>
       <p className="body-text">{attachmentDetail(attachment)}</p>
       {isOpen(attachment) && !offline && (
         <div className={css.buttons}>

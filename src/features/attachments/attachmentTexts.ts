@@ -1,5 +1,4 @@
-import type { Day } from '../../core/clock';
-import { isYearOver } from '../../core/schoolYears';
+import type { SchoolYear } from '../../core/schoolYears';
 import { dateTimeLabel, type AttachmentRecord } from '../director';
 
 const labels: Readonly<Record<string, string>> = {
@@ -16,10 +15,10 @@ export const isOpen = ({ statut }: AttachmentRecord): boolean => statut === 'DEM
 
 /** Last year's class stays attached beside this year's, often of the same name. */
 export const attachmentTitle = (
-  { classe, etablissement, statut, annee_scolaire: year }: AttachmentRecord,
-  today: Day,
+  { classe, etablissement, statut }: AttachmentRecord,
+  pastYear: SchoolYear | false | undefined,
 ): string =>
-  `${classe ? `${classe}${isYearOver(year, today) ? ` (${year})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
+  `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut] ?? statut}`;
 
 export function attachmentDetail(attachment: AttachmentRecord): string {
   const { demande_le, consentement_valide, motif } = attachment;

@@ -1,8 +1,9 @@
 import type { App } from '../../app';
 import { readUtf8 } from '../../api/exchange';
 import { Notifier } from '../../core/notifier';
+import { schoolYearOf } from '../../core/schoolYears';
 import { readJsonMap } from '../../data/json';
-import { defaultCalendar, parseSchoolCalendar, type SchoolCalendar } from './schoolCalendar';
+import { defaultCalendar, parseSchoolCalendar, type SchoolCalendar, type SchoolYearCalendar } from './schoolCalendar';
 
 const storedKey = 'calendrier_scolaire_v1';
 const hasYears = (calendar: SchoolCalendar) => Object.keys(calendar).length > 0;
@@ -26,15 +27,18 @@ export function schoolCalendar({ platform: { preferences }, requests }: App) {
     calendar = received;
     calendarChanges.value++;
   };
+  const current = (): SchoolCalendar => {
+    if (calendar) return calendar;
+    const kept = stored();
+    calendar = hasYears(kept) ? kept : defaultCalendar;
+    refreshSchoolCalendar().catch(() => {});
+    return calendar;
+  };
   return {
     /** Counts the calendars received in this run: screens that show one read it again when it changes. */
     calendarChanges,
-    current(): SchoolCalendar {
-      if (calendar) return calendar;
-      const kept = stored();
-      calendar = hasYears(kept) ? kept : defaultCalendar;
-      refreshSchoolCalendar().catch(() => {});
-      return calendar;
-    },
+    current,
+    /** That of a class; nothing while it is not published: the dates of another year would be wrong. */
+    ofYear: (year: string): SchoolYearCalendar | undefined => current()[schoolYearOf(year)],
   };
 }

@@ -2,4 +2,4 @@ export * from './calendarService';
 export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
-export { useSchoolYear } from './useSchoolYear';
+export { useCalendarOfYear, useSchoolYear } from './useSchoolYear';

@@ -1,5 +1,6 @@
 import type { Day } from '../../core/clock';
 import { daysBetween, frenchDayInYear, formatLongFrenchDate } from '../../core/days';
+import { isYearOver, schoolYearOfDay } from '../../core/schoolYears';
 import type { SchoolYearCalendar } from './schoolCalendar';
 import { classWeekNumber, holidayOn, nextEvaluationOfLevel, nextHoliday } from './schoolDays';
 
@@ -9,6 +10,10 @@ function relativeDayText(day: Day, today: Day): string {
   return days < 1 ? "aujourd'hui" : days === 1 ? 'demain' : `dans ${days} jours`;
 }
 const dayAndDistance = (day: Day, today: Day) => `${frenchDayInYear(day)} (${relativeDayText(day, today)})`;
+
+/** Until the backend has a new calendar, the last one is shown. */
+const notPublished = ({ annee }: SchoolYearCalendar, today: Day): readonly string[] =>
+  isYearOver(annee, today) ? [`Le calendrier ${schoolYearOfDay(today)} n'est pas encore publié.`] : [];
 
 /** Where a day stands in the school year, one sentence a line. */
 export function situationOf(year: SchoolYearCalendar, today: Day, level?: string): readonly string[] {
@@ -25,6 +30,7 @@ export function situationOf(year: SchoolYearCalendar, today: Day, level?: string
         : today < year.rentree && `Rentrée le ${formatLongFrenchDate(year.rentree)}.`,
     evaluation && `${evaluation.libelle} : ${dayAndDistance(evaluation.date, today)}.`,
     next && `${next.nom} à partir du ${dayAndDistance(next.debut, today)}.`,
+    ...notPublished(year, today),
   ].filter((line) => typeof line === 'string');
 }
 
@@ -41,5 +47,6 @@ export function summaryOf(year: SchoolYearCalendar, today: Day): readonly string
     holiday
       ? `${holiday.nom} jusqu’au ${frenchDayInYear(holiday.fin)}`
       : next && `${next.nom} à partir du ${frenchDayInYear(next.debut)}`,
+    ...notPublished(year, today),
   ].filter((line) => line !== undefined);
 }

@@ -11,3 +11,10 @@ export function useSchoolYear(day: Day): SchoolYearCalendar | undefined {
   useNotifier(calendar.calendarChanges);
   return schoolYearForDate(calendar.current(), day);
 }
+
+/** That of a class, whatever the day. */
+export function useCalendarOfYear(year: string): SchoolYearCalendar | undefined {
+  const calendar = useApp().service(schoolCalendar);
+  useNotifier(calendar.calendarChanges);
+  return calendar.ofYear(year);
+}

@@ -1,8 +1,9 @@
+import type { PupilFields } from '../../data/records';
 import { expect, test } from 'vitest';
 import { documents } from '../../../testing/documents';
 import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
-import { buildClassListDocument, headcountText, type ClassListHeader, type ListedPupil } from './classListDocument';
+import { buildClassListDocument, headcountText, type ClassListHeader } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import { allPrintColumns, defaultPrintColumns, type PrintColumn } from './printColumns';
 
@@ -17,9 +18,9 @@ const header: ClassListHeader = {
     { title: 'Le Directeur', name: '' },
   ],
 };
-const listOf = (pupils: readonly ListedPupil[], columns: readonly PrintColumn[] = allPrintColumns) =>
+const listOf = (pupils: readonly PupilFields[], columns: readonly PrintColumn[] = allPrintColumns) =>
   buildClassListDocument(columns, pupils, header, '2026-10-05');
-const pupils = (count: number): ListedPupil[] =>
+const pupils = (count: number): PupilFields[] =>
   Array.from({ length: count }, (_, index) => ({
     nom: 'KOUADIO',
     prenoms: `Aya ${String(index).padStart(2, '0')}`,
@@ -49,22 +50,18 @@ test.each<[PrintColumn, unknown, string]>([
   expect(listOf([{ nom: 'YAO', [keys[column] ?? column]: value }]).rows[0]!.texts[column]).toBe(text);
 });
 
-test('pupils stand in the order of their names, whatever the accents, hyphens and apostrophes', () => {
+test('a pupil has the number of the class, and the headcount names whose gender is unknown', () => {
   const list = listOf([
     { nom: "N'Guessan", prenoms: 'Yao' },
-    { nom: 'NZI', prenoms: 'Ève', ordre: 2 },
-    { nom: 'nzi', prenoms: 'Eve', ordre: 1, sexe: 'm' },
-    { nom: 'Kouamé-Yao', prenoms: 'Zoé', sexe: 'X' },
+    { nom: 'NZI', prenoms: 'Ève', sexe: 'm' },
     { nom: 'KOUAME \nYAO', prenoms: 'Aya', sexe: 'F' },
   ]);
   expect(list.rows.map(({ number, name }) => `${number} ${name}`)).toEqual([
     '1 KOUAME YAO Aya',
-    '2 Kouamé-Yao Zoé',
-    '3 nzi Eve',
-    '4 NZI Ève',
-    "5 N'Guessan Yao",
+    "2 N'Guessan Yao",
+    '3 NZI Ève',
   ]);
-  expect(headcountText(list)).toBe('5 élèves (Masculin : 1 · Féminin : 1 · Genre non précisé : 3)');
+  expect(headcountText(list)).toBe('3 élèves (Masculin : 1 · Féminin : 1 · Genre non précisé : 1)');
 });
 
 test.each([

@@ -3,10 +3,9 @@ import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { collapseSpaces } from '../../core/plainLetters';
+import type { PupilFields } from '../../data/records';
+import { sortPupilsByName } from '../../data/pupilOrder';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
-
-/** A pupil as it is stored; any field may be missing or come as a text or a number. */
-export type ListedPupil = Readonly<Record<string, unknown>>;
 
 export interface ClassListHeader {
   readonly drena: string;
@@ -39,12 +38,12 @@ export interface ClassListDocument {
 
 export function buildClassListDocument(
   chosen: Iterable<PrintColumn>,
-  pupils: readonly ListedPupil[],
+  pupils: readonly PupilFields[],
   header: ClassListHeader,
   today: Day,
 ): ClassListDocument {
   const columns = inPrintOrder(chosen);
-  const sexes = pupils.map((pupil) => textOf(pupil['sexe']).toUpperCase());
+  const sexes = pupils.map((pupil) => textOf(pupil.sexe).toUpperCase());
   return {
     header,
     columns,
@@ -57,13 +56,13 @@ export function buildClassListDocument(
 /** The pupils in the order of the list, with these columns as they are printed. */
 export const classListRows = (
   columns: readonly PrintColumn[],
-  pupils: readonly ListedPupil[],
+  pupils: readonly PupilFields[],
   schoolYear: string,
   today: Day,
 ): readonly ClassListRow[] =>
-  pupils.toSorted(inListOrder).map((pupil, index) => ({
+  sortPupilsByName(pupils).map((pupil, index) => ({
     number: index + 1,
-    name: `${textOf(pupil['nom'])} ${textOf(pupil['prenoms'])}`.trim(),
+    name: `${textOf(pupil.nom)} ${textOf(pupil.prenoms)}`.trim(),
     texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, schoolYear, today)])),
   }));
 
@@ -85,7 +84,7 @@ const codeOf = (value: unknown, codes: readonly string[]): string => {
   return codes.includes(code) ? code : '';
 };
 
-function cellText(column: PrintColumn, pupil: ListedPupil, schoolYear: string, today: Day): string {
+function cellText(column: PrintColumn, pupil: PupilFields, schoolYear: string, today: Day): string {
   const value = pupil[printColumns[column].key];
   switch (column) {
     case 'dateNaissance': {
@@ -112,27 +111,4 @@ function cellText(column: PrintColumn, pupil: ListedPupil, schoolYear: string, t
 function birthDay(value: unknown, today: Day): Day | undefined {
   const text = textOf(value);
   return parseBirthDate(/^\d{4}-\d{1,2}-\d{1,2}/.exec(text)?.[0] ?? text, today);
-}
-
-const plainLetters: Readonly<Record<string, string>> = Object.fromEntries(
-  ['aàáâãäå', 'cç', 'eèéêë', 'iìíîï', 'nñ', 'oòóôõö', 'uùúûü', 'yýÿ'].flatMap(([plain, ...accented]) =>
-    accented.map((letter) => [letter, plain!]),
-  ),
-);
-const sortKey = (value: unknown): string =>
-  collapseSpaces(
-    textOf(value)
-      .toLowerCase()
-      .replace(/[à-ÿ]/g, (letter) => plainLetters[letter] ?? letter)
-      .replace(/['’]/g, '\uFFFF') // after every letter
-      .replaceAll('-', ' '),
-  );
-
-function inListOrder(one: ListedPupil, other: ListedPupil): number {
-  for (const field of ['nom', 'prenoms']) {
-    const [first, second] = [sortKey(one[field]), sortKey(other[field])];
-    if (first !== second) return first < second ? -1 : 1;
-  }
-  const [first, second] = [one, other].map(({ ordre }) => (typeof ordre === 'number' ? ordre : Infinity));
-  return first === second ? 0 : first! - second!;
 }

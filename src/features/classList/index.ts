@@ -1,1 +1,1 @@
-export { classListRows, type ListedPupil } from './classListDocument';
+export { classListRows } from './classListDocument';

@@ -1,8 +1,9 @@
+import type { PupilFields } from '../../data/records';
 import { isFeminineCivility } from '../../core/civility';
 import { counted } from '../../core/numbers';
 import { joinedFileName } from '../../documents/fileNames';
 import { signatoryTitle, type Signatory, type SigningPeople } from '../../documents/signatories';
-import type { ClassListDocument, ClassListHeader, ListedPupil, SignatureSpace } from './classListDocument';
+import type { ClassListDocument, ClassListHeader, SignatureSpace } from './classListDocument';
 import { printColumns } from './printColumns';
 
 /** The class whose list is printed, as the class detail knows it. */
@@ -11,7 +12,7 @@ export interface ListedClass {
   readonly className: string;
   readonly schoolYear: string;
   readonly schoolName: string;
-  readonly pupils: readonly ListedPupil[];
+  readonly pupils: readonly PupilFields[];
 }
 /** What the teacher's profile gives to the head of the list. */
 export interface ListingTeacher extends SigningPeople {

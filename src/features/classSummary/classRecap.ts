@@ -1,6 +1,7 @@
+import type { PupilFields } from '../../data/records';
 import type { Day } from '../../core/clock';
 import { primaryLevels } from '../../core/levels';
-import { classListRows, type ListedPupil } from '../classList';
+import { classListRows } from '../classList';
 
 export interface RecapPupil {
   readonly name: string;
@@ -41,7 +42,7 @@ export interface RecapClass {
   readonly level: string;
   readonly name: string;
   readonly schoolYear: string;
-  readonly pupils: readonly ListedPupil[];
+  readonly pupils: readonly PupilFields[];
 }
 
 export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass, today: Day): ClassRecap {

@@ -14,12 +14,12 @@ import { DiagramPicture } from './DiagramPicture';
 import { findDiagrams, loadDiagramCatalogue, splitDiagramTitle, type ScienceDiagram } from './diagrams';
 import css from './ScienceDiagramsScreen.module.css';
 
-/** Pictures for the science lessons, by theme. */
+/** Pictures for the lessons of science and geography, by theme. */
 export default function ScienceDiagramsScreen() {
   const { platform } = useApp();
   const diagrams = useLoaded(() => loadDiagramCatalogue(platform));
   return (
-    <Page header={<PageHeader showBack title="Schémas de sciences" subtitle="Sciences et technologie" />}>
+    <Page header={<PageHeader showBack title="Schémas et cartes" subtitle="Sciences, technologie et géographie" />}>
       {diagrams.value ? (
         <Catalogue diagrams={diagrams.value} />
       ) : (

@@ -40,6 +40,7 @@ test('a word is found without its accents, after one that is written exactly so'
   expect(found('Coeur')[0]).toBe('cœur');
   expect(found('mur')).toEqual(['mur', 'mûr']);
   expect(found('mûr')).toEqual(['mûr', 'mur']);
+  expect([found("S'enfuir")[0], found('se moquer')[0], found('se')[0]]).toEqual(['enfuir', 'moquer', 'se']);
   const small = dictionaryOf({ décor: {}, école: {}, paternel: {}, pâte: {}, second: {} });
   expect(small.search('eco')).toEqual(['école', 'second', 'décor']);
   expect(small.search('pate')).toEqual(['pâte', 'paternel']);

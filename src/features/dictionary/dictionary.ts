@@ -50,11 +50,15 @@ export class Dictionary {
 
   /**
    * The word itself, the words that begin with the text, then those that contain it. Most teachers type without accents:
-   * these do not count, but words written exactly like the text come before their like.
+   * these do not count, but words written exactly like the text come before their like. « se moquer » stands under
+   * « moquer ».
    */
   search(text: string, nature?: Nature): readonly string[] {
-    const typed = text.trim().toLowerCase();
-    const plain = normaliseSearchText(text);
+    const typed = text
+      .trim()
+      .toLowerCase()
+      .replace(/^(se\s+|s['’]\s*)(?=\p{L})/u, '');
+    const plain = normaliseSearchText(typed);
     if (!plain) return [];
     const found = [0, 1, 2].map(() => ({ exact: [] as string[], others: [] as string[] }));
     this.#plain ??= new Map(this.words.map((word) => [word, normaliseSearchText(word)]));

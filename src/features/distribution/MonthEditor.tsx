@@ -2,6 +2,7 @@ import { useCallback, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
+import { keyInYear } from '../../core/schoolYears';
 import { BegunWork } from '../../data/begunWork';
 import { askToDropTexts } from '../../ui/askToLeave';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
@@ -11,7 +12,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { useBegunWork } from '../../ui/useBegunWork';
-import { schoolCalendar, schoolYearForDate } from '../calendar';
+import { schoolCalendar } from '../calendar';
 import { plannedWeeks, type LevelProgramme } from '../programme';
 import { ContentCard } from './ContentCard';
 import {
@@ -23,6 +24,7 @@ import {
   withText,
   withWeek,
   withWeekCount,
+  yearOfMonth,
   type Distribution,
   type SchoolMonth,
 } from './distribution';
@@ -43,11 +45,14 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const route = useRoute();
   const today = app.platform.clock.today();
   const propose = (month: SchoolMonth, weekCount?: number): Distribution => {
-    const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
-    const lastWeek = app.service(plannedWeeks).last('repartition', level) ?? 0;
+    const schoolYear = yearOfMonth(month, schoolClass.schoolYear, today);
+    const year = app.service(schoolCalendar).ofYear(schoolYear);
+    const lastWeek = app.service(plannedWeeks).last('repartition', { level, schoolYear }) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };
-  const [begun] = useState(() => new BegunWork(app.platform, `repartition_commencee_${level}`));
+  const [begun] = useState(
+    () => new BegunWork(app.platform, keyInYear(`repartition_commencee_${level}`, schoolClass.schoolYear)),
+  );
   const [resumed] = useState(() => resumedDistribution(begun.read(), propose));
   const [distribution, setDistribution] = useState(() => resumed ?? propose(schoolMonthOf(Number(today.slice(5, 7)))));
   // The contents get the room once one of them is open.
@@ -79,6 +84,7 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const make = (format: 'pdf' | 'docx') => () =>
     produceMonthlyDistributionDocument(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
+      schoolYear: yearOfMonth(month, schoolClass.schoolYear, today),
       onKept: () => setKept(typed),
     });
   return (

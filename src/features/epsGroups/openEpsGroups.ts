@@ -3,7 +3,8 @@ import { Notifier } from '../../core/notifier';
 import { setAsideDamaged } from '../../data/keptObject';
 import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
-import { comparePupilsFolded, fieldText, pupilInitials } from '../pupils';
+import { sortPupilsByName } from '../../data/pupilOrder';
+import { fieldText, pupilInitials } from '../pupils';
 import { withCurrentPupils } from './membership';
 import { readEpsGroups, writeEpsGroups, type EpsGroup, type EpsTeam } from './epsGroup';
 
@@ -30,7 +31,7 @@ export function openEpsGroups(
   classPupils: readonly PupilRecord[],
 ): OpenedEpsGroups {
   const key = epsGroupsKey(classId);
-  const pupils = classPupils.toSorted(comparePupilsFolded);
+  const pupils = sortPupilsByName(classPupils);
   const places = new Map(pupils.map(({ student_id }, index) => [student_id, index]));
   const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
   const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;

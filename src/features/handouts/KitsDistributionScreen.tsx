@@ -15,7 +15,7 @@ import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { comparePupilsFolded } from '../pupils';
+import { sortPupilsByName } from '../../data/pupilOrder';
 import { activeClassOf, ActiveClassPage, useClassLabel, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
 import {
@@ -50,7 +50,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const [busy, setBusy] = useState(false);
   const manual = mode === 'manuels' ? subject : undefined;
   const classPupils = entry.record.eleves;
-  const pupils = useMemo(() => classPupils.toSorted(comparePupilsFolded), [classPupils]);
+  const pupils = useMemo(() => sortPupilsByName(classPupils), [classPupils]);
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
 
   const change = useCallback(

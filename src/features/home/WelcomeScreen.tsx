@@ -1,5 +1,6 @@
 import { Fragment, useEffect } from 'react';
 import { useApp } from '../../app';
+import { isYearOver } from '../../core/schoolYears';
 import { useNotifier } from '../../ui/navigator';
 import { useSchoolYear } from '../calendar';
 import { homeSections, useReturnHome } from './homeSections';
@@ -16,7 +17,9 @@ export function WelcomeScreen() {
   const day = app.service(welcomeDay);
   useEffect(() => day.follow(), [day]);
   useReturnHome(day.refresh);
-  const theme = useSchoolYear(useNotifier(day.day).today)?.theme;
+  const { today } = useNotifier(day.day);
+  const year = useSchoolYear(today);
+  const theme = year && !isYearOver(year.annee, today) && year.theme;
   return (
     <main className={css.screen}>
       <WelcomeHeader />

@@ -64,6 +64,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     [],
   );
   const direction = useDirection({
+    schoolClass,
     level,
     week: draft?.template.week,
     onChoose: () => unsaved || change(forgetChanges),
@@ -76,7 +77,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
   const openWeek = async (week: number) => {
     if (week === asked.current || (unsaved && !(await askToDropTexts(app.navigator)))) return;
     asked.current = week;
-    const template = await proposedWeek(app, journal, level, week);
+    const template = await proposedWeek(app, journal, { ...schoolClass, level }, week);
     if (template && week === asked.current) setDraft((before) => draftOf(template, journal.columns, before));
   };
   const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
@@ -84,7 +85,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     draft &&
     (() =>
       printJournal(app, route, {
-        ...{ draft, level, format, sent: direction.sent, onBusy: setBusy },
+        ...{ draft, schoolClass, level, format, sent: direction.sent, onBusy: setBusy },
         onKept: () => setKept(draft.texts),
       }));
   return (
@@ -111,6 +112,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
           direction={direction}
           attached={direction.chosen}
           draft={draft}
+          schoolClass={schoolClass}
           level={level}
           onSent={() => {
             change(withSentMonday);

@@ -11,6 +11,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../../data/client/schoolData';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
+import { classHub } from '../schools';
 
 test('a week is corrected and printed offline', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
@@ -64,6 +65,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   const account = firstAccount(backend.data);
   keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
+  await app.service(classHub).load();
   const open = async () => {
     void app.navigator.open(routes.classJournal, forLevel('CM1'));
     fireEvent.click(await screen.findByTestId('jour_1'));

@@ -2,6 +2,7 @@ import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
+import { keyInYear } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -43,12 +44,12 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
-    const begun = new BegunWork(app.platform, `journal_commence_${level}`);
+    const begun = new BegunWork(app.platform, keyInYear(`journal_commence_${level}`, schoolClass.schoolYear));
     const begunWeek = begun.read()?.['semaine'];
     const week =
       journal.weeks.find(({ week }) => week === begunWeek)?.week ??
-      defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', level));
-    return { journal, begun, first: await proposedWeek(app, journal, level, week) };
+      defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', { ...schoolClass, level }));
+    return { journal, begun, first: await proposedWeek(app, journal, { ...schoolClass, level }, week) };
   });
   if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;
   return (

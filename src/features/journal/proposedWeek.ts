@@ -7,9 +7,9 @@ import type { JournalTemplate, LevelJournal } from './journalTemplates';
 export async function proposedWeek(
   app: App,
   journal: LevelJournal,
-  level: PrimaryLevel,
+  of: { readonly level: PrimaryLevel; readonly schoolYear: string },
   week: number,
 ): Promise<JournalTemplate | undefined> {
   const template = journal.templateOf(week);
-  return template && addRemediationSessions(app, template, level);
+  return template && addRemediationSessions(app, template, of);
 }

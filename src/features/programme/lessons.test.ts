@@ -13,11 +13,13 @@ test.each([
 test('the week last worked with', async () => {
   const { app } = startServices(testBackend());
   const weeks = app.service(plannedWeeks);
-  expect(weeks.lastProgrammeWeek('CM1')).toBeUndefined();
-  await weeks.keep('repartition', 'CM1', 8);
-  expect(weeks.lastProgrammeWeek('CM1')).toBe(8);
-  await weeks.keep('journal', 'CM1', 5);
-  expect(weeks.lastProgrammeWeek('CM1')).toBe(5);
+  const [held, next] = ['2026-2027', '2027-2028'].map((schoolYear) => ({ level: 'CM1', schoolYear }) as const);
+  expect(weeks.lastProgrammeWeek(held!)).toBeUndefined();
+  await weeks.keep('repartition', held!, 8);
+  expect(weeks.lastProgrammeWeek(held!)).toBe(8);
+  await weeks.keep('journal', held!, 5);
+  expect(weeks.lastProgrammeWeek(held!)).toBe(5);
+  expect(weeks.lastProgrammeWeek(next!)).toBeUndefined();
 });
 
 test('sheets made for lessons are kept, whatever else lies in the list', async () => {

@@ -18,7 +18,7 @@ export type ReferenceKey = keyof ReferenceDocument;
 
 const referenceAssetPaths: Readonly<Record<ReferenceKey, string>> = {
   programme: 'data/programme_de_cours_officiel.json',
-  emploi_du_temps: 'data/emploi_du_temps_officiel_2026_2027.json',
+  emploi_du_temps: 'data/emploi_du_temps_officiel.json',
   bon_a_savoir: 'data/bon_a_savoir.json',
   tutoriels: 'data/tutoriels.json',
 };

@@ -3,6 +3,5 @@ export { pickPupilPhoto } from './photos/pickPupilPhoto';
 export { PupilPhoto } from './photos/PupilPhoto';
 export { pupilPhotos } from './photos/pupilPhotos';
 export { usePupilPhoto } from './photos/usePupilPhoto';
-export * from './pupilOrder';
 export { PupilRow } from './PupilRow';
 export * from './pupilRecord';

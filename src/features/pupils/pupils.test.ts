@@ -4,7 +4,7 @@ import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, school
 import { classTools } from './classDetail/classTools';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
 import { choosePupils, pupilInitials } from './list/myPupils';
-import { comparePupilsByName, comparePupilsFolded, sortPupilsByName } from './pupilOrder';
+import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import { ageLabel, pupilDisplayName } from './pupilRecord';
 
 const today = '2026-10-05';
@@ -39,7 +39,6 @@ test('the official order heeds neither accents nor the kind of apostrophe', () =
   expect(sortPupilsByName(pupils).map(({ nom }) => nom)).toEqual(['DAGO', 'Ébrié', 'Fofana', "n'guessan", 'N’GUESSAN']);
   expect(comparePupilsByName({ nom: 'ÉLOI' }, { nom: 'eloi' })).toBe(0);
   expect(comparePupilsByName({ nom: 'Yao-Bi' }, { nom: 'Yao Bi' })).not.toBe(0);
-  expect(comparePupilsFolded({ nom: 'Yao-Bi' }, { nom: 'Yao Bi' })).toBe(0);
 });
 
 test.each([
@@ -47,7 +46,7 @@ test.each([
   ["N'Guessan", 'n guessan'],
   ['N’Guessan', 'n guessan'],
   ['Jean-Marc  Koffi ', 'jean marc koffi'],
-  ['Cœur', 'cour'],
+  ['Cœur', 'coeur'],
 ])('%s folds to %s', (name, folded) => expect(foldForSearch(name)).toBe(folded));
 
 const pupils = [

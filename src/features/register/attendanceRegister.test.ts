@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { defaultCalendar } from '../calendar';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
-import { lastCountedDay, sortRegisterPupils, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
+import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
 import { applyOfficialHolidays } from './officialHolidays';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from './registerStore';
 
@@ -45,35 +45,35 @@ const broken: [string, string][] = [
 test.each(broken)('an unreadable register is never written over: %s', async (_, text) => {
   const phone = phoneOf();
   const key = await registerStorageKey('C1', 'ANDROID-1');
-  await phone.preferences.setText(key, text);
-  expect(await loadRegister(phone.preferences, 'C1', 'ANDROID-1')).toMatchObject({
+  await phone.texts.write(key, text);
+  expect(await loadRegister(phone.texts, 'C1', 'ANDROID-1')).toMatchObject({
     state: 'illisible',
     message: expect.stringContaining('conservé sans modification') as string,
   });
-  await expect(saveRegisterRecord(phone.preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
-  expect(phone.storage.preferences.get(key)).toBe(text);
+  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
+  expect(phone.storage.texts.get(key)).toBe(text);
 });
 
 test('a register of an older version is taken over once, by the owner of the class', async () => {
-  const { preferences, storage } = phoneOf();
+  const { preferences, texts, storage } = phoneOf();
   const text = JSON.stringify(stored);
   await preferences.setText('registre_appel_C1', text);
   const refused = 'Ancien registre conservé.';
-  await expect(openRegister(preferences, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
-  await expect(saveRegisterRecord(preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
+  await expect(openRegister(texts, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
+  await expect(saveRegisterRecord(texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
   const mine = () => Promise.resolve(true);
-  expect((await openRegister(preferences, 'C1', 'ANDROID-1', mine)).pupils).toHaveLength(2);
+  expect((await openRegister(texts, 'C1', 'ANDROID-1', mine)).pupils).toHaveLength(2);
   expect(storage.preferences.get('registre_appel_C1')).toBe(text);
-  expect(storage.preferences.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
-  await expect(openRegister(preferences, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
+  expect(storage.texts.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
+  await expect(openRegister(texts, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
 });
 
 test('what a full phone refused is not read back', async () => {
   const phone = phoneOf();
-  await saveRegisterRecord(phone.preferences, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
+  await saveRegisterRecord(phone.texts, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
   phone.full = true;
-  await expect(saveRegisterRecord(phone.preferences, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
-  expect((await openRegister(phone.preferences, 'C1', 'ANDROID-1')).threshold).toBe(70);
+  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
+  expect((await openRegister(phone.texts, 'C1', 'ANDROID-1')).threshold).toBe(70);
 });
 
 test('the pupils follow the class list', () => {
@@ -81,19 +81,18 @@ test('the pupils follow the class list', () => {
   const [one, two, three] = [pupil('E1', 'YAO', 'F'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
   const datesOf = (register: AttendanceRegister) => register.pupils.map(({ id, entry, exit }) => [id, entry, exit]);
   const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);
-  expect(first).toMatchObject({ initialised: true, pupils: [{ name: 'YAO Awa', sex: 'F' }, { sex: 'G' }] });
+  expect(first).toMatchObject({ initialised: true, pupils: [{ sex: 'G' }, { name: 'YAO Awa', sex: 'F' }] });
   expect(syncRegisterPupils(first, [one, two], '2026-10-06', true)).toBe(first);
   expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);
 
   const second = syncRegisterPupils(first, [one, three], '2027-03-12', true);
   expect(datesOf(second)).toEqual([
-    ['E1', undefined, undefined],
-    ['E2', undefined, '2027-03-13'],
     ['E3', '2027-03-12', undefined],
+    ['E2', undefined, '2027-03-13'],
+    ['E1', undefined, undefined],
   ]);
-  expect(sortRegisterPupils(second).pupils.map(({ name }) => name)).toEqual(['Éhui Awa', 'KOFFI Awa', 'YAO Awa']);
   // who came today and left today counts for today
-  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[2]!.exit).toBe('2027-03-13');
+  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[0]!.exit).toBe('2027-03-13');
   const partial = syncRegisterPupils(second, [two], '2027-03-20', false);
   expect(datesOf(partial)).toEqual(datesOf(second));
   expect(datesOf(syncRegisterPupils(second, [one, two, three], '2027-03-20', true))[1]).toEqual([

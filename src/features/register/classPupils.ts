@@ -1,8 +1,7 @@
-import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addDays } from '../../core/days';
-import { foldForSearch } from '../../core/searchText';
 import type { PupilRecord } from '../../data/records';
+import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import type { AttendanceRegister, RegisterPupil } from './attendanceRegister';
 import { RegisterRuleError } from './registerYear';
 
@@ -37,21 +36,31 @@ export function syncRegisterPupils(
   for (const [id, pupil] of listed)
     if (!known.has(id))
       pupils.push({ id, name: nameOf(pupil), sex: sexOf(pupil), ...(register.initialised && { entry: today }) });
+  const ordered = inClassOrder(pupils, classPupils);
   const initialised = register.initialised || listed.size > 0;
   const isSame =
     initialised === register.initialised &&
-    pupils.length === register.pupils.length &&
-    pupils.every((pupil, index) => pupil === register.pupils[index]);
-  return isSame ? register : { ...register, initialised, pupils };
+    ordered.length === register.pupils.length &&
+    ordered.every((pupil, index) => pupil === register.pupils[index]);
+  return isSame ? register : { ...register, initialised, pupils: ordered };
 }
 
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
 const sexOf = ({ sexe }: PupilRecord): string => (sexe === 'F' ? 'F' : 'G');
 
-export function sortRegisterPupils(register: AttendanceRegister): AttendanceRegister {
-  const keys = new Map(register.pupils.map((pupil) => [pupil, foldForSearch(pupil.name)]));
-  const pupils = register.pupils.toSorted((one, other) => compareTexts(keys.get(one)!, keys.get(other)!));
-  return { ...register, pupils };
+/** In the order of the class; who has left it stands where the name would. */
+function inClassOrder(pupils: readonly RegisterPupil[], classPupils: readonly PupilRecord[]): readonly RegisterPupil[] {
+  const places = new Map(sortPupilsByName(classPupils).map(({ student_id }, place) => [student_id, place]));
+  const placeOf = ({ id }: RegisterPupil) => places.get(id);
+  const ordered = pupils
+    .filter((pupil) => placeOf(pupil) !== undefined)
+    .toSorted((one, other) => placeOf(one)! - placeOf(other)!);
+  for (const gone of pupils) {
+    if (placeOf(gone) !== undefined) continue;
+    const next = ordered.findIndex(({ name }) => comparePupilsByName({ nom: gone.name }, { nom: name }) < 0);
+    ordered.splice(next < 0 ? ordered.length : next, 0, gone);
+  }
+  return ordered;
 }
 
 /** Nothing while the pupil is in the class. */

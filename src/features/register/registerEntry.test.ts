@@ -11,7 +11,7 @@ async function openRegister() {
   const entry = new RegisterEntry(app, schoolClass);
   await entry.load();
   const kept = async () => {
-    const loaded = await loadRegister(phone.preferences, schoolClass.classId, await app.identity.getDeviceId());
+    const loaded = await loadRegister(phone.texts, schoolClass.classId, await app.identity.getDeviceId());
     return loaded.state === 'valide' ? loaded.register : undefined;
   };
   return { ...known, entry, kept };
@@ -50,7 +50,7 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
   expect([absenceAt(model, first, day)?.value, absenceAt(model, second, other)]).toEqual([1, undefined]);
   expect([...register.calledDays]).toEqual([day]);
   expect((await kept())!.absences).toHaveLength(1);
-  expect(phone.storage.preferences.size).toBeGreaterThan(0);
+  expect(phone.storage.texts.size).toBeGreaterThan(0);
 });
 
 test('a class list that comes late takes no call back', async () => {
@@ -71,12 +71,12 @@ test('a class list that comes late takes no call back', async () => {
 
 test('an unreadable register is told and left alone', async () => {
   const { app, phone, schoolClass, kept } = await openRegister();
-  const [key] = phone.preferences.keys('registre_appel_') as [string];
-  await phone.preferences.setText(key, '{"eleves":');
+  const [key] = (await phone.texts.keys('registre_appel_')) as [string];
+  await phone.texts.write(key, '{"eleves":');
   const entry = new RegisterEntry(app, schoolClass);
   await entry.load();
   expect(entry.view.value.failure).toContain('Il a été conservé sans modification.');
-  expect([await kept(), phone.storage.preferences.get(key)]).toEqual([undefined, '{"eleves":']);
+  expect([await kept(), phone.storage.texts.get(key)]).toEqual([undefined, '{"eleves":']);
 });
 
 test('a change made while another is written goes with the next write, which may save both', async () => {

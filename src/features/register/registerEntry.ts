@@ -8,7 +8,7 @@ import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { schoolCalendar } from '../calendar';
 import { emptyRegister, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
-import { sortRegisterPupils, syncRegisterPupils } from './classPupils';
+import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import { applyOfficialHolidays } from './officialHolidays';
 import {
@@ -68,7 +68,7 @@ export class RegisterEntry {
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
     const { register } = this.view.value;
-    await saveRegisterRecord(this.app.platform.preferences, this.schoolClass.classId, register, this.#identity);
+    await saveRegisterRecord(this.app.platform.texts, this.schoolClass.classId, register, this.#identity);
     this.#publish({ stored: register });
   });
 
@@ -94,8 +94,8 @@ export class RegisterEntry {
 
   async #open(): Promise<void> {
     this.#identity = await this.app.identity.getDeviceId();
-    const { preferences } = this.app.platform;
-    const stored = await openRegister(preferences, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+    const { texts } = this.app.platform;
+    const stored = await openRegister(texts, this.schoolClass.classId, this.#identity, this.#isClassVerified);
     this.#take(stored, { stored, failure: undefined });
   }
 
@@ -202,8 +202,7 @@ export class RegisterEntry {
   }
 
   /** A register whose pupils may have changed. */
-  #take(changed: AttendanceRegister, more: Partial<RegisterView> = {}): void {
-    const register = sortRegisterPupils(changed);
+  #take(register: AttendanceRegister, more: Partial<RegisterView> = {}): void {
     this.#publish({ register, model: buildRegisterModel(register), ...more });
   }
 

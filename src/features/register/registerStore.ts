@@ -1,6 +1,6 @@
 import { RuleError } from '../../core/errors';
 import { identityFileTag } from '../../data/identityDatabases';
-import type { Preferences } from '../../platform/platform';
+import type { Texts } from '../../platform/platform';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
 
 export type RegisterLoadResult =
@@ -31,22 +31,23 @@ export const registerStorageKey = async (classId: string, identity?: string): Pr
  * identity for which `isClassVerified` says that the class is the teacher's own.
  */
 export async function loadRegister(
-  preferences: Preferences,
+  texts: Texts,
   classId: string,
   identity: string,
   isClassVerified: () => Promise<boolean> = () => Promise.resolve(false),
 ): Promise<RegisterLoadResult> {
   try {
     const key = await registerStorageKey(classId, identity);
-    if (isKept(preferences, key)) return { state: 'valide', register: parseRegisterText(textAt(preferences, key)) };
-    if (!isKept(preferences, olderKey(classId))) return { state: 'absent' };
-    const owner = preferences.getText(ownerKey(classId));
+    const stored = await texts.read(key);
+    if (stored !== undefined) return { state: 'valide', register: parseRegisterText(stored) };
+    const older = await texts.read(olderKey(classId));
+    if (older === undefined) return { state: 'absent' };
+    const owner = await texts.read(ownerKey(classId));
     if ((owner !== undefined && owner !== identity) || !(await isClassVerified()))
       return { state: 'illisible', message: unverifiedText };
-    const text = textAt(preferences, olderKey(classId));
-    const register = parseRegisterText(text);
-    if (!(await preferences.setText(ownerKey(classId), identity))) throw new Error('Propriétaire non enregistré');
-    if (!(await write(preferences, key, text))) throw new Error('Migration non enregistrée');
+    const register = parseRegisterText(older);
+    if (!(await texts.write(ownerKey(classId), identity))) throw new Error('Propriétaire non enregistré');
+    if (!(await texts.write(key, older))) throw new Error('Migration non enregistrée');
     return { state: 'valide', register };
   } catch {
     return { state: 'illisible', message: unreadableText };
@@ -61,30 +62,14 @@ export async function openRegister(...which: Parameters<typeof loadRegister>): P
 }
 
 export async function saveRegisterRecord(
-  preferences: Preferences,
+  texts: Texts,
   classId: string,
   register: AttendanceRegister,
   identity: string,
 ): Promise<void> {
-  const kept = await loadRegister(preferences, classId, identity);
+  const kept = await loadRegister(texts, classId, identity);
   if (kept.state === 'illisible') throw new RegisterStorageError(kept.message);
   const key = await registerStorageKey(classId, identity);
-  if (!(await write(preferences, key, JSON.stringify(registerToJson(register)))))
+  if (!(await texts.write(key, JSON.stringify(registerToJson(register)))))
     throw new RegisterStorageError('enregistrement du registre refuse par le stockage du telephone');
-}
-
-const isKept = (preferences: Preferences, key: string) => preferences.keys(key).includes(key);
-
-function textAt(preferences: Preferences, key: string): string {
-  const text = preferences.getText(key);
-  if (text === undefined) throw new Error(`${key} is no text`);
-  return text;
-}
-
-/** What the phone refused is not read back as if it were kept. */
-async function write(preferences: Preferences, key: string, text: string): Promise<boolean> {
-  const before = preferences.getText(key);
-  if (await preferences.setText(key, text)) return true;
-  void (before === undefined ? preferences.remove(key) : preferences.setText(key, before));
-  return false;
 }

@@ -3,6 +3,7 @@ import { useApp } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { NoLocalCopy, type LoadResult } from '../../data/client/apiClient';
+import { useNotifier } from '../../ui/navigator';
 import { useLoaded, type Loaded } from '../../ui/states/useLoaded';
 import {
   loadResults,
@@ -53,6 +54,7 @@ export function useResults<K extends ResultsKind>(
   const { value, ...read } = useLoaded(async () => whole(await loadResults(app, place, request)), {
     kept,
     subject: JSON.stringify(request),
+    revision: useNotifier(app.sync.decisions),
     reasonOf: (failure) =>
       failure instanceof NoLocalCopy || (withReason && failure instanceof AppError)
         ? networkErrorMessage(failure)

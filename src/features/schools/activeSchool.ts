@@ -12,6 +12,7 @@ import { hasPendingCreation } from '../../data/mainStore/queue';
 import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../profile';
+import { putTwinsAway } from './broughtSchools';
 import { activeSchoolFromJson, reconcileSchool, type ActiveSchool } from './reconcileSchool';
 import { schoolsMatchingName } from './schoolNames';
 
@@ -135,6 +136,7 @@ class ActiveSchoolState {
     // What the phone knows is there at once, however slow the network.
     const store = this.schools.value.length === 0 && (await this.app.api.getMainStore());
     if (store) this.schools.value = await readSchoolList(store);
+    await putTwinsAway(this.app).catch(() => {}); // it is tried again at the next refresh
     const { value: schools } = await listSchools(this.app.api);
     const waits = this.#toSend;
     await this.#send();

@@ -1,9 +1,9 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
-import { schoolYearLabel, type SchoolYear } from '../../core/schoolYears';
+import { isYearOver, schoolYearLabel, type SchoolYear } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
-import { refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
+import { hasReceivedMarks, refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { teacherProfile } from '../profile';
@@ -25,6 +25,8 @@ export interface ClassHubState {
   /** Why the last load failed, to show. */
   readonly failure?: string;
 }
+
+const day = 24 * 60 * 60 * 1000;
 
 /** The last school year whose first class became the active one. */
 const begunYearKey = 'annee_scolaire_commencee';
@@ -71,10 +73,20 @@ export const classHub = (app: App) => {
     await preferences.setText(begunYearKey, year);
     return first;
   };
-  /** One after the other: the network is weak, and nobody waits for them. */
+  /**
+   * The class in use each time, the others of this year once a day: data are paid for, and a busy store is slow. Whatever
+   * is opened asks for its own marks. One after the other: the network is weak, and nobody waits for them.
+   */
   const warmMarks = async (entries: readonly ClassEntry[]): Promise<void> => {
-    for (const { schoolId, schoolYear, record } of entries)
-      if (schoolYear) await refreshClassMarksThrottled(app.api, schoolId, record.classroom_id, schoolYear);
+    const active = app.service(activeClass).activeClassNotifier.value?.classId;
+    const isActive = ({ record }: ClassEntry) => record.classroom_id === active;
+    const today = app.platform.clock.today();
+    const wanted = entries.filter((entry) => isActive(entry) || !isYearOver(entry.schoolYear, today));
+    for (const entry of wanted.toSorted((one, other) => Number(isActive(other)) - Number(isActive(one)))) {
+      const { schoolId, schoolYear, record } = entry;
+      const isWanted = isActive(entry) || !(await hasReceivedMarks(app.api, record.classroom_id, schoolYear, day));
+      if (schoolYear && isWanted) await refreshClassMarksThrottled(app.api, schoolId, record.classroom_id, schoolYear);
+    }
   };
 
   const load = oneMoreRun(async () => {
@@ -108,13 +120,16 @@ export const classHub = (app: App) => {
     if (connected && state.value.classes?.offline) void load();
   });
 
-  return {
+  // What was given up comes back from the backend; what the phone holds is seen before.
+  app.sync.decisions.subscribe(() => state.value.classes && void service.reread().then(load));
+
+  const service = {
     state,
     /** Asks the backend for everything again. Never fails: `state` tells. */
     load,
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
-      if (!state.value.classes) await this.reread();
+      if (!state.value.classes) await service.reread();
       return state.value.classes ?? { schools: [], entries: [] };
     },
     /** After a change: shows what the phone holds now, without waiting for the backend. */
@@ -125,4 +140,5 @@ export const classHub = (app: App) => {
       await chooseActiveClass();
     },
   };
+  return service;
 };

@@ -74,13 +74,13 @@ export class OfflineSheetStore {
     });
   }
 
-  /** Ends the copies that are past their time, and deletes files that no sheet names. Answers how many sheets ended. */
-  purgeOfflineStore(): Promise<number> {
+  /** Ends the copies that were past their time at that moment, and deletes files that no sheet names. Answers how many sheets ended. */
+  purgeOfflineStore(past: Date): Promise<number> {
     return this.#inTurn(async () => {
       const index = await this.#readIndex();
       // Unreadable is not empty: every file would seem to belong to no sheet.
       if (!index) return 0;
-      const kept = new Map([...index].filter(([, { date_generation }]) => !this.#isPast(date_generation)));
+      const kept = new Map([...index].filter(([, { date_generation }]) => !this.#isPast(date_generation, past)));
       const named = new Set(
         [...kept.values()].flatMap(({ copies }) => Object.values(copies)).map((copy) => copy.fichier),
       );
@@ -105,7 +105,7 @@ export class OfflineSheetStore {
     return updated && Array.isArray(fiches) ? { updated, sheets: fiches.filter(isJsonMap) } : undefined;
   }
 
-  readonly #isPast = (generated: Date): boolean => copiesEnd(generated) <= this.clock.now();
+  readonly #isPast = (generated: Date, now = this.clock.now()): boolean => copiesEnd(generated) <= now;
 
   /** Nothing where it cannot be understood; a file that cannot be reached fails. */
   async #readIndex(): Promise<OfflineIndex | undefined> {

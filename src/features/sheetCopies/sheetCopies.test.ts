@@ -1,3 +1,4 @@
+import { noteStart } from '../../data/surelyPast';
 import { expect, test, vi } from 'vitest';
 import { generateSheet } from '../../../testing/sampleSheet';
 import { startServices } from '../../../testing/startServices';
@@ -46,7 +47,10 @@ test('copies end 30 days after the sheet was generated', async () => {
   expect(await copies.read('a', 'PDF')).toBeUndefined();
   expect(await copies.downloadOfflineCopy({ id: 'a', generated }, 'PDF', fetch)).toBe(false);
   const next = startServices(testBackend(), kept);
-  await next.phone.clock.advance(day);
+  for (let start = 0; start < 2; start++) {
+    await next.phone.clock.advance(day);
+    await noteStart(next.phone);
+  }
   await next.app.service(sheetCopies).open();
   expect(folder(phone).filter((path) => path.endsWith('.pdf'))).toEqual([]);
 });
@@ -97,7 +101,7 @@ test('what belongs to no sheet is deleted, but an index that cannot be read cost
   const [index] = folder(phone).filter((path) => path.endsWith('index.json'));
   const stray = index!.replace('index.json', 'x.part');
   await phone.files.write(stray, pdf());
-  expect(await store.purgeOfflineStore()).toBe(0);
+  expect(await store.purgeOfflineStore(phone.clock.now())).toBe(0);
   expect(folder(phone)).not.toContain(stray);
 
   await phone.files.write(index!, new TextEncoder().encode('{"a":'));

@@ -22,13 +22,13 @@ const key = 'etudes_surveillees_cm2_historique_v1';
  * What was studied on each day, kept on this phone only. Where one selection cannot be read, none is given and none is
  * written: the text stays as it is.
  */
-export const studyHistory = ({ platform: { clock, preferences } }: App) => {
+export const studyHistory = ({ platform: { clock, texts } }: App) => {
   const alone = inTurn();
   let saved = 0;
   return {
     /** Newest first. */
     loadHistory: (): Promise<readonly DailySelection[]> =>
-      alone(async () => readHistory(preferences.getText(key)).toReversed()),
+      alone(async () => readHistory(await texts.read(key)).toReversed()),
 
     saveSelection: (
       date: Day,
@@ -39,8 +39,8 @@ export const studyHistory = ({ platform: { clock, preferences } }: App) => {
       const id = `${now.getTime() * 1000}-${saved++}`;
       return alone(async () => {
         const selection = checked({ id, date, enregistree_le: localMomentText(now), version_banque, exercices });
-        const selections = [...readHistory(preferences.getText(key)), selection];
-        if (!(await preferences.setText(key, JSON.stringify({ schema_version: 1, selections }))))
+        const selections = [...readHistory(await texts.read(key)), selection];
+        if (!(await texts.write(key, JSON.stringify({ schema_version: 1, selections }))))
           throw new Error('La sélection n’a pas été enregistrée.');
         return selection;
       });

@@ -12,7 +12,7 @@ async function start(stored?: string) {
   const started = await startApplication(testBackend(), { offline: true });
   const place = { schoolId: 'ECO-1', classId: 'CLS-1', schoolName: 'EPP', schoolYear: '2026-2027' };
   await started.app.service(activeClass).setActiveClass({ ...place, name: 'CM2 A', level: 'CM2' });
-  if (stored !== undefined) await started.phone.preferences.setText(key, stored);
+  if (stored !== undefined) await started.phone.texts.write(key, stored);
   void started.app.navigator.open(routes.supervisedStudy);
   await started.screen.findByText('CM2 · 492 exercices à choisir');
   const { screen } = started;
@@ -63,7 +63,7 @@ test('exercises are chosen over several lessons, kept for the day, printed and f
   fireEvent.click(await screen.findByText('2 exercices'));
   fireEvent.click(await screen.findByText('Ouvrir'));
   await screen.findByText('2 exercices choisis');
-  const stored = JSON.parse(phone.preferences.getText(key)!);
+  const stored = JSON.parse((await phone.texts.read(key))!);
   expect(stored.selections[0].exercices[0]).toMatchObject({ id: 'cm2_s01_gra_2', type: expect.any(String) });
 });
 
@@ -76,9 +76,9 @@ test('a history that cannot be read is told, and never written over', async () =
     ...{ enonce: 'E', consigne: 'C', corrige: 'R', difficulte: 'facile', type: 'écrire' },
   };
   await expect(saveSelection('2026-10-05', [exercise], '1')).rejects.toThrow('Historique non reconnu.');
-  expect(phone.preferences.getText(key)).toBe('{"schema_version":2,"selections":[]}');
+  expect(await phone.texts.read(key)).toBe('{"schema_version":2,"selections":[]}');
 
-  await phone.preferences.remove(key);
+  await phone.texts.remove(key);
   await expect(saveSelection('2026-1-5', [exercise], '1')).rejects.toThrow('Sélection quotidienne invalide.');
   await expect(saveSelection('2026-10-05', [exercise, exercise], '1')).rejects.toThrow(
     'Sélection quotidienne invalide.',
@@ -88,7 +88,7 @@ test('a history that cannot be read is told, and never written over', async () =
     saveSelection('2026-10-05', [exercise], '1'),
   ]);
   expect((await loadHistory()).map(({ id }) => id)).toEqual([both[1].id, both[0].id]);
-  const [first] = JSON.parse(phone.preferences.getText(key)!).selections;
-  await phone.preferences.setText(key, JSON.stringify({ schema_version: 1, selections: [first, first] }));
+  const [first] = JSON.parse((await phone.texts.read(key))!).selections;
+  await phone.texts.write(key, JSON.stringify({ schema_version: 1, selections: [first, first] }));
   await expect(loadHistory()).rejects.toThrow('identifiants répétés');
 });

@@ -6,6 +6,7 @@ import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { confirm } from '../../ui/ConfirmDialog';
 import css from './BlockedCard.module.css';
+import { decideOn, type Decision } from './decideOn';
 import type { Act } from './useAct';
 
 /** One reason often refuses a whole class of marks: nobody settles a hundred cards one by one. */
@@ -13,15 +14,12 @@ export function AllRefusedCard({ blocked, act }: { blocked: readonly BlockedOper
   const app = useApp();
   const refused = blocked.filter(({ etat }) => etat === 'refusee');
   if (refused.length < 4) return null;
-  const decide = (decision: typeof retryRefused) =>
-    act?.(async () => {
-      const store = (await app.api.getMainStore(true))!;
-      for (const { op_id } of refused) await decision(store, op_id);
-    });
+  const hasNew = refused.some(({ type }) => type.startsWith('creer_'));
+  const decide = (decision: Decision) => act?.(() => decideOn(app, refused, decision));
   const abandonIfSure = async () => {
     const sure = await confirm(app.navigator, {
       title: `Annuler ces ${refused.length} modifications ?`,
-      text: 'Elles ne seront pas envoyées au serveur ; ce que vous avez saisi dans une nouvelle classe ou pour un nouvel élève de cette liste non plus. La version du serveur sera reprise à la prochaine connexion.',
+      text: `Elles ne seront pas envoyées au serveur. La version du serveur sera reprise à la prochaine connexion.${hasNew ? " Une école, une classe ou un élève que le serveur n'a pas encore sera retiré de ce téléphone, avec ce que vous y avez saisi." : ''}`,
       yes: 'Tout annuler',
       no: 'Garder',
       danger: true,

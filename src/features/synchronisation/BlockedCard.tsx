@@ -8,24 +8,22 @@ import {
   keepServerVersion,
   retryRefused,
 } from '../../data/mainStore/decisions';
-import type { MainStore } from '../../data/mainStore/mainStore';
 import type { BlockedOperation } from '../../data/mainStore/queue';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { confirm } from '../../ui/ConfirmDialog';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import css from './BlockedCard.module.css';
 import { conflictComparisonRows } from './conflictComparisonRows';
+import { decideOn, type Decision } from './decideOn';
 import type { Act } from './useAct';
-
-type Decision = (store: MainStore, id: string) => Promise<void>;
 
 /** A change that the backend did not take, and what can be done with it. */
 export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: Act }) {
   const app = useApp();
-  const { op_id, etat, description, message } = blocked;
+  const { type, etat, description, message } = blocked;
   const inConflict = etat === 'conflit';
-  const decide = (decision: Decision) =>
-    act && (() => act(async () => decision((await app.api.getMainStore(true))!, op_id)));
+  const decide = (decision: Decision) => act && (() => act(() => decideOn(app, [blocked], decision)));
   const abandon = decide(abandonRefused);
   const abandonIfSure = async () => {
     const store = await app.api.getMainStore();
@@ -34,9 +32,13 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
       dependents > 0
         ? ` Ce que vous avez saisi dedans (${counted(dependents, 'modification')}) sera abandonné aussi.`
         : '';
+    const named = description.includes('«') ? description : `«\u00a0${description}\u00a0»`;
+    const after = type.startsWith('creer_')
+      ? "Le serveur n'en a pas de version : ce que vous aviez ajouté sera retiré de ce téléphone."
+      : 'La version du serveur sera reprise à la prochaine connexion.';
     const sure = await confirm(app.navigator, {
       title: 'Annuler cette modification ?',
-      text: `«\u00a0${description}\u00a0» ne sera pas envoyée au serveur. La version du serveur sera reprise à la prochaine connexion.${alsoLost}`,
+      text: frenchSpaces(`${named} ne sera pas envoyée au serveur. ${after}${alsoLost}`),
       yes: 'Annuler la modification',
       no: 'Garder',
       danger: true,

@@ -58,7 +58,8 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           secondary
           icon={RefreshCw}
           label="Synchroniser maintenant"
-          onTap={act && state !== 'enCours' ? () => act(() => sendEverything(app)) : undefined}
+          busy={!act || state === 'enCours'}
+          onTap={act && (() => act(() => sendEverything(app)))}
         />
       </div>
     </SurfaceCard>

@@ -6,6 +6,7 @@ import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';
+import { withDe } from '../../core/frenchWords';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import { kindergarten } from '../../data/moduleRecords/modules';
@@ -13,6 +14,7 @@ import { recordStoreFileName } from '../../data/moduleRecords/recordStore';
 import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import type { PupilFields } from '../../data/records';
 import { routes } from '../../routes';
+import { classHub } from '../schools';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 /** As soon as the button is free. */
@@ -71,18 +73,18 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
 
   fireEvent.click(await screen.findByText('4 conflits à résoudre — vos données restent conservées sur ce téléphone'));
   const name = (index: number) => `${pupils[index]!.nom} ${pupils[index]!.prenoms}`;
-  const cards = () => screen.queryAllByRole('heading', { name: / — Fiche de / });
+  const cards = () => screen.queryAllByRole('heading', { name: / — Fiche d/ });
   const left = (...titles: string[]) => expect.poll(() => cards().map(textOf)).toEqual(titles);
   const first = () => ({ screen: within(cards()[0]!.closest('section')!) });
   const column = (title: string) => [...first().screen.getByText(title).parentElement!.children].slice(1).map(textOf);
 
-  const refusals = [pupils[2]!.prenoms, name(3)].map((pupil) => `Refusée par le serveur — Fiche de ${pupil}`);
-  await left(`Conflit — Fiche de ${name(0)}`, `Conflit — Fiche de ${name(1)}`, ...refusals);
+  const refusals = [pupils[2]!.prenoms!, name(3)].map((pupil) => `Refusée par le serveur — Fiche ${withDe(pupil)}`);
+  await left(`Conflit — Fiche ${withDe(name(0))}`, `Conflit — Fiche ${withDe(name(1))}`, ...refusals);
   screen.getByText(/^Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes/);
   expect(column('Version de ce téléphone')).toEqual(['Contacts\u00a0: 02', 'Nom du parent\u00a0: Konan']);
   expect(column('Version du serveur')).toEqual(['Contacts\u00a0: 01', 'Nom du parent\u00a0: —']);
   await tap(first(), 'Garder la version de ce téléphone');
-  await left(`Conflit — Fiche de ${name(1)}`, ...refusals);
+  await left(`Conflit — Fiche ${withDe(name(1))}`, ...refusals);
   await tap(first(), 'Garder la version du serveur');
   await left(...refusals);
 
@@ -101,6 +103,11 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
   expect(there(3)).toMatchObject({ contacts: '02' });
   expect(await here(1)).toMatchObject({ contacts: '01', matricule: '' });
   expect(there(2).nom).toBe(pupils[2]!.nom);
+  // the lists of the class that lies below
+  const [entry] = phone.app.service(classHub).state.value.classes!.entries;
+  const shown = new Map(entry!.record.eleves.map((pupil) => [pupil.student_id, pupil]));
+  expect(shown.get(pupils[1]!.student_id)).toMatchObject({ contacts: '01', matricule: '' });
+  expect(shown.get(pupils[2]!.student_id)!.nom).toBe(pupils[2]!.nom);
 });
 const textOf = ({ textContent }: Element) => textContent;
 
@@ -166,7 +173,7 @@ test('records of a module that wait are never called saved, and leave from here 
   );
   await tap(phone, 'Synchroniser maintenant');
   await tap(phone, 'Vérifier les éléments PNAPAS');
-  await screen.findByText('Les sons');
+  await screen.findByText(/Les sons/);
   await tap(phone, 'Garder la version enregistrée');
   await tap(phone, 'Abandonner');
   await screen.findByText('Rien à vérifier.');

@@ -25,6 +25,7 @@ async function start(level: Level = 'CE1', storage?: PhoneStorage) {
 test('a test is composed, changed and printed; its files are fetched once', async () => {
   const { app, phone, screen, tap, backend } = await start();
   fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+  fireEvent.click(await screen.findByText("Toute l'année"));
   fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
   await app.navigator.back();
   await screen.findByText('1 sélectionnée sur 64');

@@ -1,9 +1,9 @@
+import { removeAccents } from '../../core/searchText';
 import { parseClockMinutes } from './lineEntry';
 import { isSection, type TimetableActivity, type TimetableLine } from './timetable';
 
 /** A label as its words are looked for: each letter without its accent, so that its length stays. */
-export const foldLabel = (text: string): string =>
-  text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '').replaceAll('œ', 'o');
+export const foldLabel = (text: string): string => removeAccents(text.toLowerCase()).replaceAll('œ', 'o');
 
 export const isRecreation = (section: string): boolean => foldLabel(section).includes('recreation');
 

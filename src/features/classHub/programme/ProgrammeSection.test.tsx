@@ -28,7 +28,7 @@ test('the programme opens on the week planned last, and follows the teacher thro
   fireEvent.click(cell);
   screen.getByText('Semaine 32');
 
-  await app.service(plannedWeeks).keep('repartition', 'CM1', 9);
+  await app.service(plannedWeeks).keep('repartition', { level: 'CM1', schoolYear: '2026-2027' }, 9);
   await screen.findByText('Semaine 09');
   screen.getByText(/dernière semaine consultée$/);
 

@@ -10,7 +10,7 @@ import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
-import { classWeekNumber, nextClassWeek, useSchoolYear } from '../../calendar';
+import { classWeekNumber, nextClassWeek, useCalendarOfYear } from '../../calendar';
 import { maxProgrammeWeek, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
 import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
 import { MonthView } from './MonthView';
@@ -104,10 +104,10 @@ interface ViewsProps {
 function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }: ViewsProps) {
   const app = useApp();
   const today = app.platform.clock.today();
-  const year = useSchoolYear(today);
+  const year = useCalendarOfYear(schoolClass.schoolYear);
   const planned = app.service(plannedWeeks);
   useNotifier(planned.changes);
-  const usedWeek = planned.lastProgrammeWeek(level);
+  const usedWeek = planned.lastProgrammeWeek({ ...schoolClass, level });
   const currentWeek = year && classWeekNumber(year, today);
   const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
   const shown: HubProgramme = {

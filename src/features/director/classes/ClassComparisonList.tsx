@@ -1,7 +1,7 @@
 import { formatWholePercent } from '../../../core/numbers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DirectorCachedView } from '../kept/DirectorCachedView';
-import { formatFigure } from '../shared/formats';
+import { formatFigure } from '../shared/formatFigure';
 import css from './classes.module.css';
 
 interface Success {

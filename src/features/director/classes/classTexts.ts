@@ -1,5 +1,5 @@
 import { formatWholePercent } from '../../../core/numbers';
-import { formatFigure } from '../shared/formats';
+import { formatFigure } from '../shared/formatFigure';
 import type { ClassEntry } from './classEntry';
 
 /** It counts in no total, and can still be read. */

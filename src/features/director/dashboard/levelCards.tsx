@@ -3,7 +3,7 @@ import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Select } from '../../../ui/fields/Select';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { formatFigure } from '../shared/formats';
+import { formatFigure } from '../shared/formatFigure';
 import css from './dashboard.module.css';
 import type { DashboardAnswer, Period } from './dashboardAnswer';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';

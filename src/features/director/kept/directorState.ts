@@ -23,8 +23,7 @@ export interface AttachmentRecord {
   readonly id: string | number;
   readonly statut: string;
   readonly classe?: string | null;
-  /** Of the class. */
-  readonly annee_scolaire?: string | null;
+  readonly classroom_id?: string;
   readonly etablissement?: string | null;
   readonly etablissement_id?: string | number;
   readonly demande_le?: string;

@@ -2,7 +2,7 @@ import type { SubjectTotal } from '../../../core/classResults';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { MarksList } from '../../../ui/lists/MarksList';
 import { Sheet } from '../../../ui/Sheet';
-import { formatFigure } from '../shared/formats';
+import { formatFigure } from '../shared/formatFigure';
 import { fullName, type PupilRow } from './classResults';
 
 /** A pupil's marks, subject by subject. */

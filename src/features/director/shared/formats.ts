@@ -1,7 +1,6 @@
 import { formatDateWithTimeInSentence } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { formatRate } from '../../../core/numbers';
-import { formatDecimalComma } from '../../reportCards';
 
 /** `05/03/26 à 09 h 07`, in local time; `jamais` where there is no moment. */
 export function dateTimeLabel(value: unknown): string {
@@ -12,6 +11,3 @@ export function dateTimeLabel(value: unknown): string {
 /** A percentage of the register, from 0 to 100, as `93,5 %`. */
 export const formatRegisterPercent = (value: unknown): string =>
   formatRate(typeof value === 'number' ? value : undefined);
-
-/** An average or a mark as `12,50`. */
-export const formatFigure = (value: unknown): string => formatDecimalComma(value, '–');

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
+import type { SchoolYear } from '../../../core/schoolYears';
 import { removeAccents } from '../../../core/searchText';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeSignedDocument } from '../../documents';
@@ -11,6 +12,7 @@ import { buildDistributionDocumentModel } from './distributionDocument';
 interface PrintedDistribution {
   readonly distribution: Distribution;
   readonly level: PrimaryLevel;
+  readonly schoolYear: SchoolYear;
   readonly format: 'pdf' | 'docx';
   readonly onBusy: (busy: boolean) => void;
   readonly onKept: () => void;
@@ -20,7 +22,7 @@ interface PrintedDistribution {
 export async function produceMonthlyDistributionDocument(
   app: App,
   route: RouteInside,
-  { distribution, level, format, onBusy, onKept }: PrintedDistribution,
+  { distribution, level, schoolYear, format, onBusy, onKept }: PrintedDistribution,
 ): Promise<void> {
   const { month } = distribution;
   const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
@@ -34,14 +36,15 @@ export async function produceMonthlyDistributionDocument(
       categorie: 'repartition',
       titre: `Répartition mensuelle — ${month} (${level})`,
       reference: `${level}|${month}`,
+      annee_scolaire: schoolYear,
     },
     async make(signatories) {
       const teacher = app.service(teacherProfile).currentTeacherProfile.value;
       const bytes = await app.documents.build(
         builder,
-        buildDistributionDocumentModel(distribution, level, teacher, signatories),
+        buildDistributionDocumentModel(distribution, level, { ...teacher, schoolYear }, signatories),
       );
-      void app.service(plannedWeeks).keep('repartition', level, usedColumns(distribution).at(-1)!.week);
+      void app.service(plannedWeeks).keep('repartition', { level, schoolYear }, usedColumns(distribution).at(-1)!.week);
       return bytes;
     },
   });

@@ -42,7 +42,8 @@ export function chooseIn({ choices, lists }: Cascade, step: CascadeStep, value: 
 
 /** Asks the backend for all that follows from the choices, up to the next one that the teacher has to make. */
 export async function follow(requests: RequestClient, { choices, lists }: Cascade): Promise<Cascade> {
-  const disciplines = lists.disciplines ?? (await fetchDisciplines(requests, choices.level ?? ''));
+  const disciplines =
+    lists.disciplines ?? (await fetchDisciplines(requests, choices.level ?? '', { withExercises: true }));
   if (!choices.discipline) return { choices, lists: { disciplines } };
   let chosen = choices;
   if (!choices.model) {
@@ -56,7 +57,7 @@ export async function follow(requests: RequestClient, { choices, lists }: Cascad
     if ('options' in resolved) return { choices, lists: { disciplines, models: resolved.options } };
     chosen = { ...choices, model: resolved.model };
   }
-  const subSubjects = lists.subSubjects ?? (await fetchSubSubjects(requests, chosen));
+  const subSubjects = lists.subSubjects ?? (await fetchSubSubjects(requests, chosen, { withExercises: true }));
   const known = { ...lists, disciplines, subSubjects };
   if (subSubjects.length > 0 && !chosen.subSubject) return { choices: chosen, lists: known };
   // a backend without editions still has lessons

@@ -79,7 +79,7 @@ export const menuSections: Record<MenuSection, { title: string; entries: readonl
       {
         icon: FlaskConical,
         title: 'Schémas de sciences',
-        subtitle: 'Croquis et schémas illustrés',
+        subtitle: 'Croquis, schémas et cartes',
         to: routes.scienceDiagrams,
       },
       {

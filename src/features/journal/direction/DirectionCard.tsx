@@ -2,6 +2,7 @@ import { School, Send } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { NoConnectionError } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
 import { StepCard } from '../../../ui/cards/StepCard';
@@ -23,12 +24,13 @@ interface DirectionCardProps {
   direction: DirectionLink;
   attached: DirectionAttachment;
   draft: JournalDraft;
+  schoolClass: ActiveClass;
   level: PrimaryLevel;
   onSent: () => void;
 }
 
 /** Where the week stands with the direction of the school, and the way to send it. */
-export function DirectionCard({ direction, attached, draft, level, onSent }: DirectionCardProps) {
+export function DirectionCard({ direction, attached, draft, schoolClass, level, onSent }: DirectionCardProps) {
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
@@ -43,7 +45,7 @@ export function DirectionCard({ direction, attached, draft, level, onSent }: Dir
     setSending(true);
     try {
       const week = buildJournalWeekColumns(draft, level);
-      const register = answer.withRegister && (await registerToSend(app, attached, level, monday));
+      const register = answer.withRegister && (await registerToSend(app, attached, { ...schoolClass, level }, monday));
       await app.service(journalSubmissions).submit(attached.id, week, register || null);
       showTimedMessage('Journal envoyé à la direction.');
       onSent();

@@ -1,7 +1,9 @@
 import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
 import { isJsonMap, listIn, textOf } from '../../../data/json';
+import { schoolYearOf } from '../../../core/schoolYears';
 import { directorStatus } from '../../director';
+import { classHub } from '../../schools';
 
 /** A class of the teacher's own that belongs to a school's direction. */
 export interface DirectionAttachment {
@@ -13,10 +15,26 @@ export interface DirectionAttachment {
   readonly sharesNames: boolean;
 }
 
-/** Those of a level, as the backend told last; fails where nothing tells whether there are any. */
-export async function listDirectionAttachments(app: App, level: PrimaryLevel): Promise<readonly DirectionAttachment[]> {
-  const state = await app.service(directorStatus).load();
-  return readDirectionAttachments(state?.data.mes_rattachements, level);
+export interface ClassOfLevel {
+  readonly level: PrimaryLevel;
+  readonly schoolYear: string;
+}
+
+/**
+ * Those of a level in a school year, as the backend told last; fails where nothing tells whether there are any. Last
+ * year's class stays attached: this year's week 3 would take the place of its own, visa included.
+ */
+export async function listDirectionAttachments(
+  app: App,
+  { level, schoolYear }: ClassOfLevel,
+): Promise<readonly DirectionAttachment[]> {
+  const [state, { entries }] = await Promise.all([app.service(directorStatus).load(), app.service(classHub).classes()]);
+  const ofYear = new Set(
+    entries.flatMap(({ record, schoolYear: year }) =>
+      schoolYearOf(year) === schoolYearOf(schoolYear) ? record.classroom_id : [],
+    ),
+  );
+  return readDirectionAttachments(state?.data.mes_rattachements, level).filter(({ classId }) => ofYear.has(classId));
 }
 
 export function readDirectionAttachments(list: unknown, level: PrimaryLevel): readonly DirectionAttachment[] {

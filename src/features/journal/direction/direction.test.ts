@@ -80,13 +80,14 @@ test.each([
   [null, []],
 ])('with the agreement %s at the time of sending the attendance names %j', async (accord, a_surveiller) => {
   const { app, backend, place } = await phoneWithClass({ level: 'CE1' });
+  const schoolClass = { level: 'CE1', schoolYear: '2026-2027' } as const;
   const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
-  await saveRegisterRecord(app.platform.preferences, place.classId, register, await app.identity.getDeviceId());
-  const [attached] = await listDirectionAttachments(app, 'CE1');
+  await saveRegisterRecord(app.platform.texts, place.classId, register, await app.identity.getDeviceId());
+  const [attached] = await listDirectionAttachments(app, schoolClass);
   attachClasses(backend.data, school, account, { accord });
-  const attendance = await registerToSend(app, attached!, 'CE1', '2026-10-05');
+  const attendance = await registerToSend(app, attached!, schoolClass, '2026-10-05');
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
   await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
   expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });

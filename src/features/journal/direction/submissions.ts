@@ -6,7 +6,7 @@ import type { WeeklyRegisterSummary } from './registerSummary';
 import { readSubmission, type JournalSubmission } from './submission';
 
 /** `app.service(journalSubmissions)`: the weeks that were sent to a direction; the last answer is kept for offline. */
-export const journalSubmissions = ({ requests, platform: { preferences } }: App) => {
+export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
   const api = new DirectorApi(requests);
   const keyOf = (attachment: string, week: number) => `journal_direction_v1::${attachment}::${week}`;
   return {
@@ -15,11 +15,11 @@ export const journalSubmissions = ({ requests, platform: { preferences } }: App)
       const key = keyOf(attachment, week);
       try {
         const { soumission } = await api.fetchMyJournalSubmission(attachment, week);
-        if (isJsonMap(soumission)) void preferences.setText(key, JSON.stringify(soumission));
-        else void preferences.remove(key);
+        if (isJsonMap(soumission)) void texts.write(key, JSON.stringify(soumission));
+        else void texts.remove(key);
         return readSubmission(soumission);
       } catch {
-        return readSubmission(readJsonMap(preferences.getText(key)));
+        return readSubmission(readJsonMap(await texts.read(key).catch(() => undefined)));
       }
     },
     async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegisterSummary | null): Promise<void> {
@@ -32,7 +32,7 @@ export const journalSubmissions = ({ requests, platform: { preferences } }: App)
       // Until the direction is asked again, offline too, the week is known as sent.
       const told = isJsonMap(answer['soumission']) ? answer['soumission'] : answer;
       const sent = { statut: 'SOUMIS', lundi: week.monday, ...told, contenu };
-      void preferences.setText(keyOf(attachment, week.week), JSON.stringify(sent));
+      void texts.write(keyOf(attachment, week.week), JSON.stringify(sent));
     },
   };
 };

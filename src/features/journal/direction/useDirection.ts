@@ -1,11 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
 import { listDirectionAttachments, type DirectionAttachment } from './attachments';
 import type { JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
 
 interface DirectionOptions {
+  readonly schoolClass: ActiveClass;
   readonly level: PrimaryLevel;
   readonly week: number | undefined;
   /** Another class is chosen: what was sent of its week follows. */
@@ -26,21 +28,25 @@ export interface DirectionLink {
 }
 
 /** The direction that a class belongs to, and where the week shown stands with it. */
-export function useDirection({ level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
+export function useDirection({ schoolClass, level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
+  const { schoolYear } = schoolClass;
   const [classes, setClasses] = useState<readonly DirectionAttachment[]>([]);
   const [wanted, setWanted] = useState<string>();
   const [answer, setAnswer] = useState<{ of: string; sent: JournalSubmission | undefined }>();
   const [attempt, setAttempt] = useState(0);
-  const chosen = classes.find(({ id }) => id === wanted) ?? classes[0];
+  const chosen =
+    classes.find(({ id }) => id === wanted) ??
+    classes.find(({ classId }) => classId === schoolClass.classId) ??
+    classes[0];
   const question = chosen && week !== undefined ? `${chosen.id}|${week}` : undefined;
 
   useEffect(() => {
     let current = true;
     // What is known of the attachments holds until something newer is.
-    listDirectionAttachments(app, level).then((found) => current && setClasses(found), console.warn);
+    listDirectionAttachments(app, { level, schoolYear }).then((found) => current && setClasses(found), console.warn);
     return () => void (current = false);
-  }, [app, level, week]);
+  }, [app, level, schoolYear, week]);
 
   const choose = (id: string) => {
     onChoose();

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { twoDigits } from '../../../core/days';
 import type { PrimaryLevel } from '../../../core/levels';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
@@ -9,6 +10,7 @@ import { buildJournalWeekColumns, type JournalDraft } from '../draft';
 
 interface PrintedDraft {
   readonly draft: JournalDraft;
+  readonly schoolClass: ActiveClass;
   readonly level: PrimaryLevel;
   readonly format: 'pdf' | 'docx';
   readonly sent: JournalSubmission | undefined;
@@ -20,7 +22,7 @@ interface PrintedDraft {
 export async function printJournal(
   app: App,
   route: RouteInside,
-  { draft, level, format, sent, onBusy, onKept }: PrintedDraft,
+  { draft, schoolClass, level, format, sent, onBusy, onKept }: PrintedDraft,
 ): Promise<void> {
   const week = buildJournalWeekColumns(draft, level);
   await makeOfferedDocument(app, route, {
@@ -31,13 +33,14 @@ export async function printJournal(
       categorie: 'journal_classe',
       titre: `Journal de classe — semaine ${week.week} (${level})`,
       reference: `${level}|S${week.week}`,
+      annee_scolaire: schoolClass.schoolYear,
     },
     async make() {
       const bytes =
         format === 'pdf'
           ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
-      void app.service(plannedWeeks).keep('journal', level, week.week);
+      void app.service(plannedWeeks).keep('journal', { ...schoolClass, level }, week.week);
       return bytes;
     },
   });

@@ -14,7 +14,8 @@ import {
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { listSheets } from '../../mySheets';
-import { pupilFullName, sortPupilsByName } from '../../pupils';
+import { sortPupilsByName } from '../../../data/pupilOrder';
+import { pupilFullName } from '../../pupils';
 import { activeClass, classHub, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';

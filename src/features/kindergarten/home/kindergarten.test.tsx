@@ -5,7 +5,8 @@ import { openWithClass } from '../../../../testing/openWithClass';
 
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { routes } from '../../../routes';
-import { pupilFullName, sortPupilsByName } from '../../pupils';
+import { sortPupilsByName } from '../../../data/pupilOrder';
+import { pupilFullName } from '../../pupils';
 import type { KindergartenTab } from './tabs';
 
 /** The home of a class of GS with three pupils; the teacher has one of MS too. */

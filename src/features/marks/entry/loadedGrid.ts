@@ -1,5 +1,6 @@
 import { isMonthly } from '../../../core/evaluations';
-import { sexOf, sortPupilsByName } from '../../pupils';
+import { sortPupilsByName } from '../../../data/pupilOrder';
+import { sexOf } from '../../pupils';
 import type { EvaluationResults } from '../../../core/classResults';
 import type { Grid } from './grid';
 

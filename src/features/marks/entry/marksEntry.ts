@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { isWithin } from '../../../core/clock';
 import {
   compositionNamesForLevel,
   evaluationNamesForLevel,
@@ -12,7 +11,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { eraseMark, saveMark } from '../../../data/client/markEdits';
-import { refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
+import { hasReceivedMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
@@ -114,10 +113,9 @@ export class MarksEntry {
   }
 
   /** Thousands of marks that come again and again cost data, and hold up the first digits. */
-  async #hasJustReceivedMarks(): Promise<boolean> {
+  #hasJustReceivedMarks(): Promise<boolean> {
     const { classId, schoolYear } = this.given.schoolClass;
-    const received = await (await this.app.api.getMainStore())?.lastSyncOf(`notes:${classId}|${schoolYear}`);
-    return received !== undefined && isWithin(600_000, received.getTime(), this.app.platform.clock);
+    return hasReceivedMarks(this.app.api, classId, schoolYear, 600_000);
   }
 
   async #take(

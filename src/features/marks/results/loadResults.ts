@@ -6,9 +6,10 @@ import {
   monthlyPrefix,
   subjectTotalsFor,
 } from '../../../core/evaluations';
+import { isYearOver } from '../../../core/schoolYears';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { NoLocalCopy, storedResult, type LoadResult } from '../../../data/client/apiClient';
-import { refreshClassMarksThrottled } from '../../../data/client/schoolData';
+import { hasReceivedMarks, refreshClassMarksThrottled } from '../../../data/client/schoolData';
 import { cachedAnswer, isCalculationInvalid, storeCachedAnswer } from '../../../data/mainStore/keptAnswers';
 import type { MainStore } from '../../../data/mainStore/mainStore';
 import { hasPendingCreation, hasPendingOperationFor } from '../../../data/mainStore/queue';
@@ -60,10 +61,16 @@ export async function loadResults<K extends ResultsKind>(
 
   if (!store) return answer;
   if (!answer.fromLocalCopy) {
-    void refreshClassMarksThrottled(api, place.schoolId, place.classId, place.schoolYear);
+    void keepMarks(app, place);
     if (!(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
   }
   return (await bestOf(store, place, request, today, answer))!;
+}
+
+/** The marks of a year that is over no longer change: they come once. */
+async function keepMarks({ api, platform }: App, { schoolId, classId, schoolYear }: ClassYear): Promise<void> {
+  if (isYearOver(schoolYear, platform.clock.today()) && (await hasReceivedMarks(api, classId, schoolYear))) return;
+  await refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
 }
 
 /** What the phone gives by itself, at once; with `whole`, only where it holds all marks of the class. */

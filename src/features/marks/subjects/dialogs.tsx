@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import { useState } from 'react';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
@@ -21,7 +22,7 @@ export function TotalDialog({ subject, total }: SubjectTotal) {
   };
   return (
     <Dialog
-      title={`Total de ${subjectDisplayName(subject)}`}
+      title={`Total ${withDe(subjectDisplayName(subject))}`}
       actions={<DialogButtons label="Valider" onTap={confirm} />}
     >
       <TextField

@@ -1,7 +1,7 @@
 import { capitaliseAllCapsName } from '../../../core/names';
 import { foldForSearch } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
-import { sortPupilsByName } from '../pupilOrder';
+import { sortPupilsByName } from '../../../data/pupilOrder';
 import { fieldText, searchedName, sexOf, sexWords } from '../pupilRecord';
 
 export interface ListedPupil {

@@ -1,5 +1,5 @@
 import type { PupilRecord } from '../../../data/records';
-import { comparePupilsFolded } from '../pupilOrder';
+import { sortPupilsByName } from '../../../data/pupilOrder';
 import { fieldText, pupilFullName, sexOf } from '../pupilRecord';
 
 export interface ListChoice {
@@ -17,7 +17,7 @@ export function choosePupils(pupils: readonly PupilRecord[], { search, sex, alph
       (sex === 'Tous' || sexOf(pupil) === sex) &&
       `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.toLowerCase().includes(wanted),
   );
-  return alphabetical ? found.toSorted(comparePupilsFolded) : found;
+  return alphabetical ? sortPupilsByName(found) : found;
 }
 
 /** The first letters of both names, or of the first two words of the one; `?` without a name. */

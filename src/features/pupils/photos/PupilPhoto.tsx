@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import type { PupilRecord } from '../../../data/records';
 import { PupilAvatar } from '../../../ui/icons/PupilAvatar';
 import { useRoute } from '../../../ui/navigator';
@@ -27,7 +28,7 @@ export function PupilPhoto({ pupil, size, initials }: PupilPhotoProps) {
     <button
       type="button"
       className={css.photo}
-      aria-label={`Agrandir la photo de ${name}`}
+      aria-label={`Agrandir la photo ${withDe(name)}`}
       onClick={() => void enlarge()}
     >
       {avatar}

@@ -21,7 +21,7 @@ export default function EvaluationsScreen({ context, discipline }: ModuleScreenP
     [app, context, discipline],
   );
   return (
-    <ModulePage title={cp ? 'Diagnostic' : 'Évaluations ASER'} of={read}>
+    <ModulePage context={context} title={cp ? 'Diagnostic' : 'Évaluations ASER'} of={read}>
       {({ lineOf }) => (
         <>
           <NoticeCard tone="neutre" message={cp ? cpNotice : aserNotice} />

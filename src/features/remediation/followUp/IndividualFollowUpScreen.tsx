@@ -19,7 +19,7 @@ export default function IndividualFollowUpScreen({ context, discipline }: Module
     [navigator, context, discipline],
   );
   return (
-    <ModulePage title="Suivi individuel" of={read}>
+    <ModulePage context={context} title="Suivi individuel" of={read}>
       {(summaries) => <PupilList pupils={context.pupils} lineOf={(id) => summaries.get(id)} onTap={open} />}
     </ModulePage>
   );

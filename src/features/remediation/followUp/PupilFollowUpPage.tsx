@@ -27,7 +27,7 @@ export default function PupilFollowUpPage({ context, discipline, pupil }: Module
     await editRecords(context, (editing) => saveProgressObservation(editing, observation));
   };
   return (
-    <ModulePage title={pupil.name} of={read}>
+    <ModulePage context={context} title={pupil.name} of={read}>
       {({ summary, results, observations }) => (
         <>
           <p className="emphasis">{summary}</p>

@@ -26,7 +26,11 @@ export default function RemediationGroupsScreen(given: ModuleScreenProps) {
   const read = useRecords(context, () => loadGroupsScreen(context, discipline));
   const organisation = read.value?.organisation;
   return (
-    <ModulePage title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'} of={read}>
+    <ModulePage
+      context={context}
+      title={organisation ? 'Groupe de niveau' : cp ? 'Groupes de besoins' : 'Groupes'}
+      of={read}
+    >
       {(shown) =>
         shown.organisation ? (
           <LevelGroupView {...given} organisation={shown.organisation} levels={shown.levels} />

@@ -9,7 +9,7 @@ import {
   pupilsToOrient,
   saveRemediationOrganisation,
 } from '../organisation/organisation';
-import { loadClassConfig, loadOrganisation, saveClassConfig } from '../records/classConfiguration';
+import { followedDisciplines, loadClassConfig, loadOrganisation, saveClassConfig } from '../records/classConfiguration';
 import { createSession, listSessions } from '../records/sessions';
 import {
   createRemediationGroup,
@@ -120,6 +120,7 @@ test('a class made for a level group follows it, with the dates of the class tha
   const made = { ...context, place: { ...context.place, classroom_id: 'C-new' } };
   expect([configured, await loadOrganisation(made, discipline)]).toEqual([true, 'LEC-N1']);
   expect((await loadClassConfig(made))?.donnees.date_debut).toBe('2026-09-28');
+  expect(await followedDisciplines(made)).toEqual([discipline]);
   const levels = new Map([
     [ada, 'LEC-LETTRE'],
     [ben, 'LEC-HISTOIRE'],

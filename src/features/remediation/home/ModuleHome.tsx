@@ -7,11 +7,11 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
-import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
 import { ScreenHelpButton } from '../../help';
 import { HeaderActions } from '../module/HeaderActions';
+import { ModuleHeader } from '../module/ModulePage';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
 import { useRecords } from '../module/useRecords';
@@ -29,8 +29,9 @@ export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted
   return (
     <Page
       header={
-        <ScreenHeader
-          title={`${cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'} · ${context.className}`}
+        <ModuleHeader
+          context={context}
+          title={cp ? 'Soutien PNAPAS' : 'Remédiation PNAPAS'}
           actions={<HomeActions sync={sync} />}
         />
       }

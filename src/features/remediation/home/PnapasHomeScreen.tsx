@@ -18,8 +18,8 @@ export default function PnapasHomeScreen({ discipline, ...given }: ForClass & { 
 }
 
 function OpenedModule({ classId, discipline }: { classId: string; discipline: string | undefined }) {
-  const { value: context, failure, retry } = useOpenedModule(classId);
-  if (context) return <ModuleHome context={context} wanted={discipline} />;
+  const { value: opened, failure, retry } = useOpenedModule(classId);
+  if (opened) return <ModuleHome context={opened.context} wanted={discipline ?? opened.discipline} />;
   return (
     <Page header={<ScreenHeader title="PNAPAS" />}>
       <LoadingOrErrorPanel message={failure} onRetry={retry} />

@@ -4,11 +4,24 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { GuideError } from '../guides/loadPnapasGuide';
 import type { ModuleContext } from '../module/moduleContext';
+import { followedDisciplines } from '../records/classConfiguration';
 import { openClassModule } from '../module/openModule';
 
-export function useOpenedModule(classId: string): Loaded<ModuleContext> {
+interface OpenedModule {
+  readonly context: ModuleContext;
+  /** Of a class that was made for a level group. */
+  readonly discipline: string | undefined;
+}
+export function useOpenedModule(classId: string): Loaded<OpenedModule> {
   const app = useApp();
-  return useLoaded(() => openClassModule(app, classId).catch(tellMissingGuide), { subject: classId });
+  return useLoaded(
+    async () => {
+      const context = await openClassModule(app, classId).catch(tellMissingGuide);
+      const [discipline, ...others] = await followedDisciplines(context);
+      return { context, discipline: others.length === 0 ? discipline : undefined };
+    },
+    { subject: classId },
+  );
 }
 
 /** Where the guide is missing, the class and its records are not at fault. */

@@ -27,6 +27,7 @@ export default function SessionPlanScreen(given: PlannedWeek) {
   const plan = read.value?.plan;
   return (
     <ModulePage
+      context={context}
       title={`Plan de session · ${disciplineLabel(discipline)}`}
       of={read}
       actions={

@@ -44,6 +44,7 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const hasPlan = !isCpSupport(context);
   return (
     <ModulePage
+      context={context}
       title={read.value ? `Programmation · ${disciplineLabel(discipline)}` : 'Programmation'}
       of={read}
       actions={

@@ -1,16 +1,15 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { pickDate } from '../../../ui/dates/pickers';
-import { schoolCalendar, schoolYearForDate } from '../../calendar';
+import { schoolCalendar } from '../../calendar';
 import { editRecords, type ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, saveClassConfig } from '../records/classConfiguration';
-import { loadTimetableContext } from '../weeks/loadTimetableContext';
+import { loadTimetableContext, returnOfYear } from '../weeks/loadTimetableContext';
 import { followDates } from './placedSessions';
 
 /** Asks from which day the class is programmed, and when it came back to school; answers the first of them once kept. */
 export async function chooseProgrammingDates(app: App, context: ModuleContext): Promise<Day | undefined> {
   const { navigator, platform } = app;
-  const calendar = app.service(schoolCalendar).current();
   const { date_debut, date_rentree } = (await loadClassConfig(context))?.donnees ?? {};
   const today = platform.clock.today();
   const ask = (help: string, initial: Day) => {
@@ -26,7 +25,9 @@ export async function chooseProgrammingDates(app: App, context: ModuleContext): 
   if (!start) return undefined;
   const schoolReturn = await ask(
     'Date de rentrée de la classe (facultatif : sert au numéro de semaine du journal)',
-    date_rentree ?? schoolYearForDate(calendar, start)?.rentree ?? start,
+    returnOfYear(context, date_rentree ?? undefined) ??
+      app.service(schoolCalendar).ofYear(context.schoolYear)?.rentree ??
+      start,
   );
   const slots = { ...(await loadTimetableContext(app, context)), schoolReturn };
   await editRecords(context, async (editing) => {

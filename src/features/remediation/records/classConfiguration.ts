@@ -4,6 +4,7 @@ import { isJsonMap, type JsonMap } from '../../../data/json';
 import { findLevelGroup } from '../guides/lookups';
 import type { SavedObjectives } from '../guides/weekObjectives';
 import type { ClassConfiguration, ModuleRecord } from '../module/contents';
+import { disciplinesOfPath } from '../module/paths';
 import {
   createRecord,
   editRecords,
@@ -54,6 +55,13 @@ export async function loadOrganisation(context: ModuleContext, discipline: strin
   const config = await loadClassConfig(context);
   const chosen = config?.donnees.organisation_pnapas?.[discipline];
   return typeof chosen === 'string' ? findLevelGroup(context.guide, discipline, chosen)?.id : undefined;
+}
+
+/** In which the class follows a level group. */
+export async function followedDisciplines(context: ModuleContext): Promise<readonly string[]> {
+  const disciplines = disciplinesOfPath[context.path];
+  const groups = await Promise.all(disciplines.map((discipline) => loadOrganisation(context, discipline)));
+  return disciplines.filter((_, index) => groups[index] !== undefined);
 }
 
 /** `lecture|2026-11-02` */

@@ -40,7 +40,7 @@ export default function ReportsScreen({ context, discipline }: ModuleScreenProps
     await editRecords(context, (editing) => createRecord(editing, { type: 'bilan', donnees }));
   };
   return (
-    <ModulePage title={read.value ? 'Bilans et historiques' : 'Bilans'} of={read}>
+    <ModulePage context={context} title={read.value ? 'Bilans et historiques' : 'Bilans'} of={read}>
       {({ summary, reports, sessions }) => (
         <>
           <SectionCard title={isCpSupport(context) ? 'États des acquisitions observées' : 'Niveaux actuels'}>

@@ -1,11 +1,13 @@
 import type { App } from '../../../app';
-import { schoolCalendar, schoolYearForDate } from '../../calendar';
+import type { Day } from '../../../core/clock';
+import { schoolYearOf, schoolYearOfDate } from '../../../core/schoolYears';
+import { schoolCalendar } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates } from '../records/classConfiguration';
 import type { TimetableContext } from './slots';
 
-/** With the teacher's own timetable where there is one, and the calendar in force today. */
+/** With the teacher's own timetable where there is one, and the calendar of the class's year. */
 export async function loadTimetableContext(app: App, context: ModuleContext): Promise<TimetableContext> {
   const service = app.service(timetables);
   const [official, config] = await Promise.all([
@@ -15,7 +17,11 @@ export async function loadTimetableContext(app: App, context: ModuleContext): Pr
   return {
     path: context.path,
     timetables: official.map((grid) => service.own(grid) ?? grid),
-    calendar: schoolYearForDate(app.service(schoolCalendar).current(), app.platform.clock.today()),
-    schoolReturn: programmingDates(config).schoolReturn,
+    calendar: app.service(schoolCalendar).ofYear(context.schoolYear),
+    schoolReturn: returnOfYear(context, programmingDates(config).schoolReturn),
   };
 }
+
+/** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */
+export const returnOfYear = ({ schoolYear }: Pick<ModuleContext, 'schoolYear'>, day: Day | undefined) =>
+  day && schoolYearOfDate(day) >= schoolYearOf(schoolYear) ? day : undefined;

@@ -4,6 +4,7 @@ import { weekday, weekdayNames } from '../../../core/days';
 import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
+import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { safeParse } from '../../../core/safeParse';
 import { remediationPathOfLevel } from '../module/paths';
 import { oneInEachSlot, type SessionRecord } from '../records/sessions';
@@ -18,11 +19,14 @@ interface JournalWeek {
   readonly days: readonly { readonly name: string; readonly cells: Readonly<Record<string, readonly Line[]>> }[];
 }
 
-/** The plan with the sessions that the classes of the level have held that week; as it was where they can't be read. */
+/**
+ * The plan with the sessions that the classes of the level have held that week of the school year; as it was where they
+ * can't be read.
+ */
 export async function addRemediationSessions<Plan extends JournalWeek>(
   app: App,
   plan: Plan,
-  level: string,
+  { level, schoolYear }: { readonly level: string; readonly schoolYear: string },
 ): Promise<Plan> {
   try {
     const store = await app.service(remediationRecords).openIfUsed();
@@ -34,7 +38,10 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
     if (classes.size === 0) return plan;
     const sessions = (await store.listRecordsOfType('seance')) as SessionRecord[];
     const held = completedSlotRecords(
-      sessions.filter(({ classroom_id }) => classes.has(classroom_id)),
+      sessions.filter(
+        ({ classroom_id, donnees: { date } }) =>
+          classes.has(classroom_id) && !!date && schoolYearOfDay(date) === schoolYearOf(schoolYear),
+      ),
       plan.week,
     );
     const titles = await Promise.all(held.map((session) => titleOf(store, session)));

@@ -67,7 +67,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       },
     ],
   };
-  expect(await addRemediationSessions(app, plan, 'CE1')).toBe(plan);
+  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).toBe(plan);
   const source = (ordre: number) => ({ type: 'bibliotheque', ordre, id: 'x' }) as const;
   await editRecords(context, async (editing) => {
     await saveClassConfig(editing, { start: '2026-10-05', schoolReturn: undefined });
@@ -81,7 +81,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       if (discipline === 'mathematiques') await saveSlotSheet(editing, id);
     }
   });
-  expect((await addRemediationSessions(app, plan, 'CE1')).days[0]!.cells).toEqual({
+  expect((await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).days[0]!.cells).toEqual({
     lecture: [
       { label: 'Lecture', text: 'Ami' },
       { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },

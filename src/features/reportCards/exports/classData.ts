@@ -7,7 +7,7 @@ import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
 import { classCalculator, classDataForDocument, type ResultsRequest } from '../../marks';
 import { teacherProfile } from '../../profile';
-import { sortPupilsByName } from '../../pupils';
+import { sortPupilsByName } from '../../../data/pupilOrder';
 import type { ResultsHead } from '../resultsHead';
 
 export interface PrintableClass {

@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { AppError } from '../../../core/errors';
@@ -39,7 +40,7 @@ function cardsOf({ head, pupils, calculator }: PrintableClass): Omit<ReportCards
     const transcript = calculator.transcript(pupil.student_id);
     if (transcript) return { pupil, transcript };
     throw new AppError(
-      `Le bulletin de ${fullNameOf(pupil)} ne peut pas être préparé. Vérifiez la classe et les notes saisies.`,
+      `Le bulletin ${withDe(fullNameOf(pupil))} ne peut pas être préparé. Vérifiez la classe et les notes saisies.`,
     );
   };
   return { head, cards: pupils.map(card) };

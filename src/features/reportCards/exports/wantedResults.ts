@@ -56,7 +56,8 @@ export function afterExport(
   pupil: PupilFields = {},
 ): FileCreatedOptions {
   const annee_scolaire = schoolYear;
-  if (wanted.kind === 'releve') return { subFolder: 'releves', shareText: `Relevé de notes de ${fullNameOf(pupil)}` };
+  if (wanted.kind === 'releve')
+    return { subFolder: 'releves', shareText: `Relevé de notes ${withDe(fullNameOf(pupil))}` };
   if (wanted.kind === 'synthese') {
     const titre = `Synthèse de fin d'année — ${name}`;
     return {
@@ -70,7 +71,7 @@ export function afterExport(
   if (wanted.kind === 'resultatEleve')
     return {
       subFolder: 'resultats',
-      shareText: `Bonjour, voici le résultat de ${[pupil.prenoms, pupil.nom].filter(Boolean).join(' ')} à la ${title} (${name}, année scolaire ${schoolYear}). Cordialement.`,
+      shareText: `Bonjour, voici le résultat ${withDe([pupil.prenoms, pupil.nom].filter(Boolean).join(' '))} à la ${title} (${name}, année scolaire ${schoolYear}). Cordialement.`,
     };
   return month
     ? {

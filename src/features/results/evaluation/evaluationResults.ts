@@ -1,6 +1,6 @@
 import { frenchNumber } from '../../../core/numbers';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
-import { sortPupilsByName } from '../../pupils';
+import { sortPupilsByName } from '../../../data/pupilOrder';
 import { formatDecimalComma, formatMarkShort, sortedByRank } from '../../reportCards';
 import { shareLabelOfEvaluation } from '../evaluationNames';
 

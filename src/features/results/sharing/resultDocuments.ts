@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilFields } from '../../../data/records';
@@ -64,7 +65,7 @@ export async function sendResultsToParent(
   const { name, schoolYear } = schoolClass;
   const message =
     wanted.kind === 'releve'
-      ? `Bonjour, voici le relevé de notes de ${[prenoms, nom].filter(Boolean).join(' ')} (${name}, année scolaire ${schoolYear}). Cordialement.`
+      ? `Bonjour, voici le relevé de notes ${withDe([prenoms, nom].filter(Boolean).join(' '))} (${name}, année scolaire ${schoolYear}). Cordialement.`
       : made.after.shareText!;
   await sendToParent(app, number, await kept(app, made), message);
 }

@@ -34,9 +34,21 @@ export type ModelResolution =
 
 const kindergartenDisciplines = ['AEC', 'AEM', 'EDHC', 'EPS', 'Francais', 'Mathematiques'];
 
-export async function fetchDisciplines(requests: RequestClient, level: string): Promise<readonly string[]> {
+/** Where only what the bank has exercises for is of use. */
+interface Wanted {
+  readonly withExercises?: boolean;
+}
+
+export async function fetchDisciplines(
+  requests: RequestClient,
+  level: string,
+  { withExercises }: Wanted = {},
+): Promise<readonly string[]> {
   if (isKindergartenLevel(level)) return kindergartenDisciplines;
-  const { disciplines } = await get(requests, '/disciplines', { niveau: level, modele: '' });
+  const query = { niveau: level, modele: '' };
+  const { disciplines } = await (withExercises
+    ? getMore(requests, '/disciplines', query, { exercices: '1' })
+    : get(requests, '/disciplines', query));
   return texts(disciplines).filter((discipline) => !isPreparatoryLevel(level) || !isTaughtLater(discipline));
 }
 /** Not in CP1 and CP2. */
@@ -54,20 +66,23 @@ export async function resolveModel(
   return status === 'AMBIGUOUS' ? { options: texts(options) } : undefined;
 }
 
-export async function fetchSubSubjects(requests: RequestClient, choices: SheetChoices): Promise<readonly SubSubject[]> {
-  const { sous_matieres } = await get(requests, '/sous-matieres', subjectOf(choices));
+export async function fetchSubSubjects(
+  requests: RequestClient,
+  choices: SheetChoices,
+  { withExercises }: Wanted = {},
+): Promise<readonly SubSubject[]> {
+  const { sous_matieres } = await (withExercises
+    ? getMore(requests, '/sous-matieres', subjectOf(choices), { exercices: '1' })
+    : get(requests, '/sous-matieres', subjectOf(choices)));
   return mapsIn(sous_matieres).flatMap(({ code, libelle }) =>
     typeof code === 'string' ? [{ code, label: textOf(libelle) ?? code }] : [],
   );
 }
 
-/** Backends that do not know complementary editions refuse the question: they are asked without it. */
 export async function fetchEditions(requests: RequestClient, choices: SheetChoices): Promise<Editions> {
   const subject = subjectOf(choices);
   const chosen = { sous_matiere: choices.subSubject };
-  const answer = await get(requests, '/editions', { ...subject, complementaires: '1', ...chosen }).catch(() =>
-    get(requests, '/editions', { ...subject, ...chosen }),
-  );
+  const answer = await getMore(requests, '/editions', { ...subject, ...chosen }, { complementaires: '1' });
   return { all: texts(answer['editions']), complementary: texts(answer['complementaires']) };
 }
 
@@ -125,11 +140,13 @@ const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) =>
   modele: model,
 });
 
-const get = (
-  requests: RequestClient,
-  path: string,
-  query: Readonly<Record<string, string | undefined>>,
-): Promise<JsonObject> => {
+type Query = Readonly<Record<string, string | undefined>>;
+
+/** Backends that do not know a question refuse it: they are asked without it. */
+const getMore = (requests: RequestClient, path: string, query: Query, more: Query): Promise<JsonObject> =>
+  get(requests, path, { ...query, ...more }).catch(() => get(requests, path, query));
+
+const get = (requests: RequestClient, path: string, query: Query): Promise<JsonObject> => {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);
   return requests.ask('GET', `${path}?${new URLSearchParams(given).toString()}`);
 };

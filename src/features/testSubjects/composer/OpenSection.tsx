@@ -1,13 +1,16 @@
 import { ChevronUp } from 'lucide';
-import { memo } from 'react';
+import { memo, useState } from 'react';
+import { useApp } from '../../../app';
 import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../../ui/choices/CheckRow';
+import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { nextClassWeek, useSchoolYear } from '../../calendar';
 import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
@@ -29,9 +32,18 @@ interface OpenSectionProps {
   onClose: () => void;
 }
 
-/** The lessons of one section, by discipline. */
+/** How many weeks a test usually takes up. */
+const weeksOfTest = 4;
+
+/** The lessons of one section, by discipline: first those of the last weeks, out of some two hundred. */
 export function OpenSection({ level, section, choice, choices, onChange, onClose }: OpenSectionProps) {
-  const lessons = lessonsIn(choice, section);
+  const today = useApp().platform.clock.today();
+  const year = useSchoolYear(today);
+  const week = year && nextClassWeek(year, today);
+  const [wholeYear, setWholeYear] = useState(false);
+  const all = lessonsIn(choice, section);
+  const recent = week ? all.filter(({ semaine }) => semaine <= week && semaine > week - weeksOfTest) : [];
+  const lessons = wholeYear || recent.length === 0 ? all : recent;
   const nameOf = ({ discipline }: LessonToEvaluate) => discipline || section;
   const disciplines = [...new Set(lessons.map(nameOf))];
   return (
@@ -45,9 +57,23 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
           <AppIcon icon={ChevronUp} size={22} />
         </span>
       </SurfaceCard>
+      {week !== undefined && recent.length > 0 && (
+        <SegmentedChoice
+          label="Semaines"
+          options={[
+            {
+              value: false,
+              label: week === 1 ? 'Semaine 1' : `Semaines ${Math.max(1, week - weeksOfTest + 1)} à ${week}`,
+            },
+            { value: true, label: "Toute l'année" },
+          ]}
+          value={wholeYear}
+          onChange={setWholeYear}
+        />
+      )}
       <div className={css.actions}>
         <TextButton look="outlined" label="Tout sélectionner" onTap={() => choose(onChange, lessons, true)} />
-        <TextButton look="outlined" label="Tout désélectionner" onTap={() => choose(onChange, lessons, false)} />
+        <TextButton look="outlined" label="Tout désélectionner" onTap={() => choose(onChange, all, false)} />
       </div>
       {disciplines.map((discipline) => (
         <SectionCard key={discipline} title={discipline}>

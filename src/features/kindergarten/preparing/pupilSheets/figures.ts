@@ -1,4 +1,4 @@
-import { across, arc, circle, down, lines, oval, rect, triangle, type Pen, type Points } from './pen';
+import { across, arc, bends, circle, down, lines, oval, rect, triangle, type Pen, type Points } from './pen';
 
 /** Five arcs, as wide as told and half as high. */
 export function cloud(x: number, y: number, w: number): Points {
@@ -50,13 +50,15 @@ export function bird(pen: Pen, x: number, y: number): void {
   pen.dot(x + 1.8, y + 1.05);
 }
 
-/** Five centimetres high, standing or walking, around its middle. */
-export function child(pen: Pen, x: number, y: number, walks: boolean): void {
+/** Five centimetres high at scale 1, standing or walking, around its middle. */
+export function child(pen: Pen, x: number, y: number, walks: boolean, scale = 1): void {
   const step = walks ? 1 : 0.35;
-  pen.line(circle(x, y + 0.7, 0.7), down(x, y + 1.4, 1.8));
   const reach = walks ? 1 : 0.7;
-  pen.line(lines(x - step, y + 5, x, y + 3.2, x + step, y + 5));
-  pen.line(lines(x - reach, y + 2.7, x, y + 1.8, x + reach, y + 2.7));
+  const figure = [
+    ...[circle(0, 0.7, 0.7), down(0, 1.4, 1.8)],
+    ...[lines(-step, 5, 0, 3.2, step, 5), lines(-reach, 2.7, 0, 1.8, reach, 2.7)],
+  ];
+  pen.line(...figure.map((points) => points.map(([px, py]) => [x + px * scale, y + py * scale] as const)));
 }
 
 /** Seen from its side, five centimetres long. */
@@ -92,7 +94,113 @@ const strokes: Readonly<Record<string, readonly Points[]>> = {
   3: [[...arc(0.27, 0.25, 0.25, 0.25, 200, 450), ...arc(0.27, 0.74, 0.29, 0.26, 270, 520)]],
   4: [lines(0.4, 0, 0, 0.65, 0.65, 0.65), down(0.45, 0.4, 0.6)],
   5: [[...lines(0.12, 0, 0.08, 0.42), ...arc(0.25, 0.68, 0.3, 0.31, 235, 500)], across(0.12, 0, 0.43)],
+  6: [bends(0.5, 0.03, 0.25, 0.05, 0, 0.4, 0, 0.7, 0, 1.1, 0.58, 1.1, 0.58, 0.7, 0.58, 0.35, 0.1, 0.35, 0.02, 0.66)],
+  7: [lines(0, 0, 0.6, 0, 0.2, 1), across(0.16, 0.5, 0.4)],
+  8: [
+    bends(
+      0.52,
+      0.14,
+      0.4,
+      -0.06,
+      0.04,
+      -0.04,
+      0.06,
+      0.24,
+      0.08,
+      0.5,
+      0.6,
+      0.46,
+      0.6,
+      0.76,
+      0.6,
+      1.08,
+      0,
+      1.08,
+      0,
+      0.76,
+    ).concat(bends(0, 0.76, 0, 0.48, 0.54, 0.5, 0.54, 0.2, 0.54, 0.17, 0.53, 0.16, 0.52, 0.14)),
+  ],
+  9: [bends(0.56, 0.2, 0.44, -0.06, 0, -0.08, 0, 0.3, 0, 0.68, 0.54, 0.64, 0.57, 0.2, 0.6, 0.5, 0.56, 0.8, 0.42, 1)],
+  // joined letters: their body is 1 high, what rises above it stands below 0
+  i: [bends(0, 1, 0.2, 0.8, 0.34, 0.4, 0.4, 0).concat(tail(0.4, 0)), circle(0.44, -0.42, 0.03)],
+  u: [
+    bends(0, 1, 0.2, 0.8, 0.3, 0.4, 0.36, 0).concat(
+      bends(0.36, 0, 0.3, 0.5, 0.2, 1, 0.5, 1, 0.8, 1, 0.9, 0.4, 0.96, 0),
+      tail(0.96, 0),
+    ),
+  ],
+  t: [bends(0, 1, 0.2, 0.8, 0.38, 0, 0.42, -0.8).concat(tail(0.42, -0.8)), across(0.14, -0.2, 0.6)],
+  o: [
+    bends(
+      0.6,
+      0.1,
+      0.4,
+      -0.1,
+      0,
+      0,
+      0,
+      0.52,
+      0,
+      1.15,
+      0.78,
+      1.15,
+      0.78,
+      0.5,
+      0.78,
+      0.2,
+      0.66,
+      0.02,
+      0.5,
+      0.02,
+      0.56,
+      0.3,
+      0.85,
+      0.3,
+      1.05,
+      0.12,
+    ),
+  ],
+  a: [bends(0.72, 0.14, 0.5, -0.12, 0, -0.02, 0, 0.52, 0, 1.15, 0.68, 1.1, 0.76, 0).concat(tail(0.76, 0))],
+  d: [bends(0.72, 0.14, 0.5, -0.12, 0, -0.02, 0, 0.52, 0, 1.15, 0.7, 1.1, 0.76, -1).concat(tail(0.76, -1))],
+  e: [
+    bends(0, 0.8, 0.4, 0.75, 0.66, 0.5, 0.6, 0.2, 0.54, -0.08, 0.14, -0.06, 0.14, 0.5, 0.14, 1.1, 0.6, 1.1, 0.9, 0.72),
+  ],
+  l: [
+    bends(
+      0,
+      0.9,
+      0.4,
+      0.5,
+      0.7,
+      -0.5,
+      0.58,
+      -0.92,
+      0.48,
+      -1.16,
+      0.22,
+      -0.8,
+      0.2,
+      0.2,
+      0.18,
+      1.1,
+      0.5,
+      1.15,
+      0.78,
+      0.72,
+    ),
+  ],
+  m: [
+    bends(0, 0.3, 0.1, 0.04, 0.3, -0.12, 0.34, 0.3, 0.34, 0.6, 0.32, 0.8, 0.3, 1).concat(
+      bends(0.3, 1, 0.34, 0.4, 0.5, 0, 0.68, 0, 0.86, 0, 0.82, 0.5, 0.78, 1),
+      bends(0.78, 1, 0.82, 0.4, 0.98, 0, 1.16, 0, 1.34, 0, 1.3, 0.4, 1.26, 0.7, 1.24, 1.1, 1.56, 1.1, 1.72, 0.72),
+    ),
+  ],
 };
+
+/** Down to the line, and on to the next letter. */
+function tail(x: number, y: number): Points {
+  return bends(x, y, x - 0.02, 0.4, x - 0.06, 0.6, x - 0.06, 0.76, x - 0.06, 1.08, x + 0.24, 1.08, x + 0.42, 0.72);
+}
 
 /** The strokes at their place, `height` high. */
 export const written = (sign: string, x: number, y: number, height: number): Points[] =>
@@ -106,7 +214,8 @@ export function starts(pen: Pen, sign: readonly Points[]): void {
   const [middleX, middleY] = [middleOf(0), middleOf(1)];
   for (const stroke of sign) {
     const [x, y] = stroke[0]!;
-    const next = stroke.find(([toX, toY]) => Math.hypot(toX - x, toY - y) > 0.2)!;
+    const next = stroke.find(([toX, toY]) => Math.hypot(toX - x, toY - y) > 0.2);
+    if (!next) continue; // the dot of an i
     const degrees = (Math.atan2(next[1] - y, next[0] - x) * 180) / Math.PI;
     const fromMiddle = ([besideX, besideY]: Points[number]) => Math.hypot(besideX - middleX, besideY - middleY);
     const sides = [90, -90].map((turn) => ray(x, y, 0, 0.4, degrees + turn)[1]!);

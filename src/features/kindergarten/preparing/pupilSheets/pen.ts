@@ -53,6 +53,25 @@ export const arc = (x: number, y: number, rx: number, ry: number, from: number, 
 export const oval = (x: number, y: number, rx: number, ry: number): Points => arc(x, y, rx, ry, 0, 360);
 export const circle = (x: number, y: number, r: number): Points => oval(x, y, r, r);
 
+/** From a point through Bézier curves: two handles and an end each. */
+export function bends(x: number, y: number, ...curves: number[]): Points {
+  const points: [number, number][] = [[x, y]];
+  for (let at = 0; at < curves.length; at += 6) {
+    const [fromX, fromY] = points.at(-1)!;
+    const [oneX, oneY, otherX, otherY, toX, toY] = curves.slice(at, at + 6) as [
+      ...[number, number, number],
+      ...[number, number, number],
+    ];
+    for (let step = 1; step <= 16; step++) {
+      const [to, from] = [step / 16, 1 - step / 16];
+      const along = (a: number, b: number, c: number, e: number) =>
+        from ** 3 * a + 3 * from ** 2 * to * b + 3 * from * to ** 2 * c + to ** 3 * e;
+      points.push([along(fromX, oneX, otherX, toX), along(fromY, oneY, otherY, toY)]);
+    }
+  }
+  return points;
+}
+
 /** From point to point: x, y, x, y… */
 export const lines = (...places: number[]): Points =>
   Array.from({ length: places.length / 2 }, (_, index) => [places[2 * index]!, places[2 * index + 1]!]);

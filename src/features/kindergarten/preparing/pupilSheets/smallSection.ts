@@ -15,7 +15,7 @@ export const smallSection: Readonly<Record<string, PupilSheet>> = {
       pen.fill(circle(1.2, 9, 1));
       pen.line(...house(13.8, 5.5, 4));
       // it leaves and arrives level
-      const heightAt = (x: number) => 9 - 1.5 * Math.sin((Math.PI * x) / 5.2) * Math.sin((Math.PI * x) / 10.4) ** 2;
+      const heightAt = (x: number) => 9 - 1.3 * Math.sin((Math.PI * x) / 5.2) * Math.sin((Math.PI * x) / 10.4) ** 2;
       const side = (offset: number): Points =>
         Array.from({ length: 60 }, (_, index) => {
           const x = (10.4 * index) / 59;
@@ -23,7 +23,7 @@ export const smallSection: Readonly<Record<string, PupilSheet>> = {
           const across = offset / Math.hypot(1, slope);
           return [2.8 + x - slope * across, heightAt(x) + across];
         });
-      pen.thick(side(-1.5), side(1.5));
+      pen.thick(side(-1.1), side(1.1)); // wider, its edges would be pointed where it turns
     },
   },
   'ps-oranges-rondes': {

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { loadSchools } from '../../data/client/schoolData';
+import { seededRandom } from '../../platform/simulated/seededRandom';
+import { activeClass, classHub } from '.';
+
+test('marks come by themselves each time for the class in use, once a day for others of this year, never for past ones', async () => {
+  const backend = testBackend();
+  const asked: string[] = [];
+  const { app, phone } = startServices({
+    fetch(request) {
+      const [, id] = /classes\/([^/]+)\/notes/.exec(request.url) ?? [];
+      if (id) asked.push(backend.data.classes.get(id)!.record.nom);
+      return backend.fetch(request);
+    },
+  });
+  await loadSchools(app.api);
+  const account = firstAccount(backend.data);
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM2: 1, CE1: 1 }, annee_scolaire: '2025-2026' }));
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 1, CE2: 1, CP1: 1 }, random: seededRandom(2) }));
+  const hub = app.service(classHub);
+  const loadAfter = async (milliseconds: number) => {
+    asked.length = 0;
+    await phone.clock.advance(milliseconds);
+    await hub.load();
+  };
+  await hub.load();
+  const { entries } = await hub.classes();
+  await app.service(activeClass).rememberLastClass(entries.find(({ record }) => record.nom === 'CE2 A')!);
+  await expect.poll(() => asked).toHaveLength(3);
+  await loadAfter(60_000);
+  await expect.poll(() => asked).toEqual(['CE2 A']);
+  await loadAfter(24 * 60 * 60_000);
+  await expect.poll(() => asked).toEqual(['CE2 A', 'CM1 A', 'CP1 A']);
+});
