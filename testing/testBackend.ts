@@ -1,5 +1,6 @@
 import { afterEach } from 'vitest';
 import { createBackend, type Backend } from '../backend/backend';
+import type { Clock } from '../src/core/clock';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
 import { SimulatedClock } from '../src/platform/simulated/simulatedClock';
 
@@ -10,7 +11,9 @@ afterEach(() => {
 });
 
 /** A backend in memory. A request of a wrong shape fails the test, unless it takes the fault out of `malformed`. */
-export function testBackend({ clock = new SimulatedClock() } = {}): Backend & { readonly malformed: string[] } {
+export function testBackend({ clock = new SimulatedClock() as Clock } = {}): Backend & {
+  readonly malformed: string[];
+} {
   const backend = createBackend({
     clock,
     random: seededRandom(0),
