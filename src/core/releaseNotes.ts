@@ -1,6 +1,6 @@
 /** What this version brings. The version before it reads them too, to propose this one. */
 export const releaseNotes = {
-  version: 'v2.0',
+  version: 'v2.0.0',
   date: 'novembre 2026',
   lines: [
     "Carte « Aujourd'hui » sur l'accueil : séances du jour, appel du jour, journal de classe.",
