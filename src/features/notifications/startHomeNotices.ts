@@ -3,8 +3,8 @@ import { classHub } from '../schools';
 import { homeNotices } from './homeNotices';
 
 /**
- * The home screen comes first: nobody waits for notices. An application is seldom ended, so each return asks anew; so do
- * the first classes, which a new phone learns of later.
+ * The home screen comes first: nobody waits for notices. An application is seldom ended, so each return asks anew; so does
+ * a class that comes or goes.
  */
 export function startHomeNotices(app: App): void {
   const { clock, lifecycle, network } = app.platform;
@@ -13,10 +13,11 @@ export function startHomeNotices(app: App): void {
   lifecycle.onResumed(build);
   network.onChange((connected) => connected && build());
   const { state } = app.service(classHub);
-  const hasClasses = () => (state.value.classes?.entries.length ?? 0) > 0;
-  let had = hasClasses();
+  const classes = () => (state.value.classes?.entries ?? []).map(({ record }) => record.classroom_id).join();
+  let before = classes();
   state.subscribe(() => {
-    if (hasClasses() && !had) build();
-    had = hasClasses();
+    const now = classes();
+    if (now !== before) build();
+    before = now;
   });
 }

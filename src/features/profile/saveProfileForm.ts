@@ -17,7 +17,7 @@ export async function saveProfileForm(
   const school = values.school.trim();
   const schools = app.service(activeSchool);
   const active = schools.current.value;
-  const isOther = school !== active?.nom;
+  const isOther = school !== active?.nom && school !== schools.awaitedName;
   const answer =
     isOther && active ? await (await profileDialogs()).confirmProfileSchool(app, active.nom, school) : 'autre';
   if (!answer) return false;
@@ -29,7 +29,7 @@ export async function saveProfileForm(
     .service(teacherProfile)
     .saveTeacherProfileFields({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
   if (isOther) await linkSchool(app, school, answer === 'renommer');
-  else await schools.applyProfileSchoolName(school); // no other name waits any more
+  else if (school === active?.nom) await schools.applyProfileSchoolName(school); // no other name waits any more
   return true;
 }
 

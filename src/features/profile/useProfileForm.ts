@@ -22,7 +22,9 @@ export function useProfileForm() {
   const app = useApp();
   const profile = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const firstName = useNotifier(app.service(displayName).current);
-  const school = useNotifier(app.service(activeSchool).current)?.nom;
+  const schools = app.service(activeSchool);
+  const active = useNotifier(schools.current)?.nom;
+  const school = schools.awaitedName ?? active;
   const [begun] = useState(() => new BegunWork(app.platform, 'profil_commence'));
   const [edits, setEdits] = useState<Partial<ProfileFormTexts>>(() => begun.readTexts() ?? {});
   // The camera needs the phone's memory, and the application may have to begin anew after a photo.

@@ -52,8 +52,8 @@ export const referralLinks = ({ platform }: App) => {
 
 function codeOfLink(link: string): string | undefined {
   try {
-    const { searchParams } = new URL(link);
-    return extractReferralCode(searchParams.get('ref') ?? searchParams.get('code') ?? '');
+    const given = new Map([...new URL(link).searchParams].map(([name, text]) => [name.toLowerCase(), text]));
+    return extractReferralCode(given.get('ref') ?? given.get('code') ?? '');
   } catch {
     return undefined; // not an address
   }

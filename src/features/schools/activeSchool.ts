@@ -12,7 +12,9 @@ import { hasPendingCreation } from '../../data/mainStore/queue';
 import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../profile';
+import { activeClass } from './activeClass';
 import { putTwinsAway } from './broughtSchools';
+import { classHub } from './classHub';
 import { activeSchoolFromJson, reconcileSchool, type ActiveSchool } from './reconcileSchool';
 import { schoolsMatchingName } from './schoolNames';
 
@@ -99,6 +101,11 @@ class ActiveSchoolState {
     return this.#oneAtATime(() => this.#link(nom, rename));
   }
 
+  /** Typed in the profile, and no school of the teacher yet. */
+  get awaitedName(): string | undefined {
+    return this.#unlinked?.nom;
+  }
+
   get #profile() {
     return this.app.service(teacherProfile);
   }
@@ -123,6 +130,7 @@ class ActiveSchoolState {
       this.current.value = { ...active, nom };
       await platform.preferences.remove(unlinkedKey);
       await this.#persistActiveSchool();
+      await this.app.service(classHub).reread(); // classes and documents bear its name
       return 'renommee';
     }
     const [match, ...others] = schoolsMatchingName(this.schools.value, nom);
@@ -150,7 +158,8 @@ class ActiveSchoolState {
       const unlinked = this.#unlinked;
       if (unlinked && (await this.#link(unlinked.nom, unlinked.rename)) !== 'inchangee') return;
       const profileSchool = this.#profile.currentTeacherProfile.value.school;
-      const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool });
+      const ofClass = this.app.service(activeClass).activeClassNotifier.value?.schoolId;
+      const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool, ofClass });
       if ('activate' in settled) return this.activateSchool(settled.activate);
       if ('create' in settled) return this.createAndActivateSchool(settled.create);
       const { keep } = settled;

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
 import { isYearOver, schoolYearLabel, type SchoolYear } from '../../core/schoolYears';
@@ -107,12 +108,18 @@ export const classHub = (app: App) => {
       const neverReceived = failure instanceof NoLocalCopy;
       // A first school can be added all the same.
       if (neverReceived) publish([], { receivedAt: undefined });
+      const { sessionElsewhere, accountDisconnected } = app.session;
+      const isNotHere = sessionElsewhere.value || accountDisconnected.value;
+      const known = state.value.classes ?? classes;
       state.value = {
-        ...(classes && { classes }),
-        ...state.value,
-        failure: neverReceived
-          ? failure.message
-          : 'Impossible de charger vos classes. Vérifiez la connexion au serveur.',
+        ...(known && { classes: known }),
+        // Trying again can't help: the banner above says what does.
+        ...(!(isNotHere && known?.entries.length) && {
+          failure:
+            neverReceived || isNotHere
+              ? networkErrorMessage(failure)
+              : 'Impossible de charger vos classes. Vérifiez la connexion au serveur.',
+        }),
       };
     }
   });

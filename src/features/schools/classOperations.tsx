@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import { parseLevelFromClassName, type Level } from '../../core/levels';
+import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
 import { readStoredClassMarks } from '../../data/mainStore/reading';
 import type { ClassRecord } from '../../data/records';
@@ -10,7 +10,7 @@ import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
-import { checkSchoolYear, existsAlready, type NameAndYear } from './entered';
+import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
@@ -27,30 +27,35 @@ export async function addClass(app: App, level?: Level): Promise<boolean> {
 
 /** The class as stored; nothing where the school has one of that name in that year already, which is told. */
 export async function makeClass(app: App, { schoolId, ...entered }: EnteredClass): Promise<ClassRecord | undefined> {
-  const hub = app.service(classHub);
-  const known = (await hub.classes()).entries.filter((entry) => entry.schoolId === schoolId);
-  const named = known.map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
-  if (existsAlready(named, entered)) {
+  if (existsAlready(await classesOfSchool(app, schoolId), entered)) {
     app.navigator.showTimedMessage(
       `Cette classe existe déjà pour l'année ${entered.annee_scolaire} : donnez un autre nom à la nouvelle.`,
     );
     return undefined;
   }
   const made = await createClass(app.api, schoolId, entered);
-  await hub.reread();
+  await app.service(classHub).reread();
   return made;
 }
 
+/** Their names and years, without that of `except`. */
+const classesOfSchool = async (app: App, schoolId: string, except?: string) =>
+  (await app.service(classHub).classes()).entries
+    .filter((entry) => entry.schoolId === schoolId && entry.record.classroom_id !== except)
+    .map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
+
 export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
+  const others = await classesOfSchool(app, entry.schoolId, entry.record.classroom_id);
   const given = await app.navigator.show<NameAndYear>(
     <EditDialog
       title="Modifier la classe"
       nameLabel="Nom (ex. CM2 A)"
       nom={classDisplayName(entry)}
       annee_scolaire={entry.schoolYear}
+      problem={(typed) => problemOfChange(typed, { stored: entry.schoolYear, others })}
     />,
   );
-  if (!given?.nom) return false;
+  if (!given || !(await keepsLevel(app, entry, given.nom))) return false;
   return told(app, 'Échec de la modification de la classe.', async () => {
     const annee_scolaire = given.annee_scolaire ? checkSchoolYear(given.annee_scolaire, entry.schoolYear) : null;
     if (annee_scolaire && annee_scolaire !== entry.schoolYear && !(await leavesMarks(app, entry))) return false;
@@ -58,6 +63,18 @@ export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
     await app.service(classHub).reread();
     app.navigator.showTimedMessage('Classe modifiée.');
     return true;
+  });
+}
+
+/** A class keeps its level for good: a name that tells another one would bring its marks into the wrong subjects. */
+async function keepsLevel(app: App, { record }: ClassEntry, nom: string): Promise<boolean> {
+  const level = classLevelOf(record);
+  const named = parseLevelFromClassName(nom);
+  if (!level || !named || named === level || nom === record.nom) return true;
+  return confirm(app.navigator, {
+    title: `Cette classe reste un ${level}`,
+    text: `Son nom change, mais pas son niveau : matières, totaux et programme restent ceux du ${level}. Pour un ${named}, ajoutez plutôt une classe.`,
+    yes: 'Renommer quand même',
   });
 }
 

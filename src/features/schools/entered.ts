@@ -1,5 +1,6 @@
 import type { Day } from '../../core/clock';
 import { RuleError } from '../../core/errors';
+import { networkErrorMessage } from '../../core/failureMessages';
 import { readSchoolYear, schoolYearLabel } from '../../core/schoolYears';
 import { normaliseSchoolName } from './schoolNames';
 
@@ -27,6 +28,23 @@ export const existsAlready = (known: readonly Stored[], { nom, annee_scolaire }:
       (one.annee_scolaire ?? '').trim() === annee_scolaire &&
       normaliseSchoolName(one.nom ?? '') === normaliseSchoolName(nom),
   );
+
+/**
+ * Why a school or a class can't be changed so, ready to show: two of one name and year could not be told apart. `others`:
+ * its neighbours, without itself.
+ */
+export function problemOfChange(
+  { nom, annee_scolaire }: NameAndYear,
+  { stored, others }: { readonly stored: string; readonly others: readonly Stored[] },
+): string | undefined {
+  if (!nom) return 'Indiquez le nom.';
+  try {
+    const year = annee_scolaire || !stored ? checkSchoolYear(annee_scolaire, stored) : stored;
+    return existsAlready(others, { nom, annee_scolaire: year }) ? `Ce nom est déjà pris en ${year}.` : undefined;
+  } catch (refusal) {
+    return networkErrorMessage(refusal);
+  }
+}
 
 /** The years that a new class may be of: last year's, this one and the next, and its school's. */
 export const offeredYears = (today: Day, ofSchool: string): string[] =>

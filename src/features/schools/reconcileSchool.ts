@@ -21,6 +21,8 @@ export interface Situation {
   readonly chosenThere: string | undefined;
   /** The school named in the teacher's profile. */
   readonly profileSchool: string;
+  /** That of the class last worked with. */
+  readonly ofClass?: string | undefined;
 }
 /** The school stays, or follows what the backend knows; or the profile tells which to take, or to create. */
 export type Settled =
@@ -28,7 +30,7 @@ export type Settled =
   | { readonly activate: string }
   | { readonly create: string };
 
-export function reconcileSchool({ schools, current, chosenThere, profileSchool }: Situation): Settled {
+export function reconcileSchool({ schools, current, chosenThere, profileSchool, ofClass }: Situation): Settled {
   const find = (id: string | undefined) => schools.find((school) => school.school_id === id);
   const listed = find(chosenThere) ?? find(current?.school_id);
   if (listed) return { keep: activeSchoolFromJson(listed) };
@@ -37,6 +39,8 @@ export function reconcileSchool({ schools, current, chosenThere, profileSchool }
   const name = profileSchool.trim();
   const candidates = name ? schoolsMatchingName(schools, name) : schools;
   if (candidates.length === 1) return { activate: candidates[0]!.school_id };
+  // It was put away: documents must not go on bearing its name.
+  if (current) return { activate: (find(ofClass) ?? schools[0]!).school_id };
   if (name && schools.length === 0) return { create: name };
   return { keep: undefined };
 }

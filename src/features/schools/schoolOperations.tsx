@@ -9,7 +9,7 @@ import { activeSchool } from './activeSchool';
 import { AddSchoolDialog } from './AddSchoolDialog';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
-import { checkSchoolYear, existsAlready, type NameAndYear } from './entered';
+import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
@@ -34,15 +34,18 @@ export async function addSchool(app: App): Promise<boolean> {
 }
 
 async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
+  const { schools } = await app.service(classHub).classes();
+  const others = schools.filter(({ school_id }) => school_id !== school.school_id);
   const given = await app.navigator.show<NameAndYear>(
     <EditDialog
       title="Modifier l'école"
       nameLabel="Nom de l'école"
       nom={school.nom ?? ''}
       annee_scolaire={school.annee_scolaire ?? ''}
+      problem={(typed) => problemOfChange(typed, { stored: school.annee_scolaire ?? '', others })}
     />,
   );
-  if (!given?.nom) return false;
+  if (!given) return false;
   return told(app, "Échec de la modification de l'école.", async () => {
     const annee_scolaire = checkSchoolYear(given.annee_scolaire, school.annee_scolaire);
     await updateSchool(app.api, school.school_id, { nom: given.nom, annee_scolaire });
@@ -73,6 +76,10 @@ async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
 /** « Mes écoles »: each may be changed or put away. */
 export async function manageSchools(app: App): Promise<boolean> {
   const { schools } = await app.service(classHub).classes();
+  if (schools.length === 0) {
+    app.navigator.showTimedMessage('Aucune école enregistrée.');
+    return false;
+  }
   const rows = schools.map(({ school_id, nom, annee_scolaire }) => ({
     id: school_id,
     title: nom ?? '',
@@ -85,6 +92,6 @@ export async function manageSchools(app: App): Promise<boolean> {
 }
 
 async function schoolsChanged(app: App): Promise<void> {
-  void app.service(activeSchool).refreshActiveSchool();
   await app.service(classHub).reread();
+  void app.service(activeSchool).refreshActiveSchool(); // it may follow the class that is active now
 }

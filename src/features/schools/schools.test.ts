@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SchoolTree } from '../../data/records';
 import { activeClassOf, classChoices, findClassEntryById, listClassEntries } from './classEntries';
-import { checkSchoolYear, offeredYears, yearOfNewClass } from './entered';
+import { checkSchoolYear, offeredYears, problemOfChange, yearOfNewClass } from './entered';
 import { reconcileSchool, type Situation } from './reconcileSchool';
 import { normaliseSchoolName } from './schoolNames';
 
@@ -25,6 +25,18 @@ test.each([
     }
   };
   expect(check()).toBe(result);
+});
+
+test.each([
+  ['CM1 B', '2026-2027', undefined],
+  ['cm1  a', '2026/2027', 'Ce nom est déjà pris en 2026-2027.'],
+  ['CM1 A', '', 'Ce nom est déjà pris en 2026-2027.'],
+  ['CM1 A', '2027-2028', undefined],
+  ['CM1 A', '2026', "Cette année scolaire n'existe pas : écrivez deux années qui se suivent (2026-2027)."],
+  ['', '2026-2027', 'Indiquez le nom.'],
+])('a class called %j in %j: %j', (nom, annee_scolaire, problem) => {
+  const others = [{ nom: 'CM1 A', annee_scolaire: '2026-2027' }];
+  expect(problemOfChange({ nom, annee_scolaire }, { stored: '2026-2027', others })).toBe(problem);
 });
 
 test('a class is offered the years around today and its school’s own', () => {
@@ -52,6 +64,12 @@ test.each<[string, Partial<Situation>, object]>([
   ['a choice that is not listed changes nothing', { current: plateau, chosenThere: 'S9' }, { keep: plateau }],
   ['a renamed school is followed', { current: { ...plateau, nom: 'Ancien nom' } }, { keep: plateau }],
   ['a deleted school gives way', { current: gone, profileSchool: 'epp  cocody' }, { activate: 'S2' }],
+  [
+    'a deleted one gives way to that of the class',
+    { current: gone, profileSchool: gone.nom, ofClass: 'S2' },
+    { activate: 'S2' },
+  ],
+  ['or to the first', { current: gone, profileSchool: gone.nom }, { activate: 'S1' }],
   ['no list, no change', { schools: [], current: gone, profileSchool: 'EPP Plateau' }, { keep: gone }],
   ['the first school is the one of the profile', { schools: [], profileSchool: ' EPP 1 ' }, { create: 'EPP 1' }],
   ['an only school needs no choice', { schools: [cocody] }, { activate: 'S2' }],

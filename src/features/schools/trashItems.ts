@@ -2,6 +2,7 @@ import type { ApiClient } from '../../data/client/apiClient';
 import { restorePupil } from '../../data/client/pupilEdits';
 import { restoreClass, restoreSchool } from '../../data/client/schoolEdits';
 import { restoreSheet, type TrashContents } from '../../data/client/trash';
+import { disciplineName } from '../sheetPreparation';
 
 /** One thing that was put away, as the trash shows it. */
 export interface TrashItem {
@@ -74,7 +75,7 @@ export const trashSections = (
         return {
           id: fiche_id,
           title,
-          subtitle: joined(niveau, discipline?.replaceAll('_', ' ')),
+          subtitle: joined(niveau, discipline && disciplineName(discipline)),
           restore: (client: ApiClient) => restoreSheet(client, fiche_id),
           restored: `« ${title} » restaurée dans Mes fiches.`,
           changesLists: false,

@@ -65,7 +65,7 @@ const Result = memo(function Result({ result, onOpen }: { result: Findable; onOp
       <span className={css.result}>
         <AppIcon icon={icon} size={22} colour="var(--accent)" />
         <span className={css.texts}>
-          <span className={css.title}>{title}</span>
+          <span className={css.title}>{frenchSpaces(title)}</span>
           {subtitle && <span className={css.subtitle}>{subtitle}</span>}
         </span>
         {open && <ChevronIcon size={20} />}

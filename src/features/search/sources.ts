@@ -4,6 +4,7 @@ import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { PupilRecord } from '../../data/records';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
+import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
 import { searchedName } from '../pupils';
 import { activeClass, classChoices, classHub, listClassEntries, type ClassEntry } from '../schools';
@@ -21,7 +22,11 @@ export async function findables(app: App): Promise<readonly Findable[]> {
 
 const isActive = ({ active }: { active?: boolean }) => active !== false;
 
+/** None before the teacher has agreed to protect what is told of them. */
 async function pupils(app: App): Promise<Findable[]> {
+  const consent = app.service(dataConsent);
+  if (consent.accepted.value === undefined) await consent.check();
+  if (!consent.accepted.value) return [];
   const store = await app.api.getMainStore();
   const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
   const classes = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));

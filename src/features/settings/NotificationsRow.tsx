@@ -1,13 +1,15 @@
 import { Bell } from 'lucide';
+import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { useNotifier } from '../../ui/navigator';
-import { unreadNotices } from '../notifications';
+import { homeNotices, unreadNotices } from '../notifications';
 import { Row } from './Row';
 
 export function NotificationsRow() {
   const app = useApp();
   const { count } = useNotifier(app.service(unreadNotices));
+  useEffect(() => void app.service(homeNotices).buildHomeNotices(), [app]);
   const unread = count === 1 ? '1 notification non lue' : `${count} notifications non lues`;
   return (
     <Row

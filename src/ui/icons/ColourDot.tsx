@@ -5,6 +5,7 @@ export const ColourDot = ({ colour, size }: { colour: number; size: number }) =>
   <span
     className={css.dot}
     data-pale={luminance(colour) > 0.8 || undefined}
+    data-dark={luminance(colour) < 0.05 || undefined}
     style={{ width: size, height: size, background: cssColour(colour) }}
   />
 );

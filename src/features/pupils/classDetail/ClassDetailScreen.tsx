@@ -101,9 +101,9 @@ const help = {
   title: 'Détail de la classe',
   steps: [
     "Onglet « Élèves » : la liste est toujours dans l'ordre alphabétique. Tapez quelques lettres dans la recherche pour trouver un élève tout de suite.",
-    '« Ajouter » crée un élève ; touchez un élève pour modifier sa fiche ou sa photo. Le menu aux trois points donne aussi son relevé de notes.',
+    '« Ajouter » crée un élève ; touchez un élève pour modifier sa fiche ou sa photo, ou pour ouvrir son relevé de notes.',
     "Pour toute une liste, ouvrez l'onglet « Documents » : téléchargez le modèle Excel, remplissez-le, puis « Importer depuis Excel ».",
-    "Onglet « Outils » : registre d'appel, saisie des notes, compositions, statistiques, groupes d'EPS et, du CP1 au CE2, le PNAPAS.",
+    "Onglet « Outils » : registre d'appel, saisie des notes, compositions, statistiques, groupes d'EPS et, du CP1 au CM2, le PNAPAS.",
   ],
   note: "Le numéro à gauche de chaque élève est son rang dans la liste alphabétique. L'anneau vert indique un garçon, l'anneau prune une fille.",
 };

@@ -110,7 +110,8 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         {...text('date_naissance')}
         icon={Cake}
         label={`Date de naissance (${age ?? 'Âge'})`}
-        hint="JJ/MM/AA ou touchez le calendrier"
+        hint="JJ/MM/AA"
+        guidance="Écrivez la date, ou touchez le calendrier."
         suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
       />
       <Schooling entry={entry} text={text} error={errors.schooling} />
@@ -209,7 +210,7 @@ function Conduct({ text, onChange }: { text: TextOf; onChange: (value: string) =
         {...text('conduite')}
         icon={Smile}
         label="Conduite"
-        hint="Sélectionnez ou écrivez la conduite"
+        hint="Choisissez ou écrivez"
         capitals="sentences"
         suffix={<IconButton icon={ChevronDown} label="Suggestions" onTap={suggest} />}
       />

@@ -13,6 +13,7 @@ import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { useBegunWork } from '../../../ui/useBegunWork';
+import { pupilFullName } from '../pupilRecord';
 import { FormPhoto } from './FormPhoto';
 import { entryErrors, entryOf, withTyped, type EntryField } from './pupilEntry';
 import { PupilFields } from './PupilFields';
@@ -55,6 +56,8 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
       await savePupil(app, place, pupil, entry, photo);
       begun.forget();
       close(true);
+      // A search may hide the new pupil from the list.
+      if (!pupil) navigator.showTimedMessage(`Élève ajouté : ${pupilFullName(entry)}.`);
     } catch (failure) {
       const failed = pupil ? 'Échec de la modification.' : "Échec de l'ajout de l'élève.";
       navigator.showTimedMessage(`${failed} ${networkErrorMessage(failure)}`);
