@@ -29,6 +29,8 @@ test.each([
   ['œuvre', [2]],
   ['n’guessan cm2', [3]],
   ['345678k', [3]],
+  ['nguessan', [3]],
+  ['n guessan aya', [3]],
   ['semaine 04', []],
   ['', [0, 1, 2, 3]],
 ])('the search "%s"', (search, found) =>

@@ -1,7 +1,7 @@
 /** Each letter without its accent; `œ` and `æ` stay. */
 export const removeAccents = (text: string): string => text.normalize('NFD').replace(/\p{M}/gu, '');
 
-/** What the application's search compares: without case, accents and doubled blanks. */
+/** A text without case, accents and doubled blanks. */
 export const normaliseSearchText = (text: string): string =>
   removeAccents(text.toLowerCase())
     .replaceAll('œ', 'oe')
@@ -10,8 +10,28 @@ export const normaliseSearchText = (text: string): string =>
     .replace(/\s+/g, ' ')
     .trim();
 
-/** Names as lists of pupils are searched: `N'Guessan` gives `n guessan`. */
-export const foldForSearch = (text: string): string => normaliseSearchText(text.replace(/['’-]/g, ' '));
+/** Signs count as blanks. Few people type the apostrophe of `N'GUESSAN`: it is found without it too. */
+function searchable(text: string): string {
+  const apart = wordsOf(text);
+  return /['’-]/.test(text) ? `${apart} ${wordsOf(text.replace(/['’-]/g, ''))}` : apart;
+}
+const wordsOf = (text: string): string =>
+  normaliseSearchText(text)
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim();
+const finder = (search: string) => {
+  const words = wordsOf(search).split(' ');
+  return (text: string) => words.every((word) => text.includes(word));
+};
+
+/**
+ * How every search of the application compares: each word of the search stands somewhere in the text, whatever the case,
+ * accents and signs. A search without words finds everything.
+ */
+export function searchFor(search: string): (text: string) => boolean {
+  const find = finder(search);
+  return (text) => find(searchable(text));
+}
 
 export interface SearchEntry {
   readonly title: string;
@@ -20,16 +40,13 @@ export interface SearchEntry {
   readonly keywords?: string;
 }
 
-/**
- * Finds the entries in which every word of a search text stands somewhere. They are read once, so that each keystroke
- * is answered at once among thousands.
- */
+/** The same among thousands of entries: they are read once, so that each keystroke is answered at once. */
 export function searchIn<Entry extends SearchEntry>(entries: readonly Entry[]): (search: string) => Entry[] {
   const texts = entries.map(({ title, subtitle = '', keywords = '' }) =>
-    normaliseSearchText(`${title} ${subtitle} ${keywords}`),
+    searchable(`${title} ${subtitle} ${keywords}`),
   );
   return (search) => {
-    const words = normaliseSearchText(search).split(' ');
-    return entries.filter((_, index) => words.every((word) => texts[index]!.includes(word)));
+    const find = finder(search);
+    return entries.filter((_, index) => find(texts[index]!));
   };
 }

@@ -1,3 +1,4 @@
+import { normaliseSearchText } from '../../core/searchText';
 import type { App } from '../../app';
 import type { Mood, TenseDescriptor } from './tenses';
 
@@ -27,6 +28,8 @@ const firstOf = <T>(value: T | readonly T[] | undefined): T | undefined => [valu
 /** Every form of a verb is its stem with an ending of its model, or an auxiliary with its participle. */
 export class ConjugationEngine {
   readonly allVerbs: readonly string[];
+  /** Each verb without its accents, from the first search on. */
+  #plain: readonly (readonly [verb: string, plain: string])[] | undefined;
 
   constructor(
     readonly known: Readonly<Record<string, Verb>>,
@@ -40,11 +43,14 @@ export class ConjugationEngine {
 
   verbExists = (verb: string): boolean => Object.hasOwn(this.known, normalise(verb));
 
+  /** Those that begin with the text, typed with or without its accents; the verb itself before all others. */
   searchVerbs(text: string): readonly string[] {
-    const query = normalise(text);
-    const found: string[] = [];
-    if (query) for (const verb of this.allVerbs) if (verb.startsWith(query) && found.push(verb) === mostFound) break;
-    return found;
+    const query = normaliseSearchText(text);
+    if (!query) return [];
+    this.#plain ??= this.allVerbs.map((verb) => [verb, normaliseSearchText(verb)]);
+    const found = this.#plain.filter(([, plain]) => plain.startsWith(query));
+    const [whole, longer] = [true, false].map((isWhole) => found.filter(([, plain]) => (plain === query) === isWhole));
+    return [...whole!, ...longer!].slice(0, mostFound).map(([verb]) => verb);
   }
 
   auxiliariesOf = (verb: string): readonly string[] => [this.known[verb]!.aux].flat();

@@ -14,7 +14,7 @@ test.each([
   ['  ', { 'Le corps humain': [1, 4], "L'eau": [2, 3] }],
   ['CORPS', { 'Le corps humain': [1, 4] }],
   ['état', { "L'eau": [3] }],
-  ['etat', {}],
+  ['etat', { "L'eau": [3] }],
 ])('searching « %s »', (search, found) => {
   const diagrams = [
     ['Le squelette', 'Le corps humain'],

@@ -1,3 +1,4 @@
+import { searchFor } from '../../core/searchText';
 import * as v from 'valibot';
 import type { Platform } from '../../platform/platform';
 
@@ -29,15 +30,13 @@ export async function loadDiagramCatalogue(platform: Platform): Promise<readonly
 export const pictureOf = ({ fichier }: ScienceDiagram): string | undefined =>
   pictures[`../../../assets/schemas_sciences/${fichier}`];
 
-/** Those whose title or theme contains the text, by theme in the order of the catalogue. Accents count. */
+/** Those whose title or theme contains the text, by theme in the order of the catalogue. */
 export function findDiagrams(
   diagrams: readonly ScienceDiagram[],
   search: string,
 ): { theme: string; diagrams: readonly ScienceDiagram[] }[] {
-  const query = search.trim().toLowerCase();
-  const found = diagrams.filter(({ titre, theme }) =>
-    [titre, theme].some((text) => text.toLowerCase().includes(query)),
-  );
+  const isFound = searchFor(search);
+  const found = diagrams.filter(({ titre, theme }) => isFound(`${titre} ${theme}`));
   return [...new Set(found.map(({ theme }) => theme))].map((theme) => ({
     theme,
     diagrams: found.filter((diagram) => diagram.theme === theme),

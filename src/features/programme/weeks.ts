@@ -1,3 +1,4 @@
+import { searchFor } from '../../core/searchText';
 import { twoDigits } from '../../core/days';
 import { normaliseLabelKey } from '../../core/labels';
 import { counted } from '../../core/numbers';
@@ -55,10 +56,10 @@ export function filteredWeeks(weeks: readonly WeekGroup[], search: ProgrammeSear
   const words = normaliseLabelKey(search.text);
   const week = /^(?:s|sem|semaine)?\s*0*(\d{1,2})$/.exec(words)?.[1];
   const discipline = search.discipline && normaliseLabelKey(search.discipline);
-  const holds = (text: string) => normaliseLabelKey(text).includes(words);
+  const isText = searchFor(search.text);
   const isFound = (entry: WeekEntry) =>
     (!discipline || normaliseLabelKey(entry.discipline) === discipline) &&
-    (week !== undefined || holds(entry.discipline) || holds(entry.contenu));
+    (week !== undefined || isText(`${entry.discipline} ${entry.contenu}`));
   return weeks
     .filter(({ number }) => week === undefined || number === Number(week))
     .map((found) => ({ ...found, entries: found.entries.filter(isFound) }))

@@ -14,12 +14,6 @@ export const fieldText = (value: unknown): string =>
 export const pupilFullName = ({ nom, prenoms }: PupilFields): string =>
   [nom, prenoms].map(fieldText).filter(Boolean).join(' ');
 
-/** What a search by name looks through: few people type the apostrophe of `N'GUESSAN`. */
-export const searchedName = (pupil: PupilFields): string => {
-  const name = pupilFullName(pupil);
-  return `${name.replace(/['’]/g, '')} ${name}`;
-};
-
 /** The stored code where it is one of those known, whatever its case. */
 const codeOf = <Code extends string>(value: unknown, ...codes: readonly Code[]): Code | undefined =>
   codes.find((code) => code === fieldText(value).toUpperCase());

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { foldForSearch } from '../../core/searchText';
 import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, schoolingWarning } from './form/pupilEntry';
 import { classTools } from './classDetail/classTools';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
@@ -41,14 +40,6 @@ test('the official order heeds neither accents nor the kind of apostrophe', () =
   expect(comparePupilsByName({ nom: 'Yao-Bi' }, { nom: 'Yao Bi' })).not.toBe(0);
 });
 
-test.each([
-  ['Éloïse', 'eloise'],
-  ["N'Guessan", 'n guessan'],
-  ['N’Guessan', 'n guessan'],
-  ['Jean-Marc  Koffi ', 'jean marc koffi'],
-  ['Cœur', 'coeur'],
-])('%s folds to %s', (name, folded) => expect(foldForSearch(name)).toBe(folded));
-
 const pupils = [
   { student_id: '1', nom: 'Yao', prenoms: 'JEAN-MARC', sexe: 'M', matricule: '12345', contacts: ' 0701020304 ' },
   { student_id: '2', nom: 'Ébrié', prenoms: 'Éloïse Aya', sexe: 'F', conduite: 'Bonne' },
@@ -77,7 +68,8 @@ test.each([
   [{ alphabetical: false }, '123'],
   [{ sex: 'M' as const }, '1'],
   [{ search: ' ÉLO' }, '2'],
-  [{ search: 'eloise' }, ''],
+  [{ search: 'eloise ebrie' }, '2'],
+  [{ search: 'kone' }, ''],
 ])('the choice %o among the pupils', (choice, found) =>
   expect(ids(choosePupils(pupils, { search: '', sex: 'Tous', alphabetical: true, ...choice }))).toBe(found),
 );

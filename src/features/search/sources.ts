@@ -6,7 +6,6 @@ import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
-import { searchedName } from '../pupils';
 import { activeClass, classChoices, classHub, listClassEntries, type ClassEntry } from '../schools';
 import type { Findable } from './results';
 import { staticEntries } from './screens';
@@ -36,7 +35,7 @@ async function pupils(app: App): Promise<Findable[]> {
       category: 'Élèves',
       title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
       subtitle: names.get(entry.record.classroom_id) || (entry.record.niveau ?? ''),
-      keywords: `${searchedName(pupil)} ${pupil.matricule ?? ''}`,
+      keywords: pupil.matricule ?? '',
       icon: UserRound,
       open: (opened: App) => openPupil(opened, entry, pupil),
     })),

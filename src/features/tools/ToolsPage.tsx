@@ -1,7 +1,6 @@
 import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { normaliseSearchText } from '../../core/searchText';
 import { tintAt } from '../../ui/tints';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -23,7 +22,7 @@ export default function ToolsPage() {
   const [text, setText] = useState('');
   const { choice, toggleHomeTool } = app.service(homeToolsChoice);
   const atHome = resolveHomeTools(useNotifier(choice));
-  const groups = findTools(normaliseSearchText(text));
+  const groups = findTools(text);
   return (
     <Page
       header={

@@ -1,4 +1,4 @@
-import { normaliseSearchText } from '../../core/searchText';
+import { searchFor } from '../../core/searchText';
 import { homeToolTiles, type HomeTool } from './homeToolTiles';
 
 const groups: readonly { title: string; labels: readonly string[] }[] = [
@@ -28,16 +28,16 @@ const groups: readonly { title: string; labels: readonly string[] }[] = [
   { title: 'Aide & Références', labels: ['Dictionnaire', 'Conjugueur', 'Conversions', 'Études surveillées'] },
 ];
 
-/** The groups that have a tool whose name contains the text, which is given as `normaliseSearchText` leaves it. */
+/** The groups that have a tool of such a name. */
 export const findTools = (
-  text: string,
+  search: string,
   tools: readonly HomeTool[] = homeToolTiles,
-): { title: string; tools: readonly HomeTool[] }[] =>
-  groups
+): { title: string; tools: readonly HomeTool[] }[] => {
+  const isFound = searchFor(search);
+  return groups
     .map(({ title, labels }) => ({
       title,
-      tools: labels.flatMap(
-        (label) => tools.find((tool) => tool.label === label && normaliseSearchText(label).includes(text)) ?? [],
-      ),
+      tools: labels.filter(isFound).flatMap((label) => tools.find((tool) => tool.label === label) ?? []),
     }))
     .filter((group) => group.tools.length > 0);
+};

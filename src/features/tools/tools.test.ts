@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { normaliseSearchText } from '../../core/searchText';
 import { completeHomeToolsChoice, resolveHomeTools } from './choice';
 import { chooseToolColumns, splitLabelInTwoLines } from './columns';
 import { findTools } from './groups';
@@ -42,7 +41,7 @@ test('no name of a tool is broken inside a word', () => {
 });
 
 test('the page of tools groups all of them and finds them by their names', () => {
-  const found = (text: string) => findTools(normaliseSearchText(text), homeToolTiles).flatMap(({ tools }) => tools);
+  const found = (text: string) => findTools(text, homeToolTiles).flatMap(({ tools }) => tools);
   expect(new Set(found(' '))).toEqual(new Set(homeToolTiles));
   expect([' conj ', 'dictee', 'ETUDES', 'ecole'].map((text) => found(text).map(({ label }) => label))).toEqual([
     ['Conjugueur'],

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { foldLessonText } from '../../core/labels';
+import { searchFor } from '../../core/searchText';
 import type { Option } from '../choices/ChoiceGroup';
 import { RadioRows } from '../choices/RadioRows';
 import { SearchField } from '../fields/SearchField';
@@ -28,10 +28,8 @@ export function LongChoiceSheet<T extends string>({ title, options, current, ope
     },
     [options, opensAt],
   );
-  const words = foldLessonText(searched);
-  const found = options.filter(({ label, description = '' }) =>
-    foldLessonText(`${label} ${description}`).includes(words),
-  );
+  const isFound = searchFor(searched);
+  const found = options.filter(({ label, description = '' }) => isFound(`${label} ${description}`));
   return (
     <Sheet noField title={title}>
       <div className={css.sheet}>

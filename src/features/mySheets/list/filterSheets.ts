@@ -1,5 +1,6 @@
 import { compareTexts } from '../../../core/compareTexts';
 import { levels, type Level } from '../../../core/levels';
+import { searchFor } from '../../../core/searchText';
 import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
 import { disciplineName } from '../../sheetPreparation';
@@ -24,7 +25,7 @@ export const isOfActiveLevel = ({ level }: ListedSheet, { activeLevel }: SheetFi
 
 export function filterSheets(sheets: readonly ListedSheet[], filter: SheetFilter): readonly ListedSheet[] {
   const { discipline, favouritesOnly, chosenLevel } = filter;
-  const searched = filter.search.trim().toLowerCase();
+  const isFound = searchFor(filter.search);
   return sheets
     .filter(
       (sheet) =>
@@ -32,7 +33,7 @@ export function filterSheets(sheets: readonly ListedSheet[], filter: SheetFilter
         (!discipline || sheet.discipline === discipline) &&
         (!chosenLevel || sheet.levelText === chosenLevel) &&
         (!favouritesOnly || sheet.favourite) &&
-        (!searched || searchedText(sheet).includes(searched)),
+        isFound(searchedText(sheet)),
     )
     .toSorted(orders[filter.sortOrder]);
 }
@@ -44,8 +45,7 @@ const searchedText = ({ entry, discipline }: ListedSheet): string =>
     ...['position', 'seance', 'niveau', 'sous_matiere'].map((key) => textOf(entry[key])),
   ]
     .filter(Boolean)
-    .join(' ')
-    .toLowerCase();
+    .join(' ');
 
 type Compare = (one: ListedSheet, other: ListedSheet) => number;
 /** Sheets without a date stand behind all others, whichever way they are sorted. */

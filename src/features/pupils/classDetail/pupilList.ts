@@ -1,8 +1,8 @@
 import { capitaliseAllCapsName } from '../../../core/names';
-import { foldForSearch } from '../../../core/searchText';
+import { searchFor } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../../../data/pupilOrder';
-import { fieldText, searchedName, sexOf, sexWords } from '../pupilRecord';
+import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
 
 export interface ListedPupil {
   readonly pupil: PupilRecord;
@@ -15,11 +15,8 @@ export const rankedPupils = (pupils: readonly PupilRecord[]): ListedPupil[] =>
 
 /** By name or registration number; blanks only find everyone. */
 export function findPupils(listed: readonly ListedPupil[], search: string): readonly ListedPupil[] {
-  const wanted = foldForSearch(search);
-  if (!wanted) return listed;
-  return listed.filter(({ pupil }) =>
-    foldForSearch(`${searchedName(pupil)} ${fieldText(pupil.matricule)}`).includes(wanted),
-  );
+  const isFound = searchFor(search);
+  return listed.filter(({ pupil }) => isFound(`${pupilFullName(pupil)} ${fieldText(pupil.matricule)}`));
 }
 
 /** `KOFFI Aya Marie` */

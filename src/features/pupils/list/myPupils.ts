@@ -1,3 +1,4 @@
+import { searchFor } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { fieldText, pupilFullName, sexOf } from '../pupilRecord';
@@ -9,14 +10,9 @@ export interface ListChoice {
   readonly alphabetical: boolean;
 }
 
-/** Accents count in this search: `élo` finds Éloïse, `elo` does not. */
 export function choosePupils(pupils: readonly PupilRecord[], { search, sex, alphabetical }: ListChoice): PupilRecord[] {
-  const wanted = search.trim().toLowerCase();
-  const found = pupils.filter(
-    (pupil) =>
-      (sex === 'Tous' || sexOf(pupil) === sex) &&
-      `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.toLowerCase().includes(wanted),
-  );
+  const isFound = searchFor(search);
+  const found = pupils.filter((pupil) => (sex === 'Tous' || sexOf(pupil) === sex) && isFound(pupilFullName(pupil)));
   return alphabetical ? sortPupilsByName(found) : found;
 }
 

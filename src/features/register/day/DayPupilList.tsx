@@ -3,7 +3,7 @@ import { memo, useMemo, useState } from 'react';
 import type { Day } from '../../../core/clock';
 import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
-import { foldForSearch } from '../../../core/searchText';
+import { searchFor } from '../../../core/searchText';
 import { SearchField } from '../../../ui/fields/SearchField';
 import { useRows } from '../../../ui/lists/useRows';
 import { TextButton } from '../../../ui/TextButton';
@@ -26,14 +26,10 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
   const { model } = view;
   const [search, setSearch] = useState<string>();
   const longPress = useLongPress();
-  const wanted = foldForSearch(search ?? '');
-  const pupils = useMemo(
-    () =>
-      [...model.pupils.values()].filter(
-        (pupil) => isInClassOn(pupil, day) && foldForSearch(capitaliseAllCapsName(pupil.name)).includes(wanted),
-      ),
-    [model.pupils, day, wanted],
-  );
+  const pupils = useMemo(() => {
+    const isFound = searchFor(search ?? '');
+    return [...model.pupils.values()].filter((pupil) => isInClassOn(pupil, day) && isFound(pupil.name));
+  }, [model.pupils, day, search]);
   const rows = useRows(pupils);
   const why = whyNoCall(view, day, year);
   if (why)
@@ -77,7 +73,7 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
       </header>
       {pupils.length === 0 ? (
         <p className={css.noMatch}>
-          {wanted ? 'Aucun élève ne correspond à la recherche.' : 'Aucun élève dans la classe ce jour-là.'}
+          {search?.trim() ? 'Aucun élève ne correspond à la recherche.' : 'Aucun élève dans la classe ce jour-là.'}
         </p>
       ) : (
         <div className={css.list} data-testid="registre_jour" {...longPress}>

@@ -1,3 +1,4 @@
+import { searchFor } from '../../../core/searchText';
 import type { Activity } from '../guides/guide';
 import { guideOfDiscipline } from '../guides/lookups';
 import { isCpSupport, type ModuleContext } from '../module/moduleContext';
@@ -17,12 +18,12 @@ export function filteredActivities(
   discipline: string,
   { search, levelId, gamesOnly, showReserve }: ActivityFilter,
 ): readonly Activity[] {
-  const words = search.trim().toLowerCase();
+  const isFound = searchFor(search);
   return activitiesFor(context, discipline, showReserve).filter(
     ({ intitule, niveaux_ids = [], nature_ludique = '' }) =>
       (levelId === undefined || niveaux_ids.includes(levelId)) &&
       (!gamesOnly || nature_ludique.includes('jeu')) &&
-      intitule.toLowerCase().includes(words),
+      isFound(intitule),
   );
 }
 
