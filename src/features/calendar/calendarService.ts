@@ -3,7 +3,8 @@ import { readUtf8 } from '../../api/exchange';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
 import { readJsonMap } from '../../data/json';
-import { defaultCalendar, parseSchoolCalendar, type SchoolCalendar, type SchoolYearCalendar } from './schoolCalendar';
+import { defaultCalendar } from './defaultCalendar';
+import { parseSchoolCalendar, type SchoolCalendar, type SchoolYearCalendar } from './schoolCalendar';
 
 const storedKey = 'calendrier_scolaire_v1';
 const hasYears = (calendar: SchoolCalendar) => Object.keys(calendar).length > 0;

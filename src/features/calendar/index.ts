@@ -1,4 +1,5 @@
 export * from './calendarService';
+export { defaultCalendar } from './defaultCalendar';
 export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';

@@ -3,7 +3,7 @@ import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
-import { defaultCalendar } from './schoolCalendar';
+import { defaultCalendar } from './defaultCalendar';
 
 test('an open calendar takes over the one that the backend sends, and the phone keeps it', async () => {
   const backend = testBackend();

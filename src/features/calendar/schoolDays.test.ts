@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultCalendar, parseSchoolCalendar } from './schoolCalendar';
+import { defaultCalendar } from './defaultCalendar';
+import { parseSchoolCalendar } from './schoolCalendar';
 import {
   classWeekNumber,
   classWeeksOfMonth,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { defaultCalendar } from './schoolCalendar';
+import { defaultCalendar } from './defaultCalendar';
 import { situationOf, summaryOf } from './situation';
 
 const year = defaultCalendar['2026-2027']!;

@@ -33,7 +33,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
           icon={CalendarDays}
           value={annee_scolaire}
           onChange={setYear}
-          hint="Ex. 2026-2027"
+          hint={`Ex. ${year}`}
           keyboard="numeric"
         />
       </div>

@@ -5,6 +5,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { normaliseLabelKey } from '../../../core/labels';
 import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
 import { Notifier } from '../../../core/notifier';
+import { schoolYearLabel } from '../../../core/schoolYears';
 import { kindergarten } from '../../../data/moduleRecords/modules';
 import {
   kindergartenRecords,
@@ -16,7 +17,7 @@ import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { listSheets } from '../../mySheets';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
-import { activeClass, classHub, type ClassEntry } from '../../schools';
+import { activeClass, classHub, findClassEntryById, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
@@ -216,7 +217,7 @@ export class KindergartenHome {
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
   #classToShow(classes: readonly ClassEntry[], section?: KindergartenLevel): ClassEntry | undefined {
     const possible = section ? classesOf(classes, section) : classes;
-    return possible.find(({ record }) => record.classroom_id === this.#classId) ?? possible[0];
+    return findClassEntryById(possible, this.#classId, schoolYearLabel(this.today));
   }
 
   async #loadProgramme(): Promise<void> {

@@ -1,10 +1,11 @@
 import { School } from 'lucide';
 import type { App } from '../../../app';
 import { classLevelOf, isLevel } from '../../../core/levels';
+import { schoolYearLabel } from '../../../core/schoolYears';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
-import { activeClassOf, addClass, classHub, type ClassEntry } from '../../schools';
+import { activeClassOf, addClass, classChoices, classHub, thisYearFirst, type ClassEntry } from '../../schools';
 import { pnapasLabel, type PnapasDiscipline } from './pnapasRows';
 
 /** Opens the remediation module for a class of the level; one is added first where the teacher has none. */
@@ -28,8 +29,11 @@ export async function openPnapasForLesson(app: App, discipline: PnapasDiscipline
   if (chosen) await app.navigator.open(routes.remediation, { schoolClass: activeClassOf(chosen), discipline });
 }
 
-const classesOf = async (app: App, level: string): Promise<readonly ClassEntry[]> =>
-  (await app.service(classHub).classes()).entries.filter(({ record }) => classLevelOf(record) === level);
+const classesOf = async (app: App, level: string): Promise<readonly ClassEntry[]> => {
+  const { entries } = await app.service(classHub).classes();
+  const ofLevel = entries.filter(({ record }) => classLevelOf(record) === level);
+  return thisYearFirst(ofLevel, schoolYearLabel(app.platform.clock.today()));
+};
 
 async function chooseClass(app: App, classes: readonly ClassEntry[], label: string): Promise<ClassEntry | undefined> {
   const id = await app.navigator.show<string>(
@@ -38,11 +42,7 @@ async function chooseClass(app: App, classes: readonly ClassEntry[], label: stri
       title={`${label} : choisissez la classe`}
       subtitle=""
       current={undefined}
-      options={classes.map(({ record, schoolName }) => ({
-        value: record.classroom_id,
-        label: [record.nom || 'Classe', schoolName].filter(Boolean).join(' · '),
-        testId: `classe_pnapas_${record.classroom_id}`,
-      }))}
+      options={classChoices(classes, true).map((choice) => ({ ...choice, testId: `classe_pnapas_${choice.value}` }))}
     />,
   );
   return classes.find(({ record }) => record.classroom_id === id);
