@@ -1,5 +1,6 @@
 import { makeDocument } from '../../src/documents/builder';
-import type { LessonSheet, SheetFormat } from '../../src/features/sheets';
+import type { SheetFormat } from '../../src/data/client/sheets';
+import type { LessonSheet } from '../../src/features/sheets';
 import { sheetDocx } from '../../src/features/sheets/documents/sheetDocx';
 import { sheetPdf } from '../../src/features/sheets/documents/sheetPdf';
 import { face } from '../documentFonts';

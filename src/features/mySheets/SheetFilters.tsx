@@ -3,7 +3,7 @@ import { ThemedChip } from '../../ui/choices/ThemedChip';
 import { SearchField } from '../../ui/fields/SearchField';
 import { MenuButton } from '../../ui/MenuButton';
 import { useVoiceSearch, VoiceSearchButton } from '../search';
-import { disciplineName } from '../sheetPreparation';
+import { disciplineName } from '../../core/disciplineNames';
 import { countLine, disciplinesOf, isOfActiveLevel, type SheetFilter, type SheetOrder } from './list/filterSheets';
 import type { ListedSheet } from './list/sheetTexts';
 import css from './SheetFilters.module.css';

@@ -7,7 +7,7 @@ import { TextButton } from '../../ui/TextButton';
 import { useTap } from '../../ui/useTap';
 import css from './PhotoBlock.module.css';
 import { profilePhoto } from './profilePhoto';
-import { teacherProfile } from './teacherProfile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 /** The photo is kept at once, not with the rest of the profile. */
 export function PhotoBlock() {

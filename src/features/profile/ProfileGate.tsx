@@ -3,7 +3,7 @@ import { useApp, type App } from '../../app';
 import { routes } from '../../routes';
 import { ScreenFailure } from '../../ui/navigation/ScreenFailure';
 import { useNotifier, type Destination } from '../../ui/navigator';
-import { hasRequiredIdentityFields, teacherProfile } from './teacherProfile';
+import { hasRequiredIdentityFields, teacherProfile } from '../../data/teacherProfile';
 
 type Home = Destination<object, unknown>;
 type Screen = { readonly Home: ComponentType } | { readonly Profile: Awaited<ReturnType<typeof routes.profile.load>> };

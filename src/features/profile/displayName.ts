@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
-import { profileNotKept } from './teacherProfile';
+import { profileNotKept } from '../../data/teacherProfile';
 
 const storedKey = 'prenom_affichage';
 

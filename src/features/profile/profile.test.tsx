@@ -6,7 +6,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
 import { activeSchool } from '../schools';
 import { profileSharing } from './sharing/profileSharing';
-import { teacherProfile } from './teacherProfile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const choose = async ({ screen }: Phone, list: string, value: string) => {

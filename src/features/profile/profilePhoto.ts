@@ -4,7 +4,7 @@ import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
 import { newLocalId } from '../../core/random';
 import type { PickedFile } from '../../platform/platform';
-import { teacherProfile } from './teacherProfile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 const largest = { width: 800, height: 800, quality: 85 };
 

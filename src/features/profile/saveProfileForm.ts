@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { withTimeLimit } from '../../core/timeLimit';
 import { activeSchool, schoolsMatchingName } from '../schools';
 import { displayName } from './displayName';
-import { teacherProfile, type ProfileTexts } from './teacherProfile';
+import { teacherProfile, type ProfileTexts } from '../../data/teacherProfile';
 import type { ProfileFormTexts } from './useProfileForm';
 
 /** Fetched behind the first screen: a new phone waits for it. */

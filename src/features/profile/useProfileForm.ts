@@ -6,7 +6,7 @@ import { useNotifier } from '../../ui/navigator';
 import { useBegunWork } from '../../ui/useBegunWork';
 import { activeSchool } from '../schools';
 import { displayName } from './displayName';
-import { teacherProfile, type ProfileTexts } from './teacherProfile';
+import { teacherProfile, type ProfileTexts } from '../../data/teacherProfile';
 
 export interface ProfileFormTexts extends ProfileTexts {
   /** The first name shown on the welcome screen. */

@@ -9,7 +9,7 @@ import { useRoute } from '../../ui/navigator';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { Sheet } from '../../ui/Sheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { fetchSheet } from '../sheets';
+import { fetchSheet } from '../../data/client/sheets';
 import { lessonKey, type LessonReference } from './lessons';
 import css from './openProgrammeLesson.module.css';
 import { programmeSheets } from './programmeSheets';

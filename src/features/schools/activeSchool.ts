@@ -11,7 +11,7 @@ import { isJsonMap, readJsonMap, textOf } from '../../data/json';
 import { hasPendingCreation } from '../../data/mainStore/queue';
 import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { putTwinsAway } from './broughtSchools';
 import { classHub } from './classHub';

@@ -7,7 +7,7 @@ import { NoLocalCopy } from '../../data/client/apiClient';
 import { hasReceivedMarks, refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
 

@@ -5,7 +5,7 @@ import { readStoredClassMarks } from '../../data/mainStore/reading';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';

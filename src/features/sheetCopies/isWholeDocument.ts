@@ -1,4 +1,4 @@
-import type { SheetFormat } from '../sheets';
+import type { SheetFormat } from '../../data/client/sheets';
 
 const pdfStart = [0x25, 0x50, 0x44, 0x46, 0x2d]; // %PDF-
 const pdfEnd = [0x25, 0x25, 0x45, 0x4f, 0x46]; // %%EOF

@@ -3,7 +3,7 @@ import { FileError } from '../../core/errors';
 import { inTurn } from '../../core/inTurn';
 import { isJsonMap, mapIn, readJsonMap } from '../../data/json';
 import type { PrivateFiles } from '../../platform/platform';
-import type { SheetFormat } from '../sheets';
+import type { SheetFormat } from '../../data/client/sheets';
 import { isWholeDocument } from './isWholeDocument';
 import { copiesEnd, storedMoment, type SheetEntry } from './storedSheets';
 

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { SharedOpenings } from '../../data/identityDatabases';
 import { teacherProfile } from '../profile';
-import { exportSheet, type SheetFormat } from '../sheets';
+import { exportSheet, type SheetFormat } from '../../data/client/sheets';
 import type { OfflineIndex, OfflineSheetStore } from './offlineSheetStore';
 import { openOfflineSheetStore } from './openOfflineSheetStore';
 import { copiesEnd, sheetIdOf, storedMoment, type SheetEntry } from './storedSheets';

@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import { textOf } from '../../data/json';
 import type { PickedFile } from '../../platform/platform';
-import type { SheetFormat } from '../sheets';
+import type { SheetFormat } from '../../data/client/sheets';
 import { isCopyOlderThanSheet, lastChange, sheetCopies } from './sheetCopies';
 import { storedMoment, type SheetEntry } from './storedSheets';
 

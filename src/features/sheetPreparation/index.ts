@@ -10,5 +10,5 @@ export {
   type SubSubject,
 } from './choices/lookUps';
 export { choose, type SheetChoices } from './choices/sheetChoices';
-export { disciplineName } from './form/disciplineNames';
+export { disciplineName } from '../../core/disciplineNames';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
-import { ContentArticle } from './blocks/ContentArticle';
+import { ContentArticle } from '../../ui/articles/ContentArticle';
 import { categoryTitle, tips } from './tips';
 import type { TipEntry } from './tipsFile';
 import { useTips } from './useTips';

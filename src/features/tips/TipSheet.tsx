@@ -1,7 +1,7 @@
 import { useApp } from '../../app';
 import { useNotifier } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
-import { Emphasis } from './blocks/Emphasis';
+import { Emphasis } from '../../ui/articles/Emphasis';
 import { categoryTitle, tips } from './tips';
 import type { TipEntry } from './tipsFile';
 import css from './TipSheet.module.css';

@@ -4,8 +4,6 @@ import { homeSections } from '../home';
 import { tips } from './tips';
 import { TipSection } from './TipSection';
 
-export { ContentArticle } from './blocks/ContentArticle';
-
 /** The tip of the day comes to the welcome screen once it is known: nothing then moves. */
 export async function showTipOfTheDay(app: App): Promise<void> {
   await app.service(tips).ensureLoaded();

@@ -8,7 +8,7 @@ import { appView } from '../../app';
 import { routes } from '../../routes';
 import { WelcomeScreen } from '../home';
 import { showTipOfTheDay } from '.';
-import { ContentBlocks } from './blocks/ContentBlocks';
+import { ContentBlocks } from '../../ui/articles/ContentBlocks';
 import { openTip } from './openTip';
 import { tips } from './tips';
 

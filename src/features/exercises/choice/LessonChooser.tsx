@@ -16,7 +16,7 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { disciplineIcon } from '../../programme';
 import { SchoolClassChip } from '../../schools';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 import type { CascadeStep } from './cascade';
 import { LessonFields } from './LessonFields';
 import { useCascade } from './useCascade';

@@ -11,7 +11,7 @@ import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
 import { activeClass } from '../../schools';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 import type { TimetableActivity } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
 import { sheetList } from '../list/sheetList';

@@ -1,5 +1,6 @@
 import { storedMoment } from '../../sheetCopies';
-import { disciplineName, type SavedPreparation } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
+import type { SavedPreparation } from '../../sheetPreparation';
 import type { ListedSheet } from '../list/sheetTexts';
 
 const minutes = 60_000;

@@ -3,7 +3,7 @@ import { levels, type Level } from '../../../core/levels';
 import { searchFor } from '../../../core/searchText';
 import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 import type { ListedSheet } from './sheetTexts';
 
 export type SheetOrder = 'recentes' | 'anciennes' | 'titre';

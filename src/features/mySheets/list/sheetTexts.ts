@@ -5,7 +5,7 @@ import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { storedMoment, type SheetEntry } from '../../sheetCopies';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 
 /** One line of « Mes fiches »: a sheet that the backend keeps, or one that the phone made for remediation. */
 export interface ListedSheet {

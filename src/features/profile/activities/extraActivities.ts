@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { committeesInKindOrder, type CommitteeKind } from '../../../core/committees';
 import { Notifier } from '../../../core/notifier';
-import { profileNotKept } from '../teacherProfile';
+import { profileNotKept } from '../../../data/teacherProfile';
 
 const followedKey = 'activites_extra_profil_v1';
 const homeKey = 'activites_extra_accueil_unique_v1';

@@ -4,7 +4,7 @@ import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { activeSchool, schoolsMatchingName } from '../../schools';
 import { linkSchool } from '../saveProfileForm';
-import type { SharedKey } from '../teacherProfile';
+import type { SharedKey } from '../../../data/teacherProfile';
 import css from './ConflictChooser.module.css';
 import type { Choice } from './mergeProfiles';
 import { profileSharing, type PendingConflict } from './profileSharing';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sharedProfileKeys } from '../teacherProfile';
+import { sharedProfileKeys } from '../../../data/teacherProfile';
 import { mergeProfiles, type Choice, type Merge, type SharedTexts, type SomeTexts } from './mergeProfiles';
 
 const texts = (given: SomeTexts): SharedTexts =>

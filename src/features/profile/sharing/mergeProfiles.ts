@@ -1,5 +1,5 @@
 import { collapseSpaces } from '../../../core/plainLetters';
-import { sharedProfileKeys, type SharedKey } from '../teacherProfile';
+import { sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
 
 export type SharedTexts = Readonly<Record<SharedKey, string>>;
 export type SomeTexts = Partial<Record<SharedKey, string>>;

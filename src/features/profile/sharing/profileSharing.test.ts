@@ -6,7 +6,7 @@ import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { SessionClient } from '../../../api/sessionClient';
 import { settle, SimulatedClock } from '../../../platform/simulated/simulatedClock';
-import { teacherProfile } from '../teacherProfile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { profileSharing } from './profileSharing';
 
 const identity = { fullName: 'KOFFI Awa', school: 'EPP 1', schoolYear: '2026-2027', classHeld: 'CM1' };

@@ -10,7 +10,7 @@ import {
   sharedProfileKeys,
   teacherProfile,
   type SharedKey,
-} from '../teacherProfile';
+} from '../../../data/teacherProfile';
 import { accountClient } from './accountClient';
 import { mergeProfiles, type Choice, type Conflict, type SharedTexts, type SomeTexts } from './mergeProfiles';
 import { SharingMemory, type Decision, type SharingDecision } from './sharingMemory';

@@ -2,7 +2,7 @@ import { AppError } from '../../../core/errors';
 import { safeParse } from '../../../core/safeParse';
 import { isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../../../data/json';
 import type { Preferences } from '../../../platform/platform';
-import { sharedProfileKeys, type SharedKey } from '../teacherProfile';
+import { sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
 import type { Choice, Conflict, SharedTexts, SomeTexts } from './mergeProfiles';
 
 export type Decision = 'ACCEPTE' | 'REFUSE' | 'RETIRE';

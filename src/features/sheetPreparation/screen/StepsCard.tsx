@@ -10,7 +10,7 @@ import { nextClassWeek, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
 import { disciplineIcon } from '../../programme';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
-import { disciplineName } from '../form/disciplineNames';
+import { disciplineName } from '../../../core/disciplineNames';
 import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
 import { openPnapasForLesson } from '../form/openPnapasForLesson';

@@ -1,3 +1,4 @@
+import type { SheetFormat } from '../../../data/client/sheets';
 import { isJsonMap, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from './corrections';
 import type { ImageSize, LessonSheet } from './sheet';
@@ -50,5 +51,3 @@ export interface SheetSource {
   /** Where the sheet was opened from the programme. */
   readonly returnToProgramme?: () => void;
 }
-
-export type SheetFormat = 'PDF' | 'DOCX';

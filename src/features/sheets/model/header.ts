@@ -1,5 +1,5 @@
 import { textOf } from '../../../data/json';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from './cellText';
 import type { SheetDraft } from './draft';
 import { isSequenceSheet } from './labels';

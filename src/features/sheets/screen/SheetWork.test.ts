@@ -3,7 +3,7 @@ import { answerLost } from '../../../../backend/http/trouble';
 import { generateSheet } from '../../../../testing/sampleSheet';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
-import { storedSheet } from '../requests/sheetRequests';
+import { storedSheet } from '../requests/storedSheet';
 import { SheetWork } from './SheetWork';
 
 test('what is taken back after a saving whose answer was lost does not come back', async () => {

@@ -11,8 +11,9 @@ import { keepAsCopy } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
 import { SheetDraft } from '../model/draft';
 import { resumeCorrections } from '../model/resumeCorrections';
-import { sheetOf, type GenerationAnswer, type SheetFormat, type SheetSource } from '../model/generation';
-import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../requests/sheetRequests';
+import type { SheetFormat } from '../../../data/client/sheets';
+import { sheetOf, type GenerationAnswer, type SheetSource } from '../model/generation';
+import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../../../data/client/sheets';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
 

@@ -1,5 +1,5 @@
 import { twoDigits } from '../../../core/days';
-import { disciplineName } from '../../sheetPreparation';
+import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from '../model/cellText';
 import type { LessonSheet } from '../model/sheet';
 

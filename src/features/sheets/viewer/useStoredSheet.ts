@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { textOf, type JsonMap } from '../../../data/json';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
-import { fetchSheet } from '../requests/sheetRequests';
+import { fetchSheet } from '../../../data/client/sheets';
 
 /** The sheet's record with its content. */
 export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {

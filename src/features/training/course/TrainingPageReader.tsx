@@ -4,7 +4,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { ContentArticle } from '../../tips';
+import { ContentArticle } from '../../../ui/articles/ContentArticle';
 import { StepFoot } from '../StepFoot';
 import type { Course } from './course';
 import css from './TrainingPageReader.module.css';

@@ -1,4 +1,4 @@
-import { normaliseLabelKey } from '../../../core/labels';
+import { normaliseLabelKey } from './labels';
 
 const names: Readonly<Record<string, string>> = {
   'sciences technologie': 'Sciences et technologie',

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import type { JsonMap } from '../../../data/json';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { JsonMap } from '../../data/json';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './ContentArticle.module.css';
 import { ContentBlocks } from './ContentBlocks';
 

@@ -1,11 +1,8 @@
-import type { App } from '../../../app';
-import { apiPath } from '../../../api/apiPath';
-import { fileIn } from '../../../api/files';
-import type { RequestClient } from '../../../api/requestClient';
-import { AppError } from '../../../core/errors';
-import { isJsonMap, type JsonMap } from '../../../data/json';
-import type { SheetCorrections } from '../model/corrections';
-import type { GenerationAnswer, ImageSettings, SheetFormat, SheetSource } from '../model/generation';
+import { apiPath } from '../../api/apiPath';
+import { fileIn } from '../../api/files';
+import type { RequestClient } from '../../api/requestClient';
+import { AppError } from '../../core/errors';
+import { isJsonMap, type JsonMap } from '../json';
 
 /** A sheet that the backend keeps: its record, with the sheet itself under `contenu`. */
 export async function fetchSheet(requests: RequestClient, deviceId: string, sheetId: string): Promise<JsonMap> {
@@ -16,19 +13,17 @@ export async function fetchSheet(requests: RequestClient, deviceId: string, shee
   return fiche;
 }
 
-/** For the screen of a sheet: one that the backend keeps. */
-export const storedSheet = ({ requests, identity }: App, sheetId: string): SheetSource => ({
-  load: async () => answerOf(await fetchSheet(requests, await identity.getDeviceId(), sheetId), sheetId),
-});
-
-function answerOf({ contenu, date_generation, reglages_images }: JsonMap, fiche_id: string): GenerationAnswer {
-  if (!isJsonMap(contenu)) return { status: 'ERROR', message: 'Contenu de la fiche introuvable.' };
-  return { status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation, reglages_images } };
+export type SheetFormat = 'PDF' | 'DOCX';
+/** How pictures are shown: drawn or described by a sentence, and their sizes, by the number of each in the sheet. */
+interface Pictures {
+  readonly shown?: boolean;
+  readonly size?: string;
+  readonly sizes?: Readonly<Record<string, string>>;
 }
 
 export interface SheetChanges {
-  readonly corrections?: SheetCorrections | undefined;
-  readonly images?: Partial<ImageSettings> | undefined;
+  readonly corrections?: JsonMap | undefined;
+  readonly images?: Pictures | undefined;
 }
 
 export async function saveSheetCorrections(
@@ -81,7 +76,7 @@ function exportKeys({ format, corrections, images, teacher }: ExportOrder): Json
   };
 }
 
-const imageKeys = ({ shown, size, sizes }: Partial<ImageSettings> = {}): JsonMap => ({
+const imageKeys = ({ shown, size, sizes }: Pictures = {}): JsonMap => ({
   ...(size && { taille_images: size }),
   ...(sizes && Object.keys(sizes).length > 0 && { tailles_images: sizes }),
   ...(shown !== undefined && { afficher_images: shown }),

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
-import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { settle } from '../../platform/simulated/simulatedClock';
-import type { App } from '../../app';
+import { newPhoneStorage, simulatedPhone } from '../platform/simulated/simulatedPhone';
+import { settle } from '../platform/simulated/simulatedClock';
 import { hasRequiredIdentityFields, sharedFields, teacherProfile } from './teacherProfile';
 
 const start = (storage = newPhoneStorage()) => {
   const phone = simulatedPhone(() => Promise.reject(new TypeError('offline')), { storage });
-  return { phone, storage, profile: teacherProfile({ platform: phone } as unknown as App) };
+  return { phone, storage, profile: teacherProfile({ platform: phone }) };
 };
 
 test('the profile is there after a restart, in plain letters, without a photo that is gone', async () => {

@@ -1,7 +1,7 @@
 import { Check, Lightbulb, X } from 'lucide';
 import { Fragment, type ReactNode } from 'react';
-import { listIn, mapsIn, type JsonMap } from '../../../data/json';
-import { AppIcon } from '../../../ui/icons/AppIcon';
+import { listIn, mapsIn, type JsonMap } from '../../data/json';
+import { AppIcon } from '../icons/AppIcon';
 import css from './ContentBlocks.module.css';
 import { Emphasis } from './Emphasis';
 import { textIn, textsIn } from './reading';

@@ -1,9 +1,9 @@
-import type { App } from '../../app';
-import { AppError } from '../../core/errors';
-import { Listeners } from '../../core/listeners';
-import { Notifier } from '../../core/notifier';
-import { normaliseStyledLetters } from '../../core/plainLetters';
-import { isYearOver, schoolYearOfDay } from '../../core/schoolYears';
+import { AppError } from '../core/errors';
+import { Listeners } from '../core/listeners';
+import { Notifier } from '../core/notifier';
+import { normaliseStyledLetters } from '../core/plainLetters';
+import type { Platform } from '../platform/platform';
+import { isYearOver, schoolYearOfDay } from '../core/schoolYears';
 
 export interface ProfileTexts {
   /** Surname and first names. */
@@ -95,7 +95,7 @@ export const profileNotKept = () =>
   new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");
 
 /** The teacher's profile on this phone: `app.service(teacherProfile)`. It is there from the first moment. */
-export function teacherProfile({ platform }: App) {
+export function teacherProfile({ platform }: { readonly platform: Platform }) {
   const { preferences, files, clock, lifecycle } = platform;
   const savedListeners = new Listeners();
   const read = (): TeacherProfile => {

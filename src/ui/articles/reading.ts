@@ -1,4 +1,4 @@
-import { listIn } from '../../../data/json';
+import { listIn } from '../../data/json';
 
 /** A text that says something, without the blanks around it. */
 export const textIn = (value: unknown): string | undefined => (typeof value === 'string' && value.trim()) || undefined;

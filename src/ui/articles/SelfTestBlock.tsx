@@ -1,8 +1,8 @@
 import { CircleQuestionMark, Eye } from 'lucide';
 import { useState } from 'react';
-import type { JsonMap } from '../../../data/json';
-import { AppIcon } from '../../../ui/icons/AppIcon';
-import { TextButton } from '../../../ui/TextButton';
+import type { JsonMap } from '../../data/json';
+import { AppIcon } from '../icons/AppIcon';
+import { TextButton } from '../TextButton';
 import { Emphasis } from './Emphasis';
 import { textIn } from './reading';
 import css from './SelfTestBlock.module.css';
