@@ -1,6 +1,6 @@
 import type { Backend } from '../backend/backend';
 import type { MonthlyReport } from '../backend/data/direction';
-import { directorStatus } from '../src/features/director';
+import { directorStatus } from '../src/features/direction';
 import { defaultReportContent, type MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { monthlyReports } from '../src/features/monthlyReport/store/directorReportStore';
 import { keepDirection } from '../backend/sample/sampleDirection';

@@ -1,5 +1,5 @@
 import type { MonthlyReport } from '../../backend/data/direction';
-import { directorStatus, type Direction } from '../../src/features/director';
+import { directorStatus, type Direction } from '../../src/features/direction';
 import type { MonthlyReportContent } from '../../src/features/monthlyReport/content/reportContent';
 import { openReport, type ReportEditing } from '../../src/features/monthlyReport/editor/reportEditing';
 import { monthlyReports, type DirectorReportStore } from '../../src/features/monthlyReport/store/directorReportStore';

@@ -13,7 +13,7 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
-import { directorStatus, NameFields, useSending, type SharingConditions } from '../director';
+import { directorStatus, NameFields, useSending, type SharingConditions } from '../direction';
 import { ScreenHelpButton } from '../help';
 import { teacherProfile } from '../profile';
 import { loadAttachableClasses, type AttachableClass } from './attachableClasses';

@@ -4,7 +4,7 @@ import { isYearOver } from '../../core/schoolYears';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type SharingConditions, type AttachmentRecord } from '../director';
+import { directorStatus, type SharingConditions, type AttachmentRecord } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';

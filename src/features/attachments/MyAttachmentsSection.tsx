@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type DirectorFetchResult, type DirectorState } from '../director';
+import { directorStatus, type DirectorFetchResult, type DirectorState } from '../direction';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 

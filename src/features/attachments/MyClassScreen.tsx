@@ -5,7 +5,7 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
-import { DirectorNotice, directorStatus, type DirectorState } from '../director';
+import { DirectorNotice, directorStatus, type DirectorState } from '../direction';
 import { MyAttachmentsSection } from './MyAttachmentsSection';
 
 /** The classes that a director teaches. */

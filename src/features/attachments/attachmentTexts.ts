@@ -1,5 +1,5 @@
 import type { SchoolYear } from '../../core/schoolYears';
-import { dateTimeLabel, type AttachmentRecord } from '../director';
+import { dateTimeLabel, type AttachmentRecord } from '../direction';
 
 const labels: Readonly<Record<string, string>> = {
   DEMANDE: 'En attente de confirmation',

@@ -7,7 +7,7 @@ import { establishmentLine } from './home/EstablishmentCard';
 import { registerLines } from './journals/WeeklyRegisterCard';
 import { requestStatusText } from './role/DirectorRoleCard';
 import { emptyProof, roleProofPayload } from './role/roleProof';
-import { dateTimeLabel } from './shared/formats';
+import { dateTimeLabel } from '../direction';
 
 const plain = (text: string) => text.replaceAll('\u00A0', ' ');
 

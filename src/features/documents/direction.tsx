@@ -6,7 +6,7 @@ import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
-import { receivingDirection } from '../director';
+import { receivingDirection } from '../direction';
 import { teacherProfile } from '../profile';
 
 /** How the direction files a document: a second one with the same category and reference replaces the first. */

@@ -8,7 +8,7 @@ import { firstAccount } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
-import { directorStatus } from '../director';
+import { directorStatus } from '../direction';
 import { monthlyReports } from './store/directorReportStore';
 
 async function giveReason(screen: Screen, reason: string): Promise<void> {

@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import type { Direction } from '../director';
+import type { Direction } from '../direction';
 import { monthlyReports } from './store/directorReportStore';
 
 /** Sends what the phone still holds. Nobody waits for it: what fails is sent with the next opening. */

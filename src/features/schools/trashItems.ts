@@ -2,7 +2,7 @@ import type { ApiClient } from '../../data/client/apiClient';
 import { restorePupil } from '../../data/client/pupilEdits';
 import { restoreClass, restoreSchool } from '../../data/client/schoolEdits';
 import { restoreSheet, type TrashContents } from '../../data/client/trash';
-import { disciplineName } from '../sheetPreparation';
+import { disciplineName } from '../../core/disciplineNames';
 
 /** One thing that was put away, as the trash shows it. */
 export interface TrashItem {

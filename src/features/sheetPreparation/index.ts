@@ -10,5 +10,4 @@ export {
   type SubSubject,
 } from './choices/lookUps';
 export { choose, type SheetChoices } from './choices/sheetChoices';
-export { disciplineName } from '../../core/disciplineNames';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';

@@ -14,7 +14,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
-import { receivingDirection } from '../../director';
+import { receivingDirection } from '../../direction';
 import { teacherProfile } from '../../profile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';

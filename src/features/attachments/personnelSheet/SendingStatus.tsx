@@ -2,7 +2,7 @@ import { CloudCheck, CloudOff } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { dateTimeLabel } from '../../director';
+import { dateTimeLabel } from '../../direction';
 import css from './personnelSheet.module.css';
 import type { SheetSending } from './useSheetSending';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import { mapsIn } from '../../../data/json';
 import { useLoaded } from '../../../ui/states/useLoaded';
-import { directorStatus } from '../../director';
+import { directorStatus } from '../../direction';
 import type { PersonnelSheet } from './personnelSheet';
 
 /** The last sending of a sheet, as the backend tells it. */

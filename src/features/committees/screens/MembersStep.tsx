@@ -9,7 +9,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { TextButton } from '../../../ui/TextButton';
-import { receivingDirection } from '../../director';
+import { receivingDirection } from '../../direction';
 import { membersOfCategory, withReplacedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';

@@ -7,10 +7,7 @@ import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorTabProps } from '../home/tabs';
-import { DirectorCachedView } from '../kept/DirectorCachedView';
-import { directorStatus } from '../kept/directorStatus';
-import { dateTimeLabel } from '../shared/formats';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import { DirectorCachedView, directorStatus, dateTimeLabel, FreshnessLine } from '../../direction';
 import { attachedByTeacher, attachmentTeacherName, requestsOf, type AttachmentEntry } from './attachmentRequests';
 import css from './attachments.module.css';
 

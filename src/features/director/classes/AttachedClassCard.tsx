@@ -2,7 +2,7 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { dateTimeLabel } from '../shared/formats';
+import { dateTimeLabel } from '../../direction';
 import { SyncStatusChip } from '../shared/SyncStatusChip';
 import type { ClassEntry } from './classEntry';
 import { classLine, classTitle, showsContact } from './classTexts';

@@ -1,6 +1,6 @@
 import { formatWholePercent } from '../../../core/numbers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { DirectorCachedView } from '../kept/DirectorCachedView';
+import { DirectorCachedView } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
 import css from './classes.module.css';
 

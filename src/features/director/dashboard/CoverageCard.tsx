@@ -5,7 +5,7 @@ import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus } from '../../direction';
 import type { DashboardAnswer } from './dashboardAnswer';
 import { coverageText } from './dashboardTexts';
 

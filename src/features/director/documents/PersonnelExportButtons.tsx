@@ -1,4 +1,4 @@
-import type { Establishment } from '../kept/directorState';
+import type { Establishment } from '../../direction';
 import { ExportFormatButtons } from './ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from './useSchoolExport';
 

@@ -2,7 +2,7 @@ import { FileBadge, Inbox, Landmark, Users, UsersRound } from 'lucide';
 import { routes } from '../../../routes';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import type { Navigator } from '../../../ui/navigator';
-import type { Establishment } from '../kept/directorState';
+import type { Establishment } from '../../direction';
 import type { StaffExportButtonsProps } from './PersonnelExportButtons';
 
 interface DocumentsPage {

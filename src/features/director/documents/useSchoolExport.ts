@@ -4,8 +4,7 @@ import { useApp } from '../../../app';
 import { inFileName } from '../../../documents/fileNames';
 import { useRoute } from '../../../ui/navigator';
 import { saveDocument, shareDocument } from '../../documents';
-import type { Establishment } from '../kept/directorState';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus, type Establishment } from '../../direction';
 
 export type ExportFormat = 'PDF' | 'XLSX' | 'DOCX';
 interface Wanted {

@@ -1,9 +1,12 @@
 import { use, useRef, useState } from 'react';
 import { SectionTabs } from '../../../ui/choices/SectionTabs';
-import { PulledViews } from '../kept/DirectorCachedView';
-import type { Direction, DirectorState } from '../kept/directorState';
-import type { DirectorFetchResult } from '../kept/directorStatus';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import {
+  PulledViews,
+  FreshnessLine,
+  type Direction,
+  type DirectorState,
+  type DirectorFetchResult,
+} from '../../direction';
 import { EstablishmentCard } from './EstablishmentCard';
 import css from './home.module.css';
 import { directorTabs } from './tabs';

@@ -10,11 +10,9 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { sendPendingReports } from '../../monthlyReport';
 import { MyAttachmentsSection } from '../../attachments';
-import { PulledViews } from '../kept/DirectorCachedView';
-import { directorStatus } from '../kept/directorStatus';
+import { PulledViews, directorStatus, DirectorNotice } from '../../direction';
 import { DirectorRoleCard } from '../role/DirectorRoleCard';
 import { DirectorHelp } from '../shared/DirectorHelp';
-import { DirectorNotice } from '../shared/DirectorNotice';
 import { DirectorHomeBody } from './DirectorHomeBody';
 import { directorTabs } from './tabs';
 

@@ -4,7 +4,7 @@ import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { Direction } from '../kept/directorState';
+import type { Direction } from '../../direction';
 import { showEstablishmentCode } from './EstablishmentCodeDialog';
 import css from './home.module.css';
 

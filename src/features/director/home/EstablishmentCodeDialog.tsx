@@ -7,8 +7,7 @@ import { Dialog } from '../../../ui/Dialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { FittedText } from '../../../ui/texts/FittedText';
-import type { Direction } from '../kept/directorState';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus, type Direction } from '../../direction';
 import css from './home.module.css';
 
 /** The code by which teachers attach their classes. The backend tells it once: only this phone can show it again. */

@@ -4,7 +4,7 @@ import { AttachedClassesTab } from '../classes/AttachedClassesTab';
 import { DirectorDashboardTab } from '../dashboard/DirectorDashboardTab';
 import { DirectorExportsScreen } from '../documents/DirectorExportsScreen';
 import { JournalsToVisaScreen } from '../journals/JournalsToVisaScreen';
-import type { Direction } from '../kept/directorState';
+import type { Direction } from '../../direction';
 
 export interface DirectorTabProps {
   direction: Direction;

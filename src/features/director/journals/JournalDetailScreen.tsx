@@ -12,10 +12,13 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus, type DirectorFetchResult } from '../kept/directorStatus';
-import { useDirectorAnswer } from '../kept/useDirectorAnswer';
-import { DirectorNotice } from '../shared/DirectorNotice';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import {
+  directorStatus,
+  useDirectorAnswer,
+  DirectorNotice,
+  FreshnessLine,
+  type DirectorFetchResult,
+} from '../../direction';
 import {
   columnLabel,
   sharedName,

@@ -1,4 +1,4 @@
-import css from '../shared/shared.module.css';
+import css from '../shared/chips.module.css';
 
 const texts: Readonly<Record<string, string>> = { SOUMIS: 'À viser', VISE: 'Visé', A_REVOIR: 'À revoir' };
 

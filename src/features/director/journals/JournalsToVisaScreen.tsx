@@ -5,9 +5,7 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import type { DirectorTabProps } from '../home/tabs';
-import { DirectorCachedView } from '../kept/DirectorCachedView';
-import { DirectorNotice } from '../shared/DirectorNotice';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import { DirectorCachedView, DirectorNotice, FreshnessLine } from '../../direction';
 import {
   sharedName,
   weekCounts,

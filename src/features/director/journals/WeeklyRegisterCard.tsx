@@ -1,6 +1,6 @@
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { formatRegisterPercent } from '../shared/formats';
+import { formatRegisterPercent } from '../../direction';
 import css from './journals.module.css';
 
 /** The attendance of one week, as the teacher's phone counted it when the journal was sent. */

@@ -1,5 +1,5 @@
 import { formatShortDate } from '../../../core/days';
-import { dateTimeLabel } from '../shared/formats';
+import { dateTimeLabel } from '../../direction';
 import type { WeeklyRegister } from './WeeklyRegisterCard';
 
 /** The journals of all attached classes, the latest week first. Any part may be missing. */

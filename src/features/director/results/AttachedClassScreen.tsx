@@ -7,7 +7,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import type { ClassEntry } from '../classes/classEntry';
 import { classTitle } from '../classes/classTexts';
-import { DirectorNotice } from '../shared/DirectorNotice';
+import { DirectorNotice } from '../../direction';
 import type { ClassResultsAnswer } from './classResults';
 import { ExportMenu } from './ExportMenu';
 import { ObservedClass } from './ObservedClass';

@@ -7,7 +7,7 @@ import { MenuButton } from '../../../ui/MenuButton';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { saveDocument, shareDocument } from '../../documents';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus } from '../../direction';
 
 const formats = [
   { value: 'PDF', label: 'Exporter en PDF' },

@@ -2,8 +2,7 @@ import { formatShortDate } from '../../../core/days';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { appreciationLabel } from '../../kindergarten';
-import type { DirectorFetchResult } from '../kept/directorStatus';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import { FreshnessLine, type DirectorFetchResult } from '../../direction';
 import { fullName, type ClassResultsAnswer } from './classResults';
 import css from './results.module.css';
 

@@ -6,9 +6,8 @@ import { RankedRow } from '../../../ui/lists/RankedRow';
 import { useRows } from '../../../ui/lists/useRows';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DirectorFetchResult } from '../kept/directorStatus';
+import { FreshnessLine, type DirectorFetchResult } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
-import { FreshnessLine } from '../shared/FreshnessLine';
 import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
 import { PupilMarksSheet } from './PupilMarksSheet';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ClassEntry } from '../classes/classEntry';
-import { useDirectorAnswer } from '../kept/useDirectorAnswer';
+import { useDirectorAnswer } from '../../direction';
 import type { ClassResultsAnswer } from './classResults';
 
 const year = { type_evaluation: 'ANNUEL', libelle: 'Résultats annuels (MGA)' };

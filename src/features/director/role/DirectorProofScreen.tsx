@@ -8,10 +8,9 @@ import { BigButton } from '../../../ui/BigButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus, useSending } from '../../direction';
 import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
-import { useSending } from './useSending';
 
 /** The proof of a request that was sent without one. */
 export default function DirectorProofScreen() {

@@ -17,13 +17,11 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import { teacherProfile, type TeacherProfile } from '../../profile';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus, NameFields, useSending } from '../../direction';
 import { DirectorHelp } from '../shared/DirectorHelp';
-import { NameFields } from '../shared/NameFields';
 import css from './role.module.css';
 import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
-import { useSending } from './useSending';
 
 /** Each line of the form: its label under the name that the backend gives it. */
 const lines = [

@@ -6,10 +6,14 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DirectorState, RoleRequest } from '../kept/directorState';
-import { directorStatus, type DirectorFetchResult } from '../kept/directorStatus';
-import { dateTimeLabel } from '../shared/formats';
-import { FreshnessLine } from '../shared/FreshnessLine';
+import {
+  directorStatus,
+  dateTimeLabel,
+  FreshnessLine,
+  type DirectorState,
+  type RoleRequest,
+  type DirectorFetchResult,
+} from '../../direction';
 import css from './role.module.css';
 
 interface DirectorRoleCardProps {

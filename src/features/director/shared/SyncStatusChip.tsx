@@ -1,4 +1,4 @@
-import css from './shared.module.css';
+import css from './chips.module.css';
 
 const texts: Readonly<Record<string, string>> = { A_JOUR: 'À jour', ANCIENNE: 'Sans nouvelles' };
 

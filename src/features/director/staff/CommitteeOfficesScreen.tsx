@@ -11,10 +11,7 @@ import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
-import type { Establishment } from '../kept/directorState';
-import { directorStatus } from '../kept/directorStatus';
-import { DirectorNotice } from '../shared/DirectorNotice';
-import { dateTimeLabel } from '../shared/formats';
+import { directorStatus, DirectorNotice, dateTimeLabel, type Establishment } from '../../direction';
 import css from './staff.module.css';
 
 interface OfficesAnswer {

@@ -8,7 +8,7 @@ import { TextField, type TextFieldProps } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus } from '../kept/directorStatus';
+import { directorStatus } from '../../direction';
 import css from './staff.module.css';
 import type { ComplementField, SchoolComplements, StaffAnswer } from './staffAnswer';
 import { decimalComma, headerTexts } from './staffTexts';

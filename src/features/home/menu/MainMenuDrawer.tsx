@@ -29,7 +29,7 @@ import { SideMenu } from '../../../ui/SideMenu';
 import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
-import { directorAccess, directorStatus } from '../../director';
+import { directorAccess, directorStatus } from '../../direction';
 import css from './MainMenuDrawer.module.css';
 import { ProfileTile } from './ProfileTile';
 

@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
 import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { schoolYearOf } from '../../../core/schoolYears';
-import { directorStatus } from '../../director';
+import { directorStatus } from '../../direction';
 import { classHub } from '../../schools';
 
 /** A class of the teacher's own that belongs to a school's direction. */

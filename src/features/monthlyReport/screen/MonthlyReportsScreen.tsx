@@ -10,7 +10,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
-import type { Direction } from '../../director';
+import type { Direction } from '../../direction';
 import { monthlyReports, type DirectorReportStore } from '../store/directorReportStore';
 import { directorErrorText } from '../../../api/directorApi';
 import { CurrentReportCard } from './CurrentReportCard';

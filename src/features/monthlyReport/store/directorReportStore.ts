@@ -6,7 +6,7 @@ import { AppError, NoConnectionError, RuleError, ServerRefusal } from '../../../
 import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
-import { directorStatus, isAccessRefusal, type Direction } from '../../director';
+import { directorStatus, isAccessRefusal, type Direction } from '../../direction';
 import {
   mapItemsOnly,
   normalizeReportContent,

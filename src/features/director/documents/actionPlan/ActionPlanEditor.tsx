@@ -15,7 +15,7 @@ import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../../ui/TextButton';
 import { frenchSpaces } from '../../../../ui/texts/frenchSpaces';
-import type { Establishment } from '../../kept/directorState';
+import type { Establishment } from '../../../direction';
 import css from '../documents.module.css';
 import { ExportFormatButtons } from '../ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from '../useSchoolExport';

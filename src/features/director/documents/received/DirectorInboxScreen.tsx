@@ -13,9 +13,7 @@ import { ProgressRing } from '../../../../ui/ProgressRing';
 import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../../ui/states/useLoaded';
 import { saveDocument, shareDocument } from '../../../documents';
-import { directorStatus } from '../../kept/directorStatus';
-import { DirectorNotice } from '../../shared/DirectorNotice';
-import { dateTimeLabel } from '../../shared/formats';
+import { directorStatus, DirectorNotice, dateTimeLabel } from '../../../direction';
 import css from '../documents.module.css';
 import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from './receivedDocuments';
 

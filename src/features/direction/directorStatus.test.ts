@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { refusing } from '../../../../backend/http/trouble';
-import { attachClasses, keepDirection } from '../../../../backend/sample/sampleDirection';
-import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
-import { startServices } from '../../../../testing/startServices';
-import { testBackend } from '../../../../testing/testBackend';
-import { directorErrorText } from '../../../api/directorApi';
-import { NoConnectionError } from '../../../core/errors';
-import { directorAccess } from '../directorAccess';
+import { refusing } from '../../../backend/http/trouble';
+import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
+import { directorErrorText } from '../../api/directorApi';
+import { NoConnectionError } from '../../core/errors';
+import { directorAccess } from './directorAccess';
 import { directorStatus } from './directorStatus';
 
 /** The phone of a director, whose school has one class. */

@@ -1,5 +1,5 @@
-import type { JsonObject } from '../../../api/exchange';
-import { mapsIn } from '../../../data/json';
+import type { JsonObject } from '../../api/exchange';
+import { mapsIn } from '../../data/json';
 
 interface KeptCopies {
   readonly entries: readonly string[];

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { directorErrorText } from '../../../api/directorApi';
-import { useBackAnswer, useRoute } from '../../../ui/navigator';
+import { directorErrorText } from '../../api/directorApi';
+import { useBackAnswer, useRoute } from '../../ui/navigator';
 
 /**
  * What a form for the direction does when it is sent: it closes with true, telling what `send` gives, or stays with the

@@ -1,9 +1,9 @@
 import { Info } from 'lucide';
 import { createContext, use, useEffect, useEffectEvent, type ReactNode } from 'react';
-import type { DirectorApi } from '../../../api/directorApi';
-import type { JsonObject } from '../../../api/exchange';
-import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
-import { DirectorNotice } from '../shared/DirectorNotice';
+import type { DirectorApi } from '../../api/directorApi';
+import type { JsonObject } from '../../api/exchange';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { DirectorNotice } from './DirectorNotice';
 import type { DirectorFetchResult } from './directorStatus';
 import { useDirectorAnswer } from './useDirectorAnswer';
 

@@ -1,6 +1,6 @@
-import { formatDateWithTimeInSentence } from '../../../core/days';
-import { safeParse } from '../../../core/safeParse';
-import { formatRate } from '../../../core/numbers';
+import { formatDateWithTimeInSentence } from '../../core/days';
+import { safeParse } from '../../core/safeParse';
+import { formatRate } from '../../core/numbers';
 
 /** `05/03/26 à 09 h 07`, in local time; `jamais` where there is no moment. */
 export function dateTimeLabel(value: unknown): string {

@@ -1,6 +1,6 @@
-import type { App } from '../../../app';
-import { schoolYearOf, type SchoolYear } from '../../../core/schoolYears';
-import { classHub } from '../../schools';
+import type { App } from '../../app';
+import { schoolYearOf, type SchoolYear } from '../../core/schoolYears';
+import { classHub } from '../schools';
 import { directorStatus } from './directorStatus';
 
 /**

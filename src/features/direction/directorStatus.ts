@@ -1,11 +1,11 @@
-import { DirectorApi } from '../../../api/directorApi';
-import type { JsonObject } from '../../../api/exchange';
-import type { App } from '../../../app';
-import { isWithin } from '../../../core/clock';
-import { NoConnectionError, ServerRefusal } from '../../../core/errors';
-import { safeParse } from '../../../core/safeParse';
-import { isJsonMap, readJsonMap } from '../../../data/json';
-import { directorAccess } from '../directorAccess';
+import { DirectorApi } from '../../api/directorApi';
+import type { JsonObject } from '../../api/exchange';
+import type { App } from '../../app';
+import { isWithin } from '../../core/clock';
+import { NoConnectionError, ServerRefusal } from '../../core/errors';
+import { safeParse } from '../../core/safeParse';
+import { isJsonMap, readJsonMap } from '../../data/json';
+import { directorAccess } from './directorAccess';
 import type { Direction, DirectorState } from './directorState';
 import { nominativeCopies } from './nominativeCopies';
 

@@ -1,9 +1,9 @@
 import { CloudOff, RefreshCw } from 'lucide';
-import { AppIcon } from '../../../ui/icons/AppIcon';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DirectorFetchResult } from '../kept/directorStatus';
+import { AppIcon } from '../../ui/icons/AppIcon';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import type { DirectorFetchResult } from './directorStatus';
 import { dateTimeLabel } from './formats';
-import css from './shared.module.css';
+import css from './direction.module.css';
 
 interface FreshnessLineProps {
   answer: Pick<DirectorFetchResult, 'receivedAt' | 'fromOfflineCopy'>;

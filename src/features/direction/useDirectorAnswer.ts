@@ -1,8 +1,8 @@
-import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
-import type { JsonObject } from '../../../api/exchange';
-import { useApp } from '../../../app';
-import { isConnectionFailure } from '../../../core/failureMessages';
-import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
+import { directorErrorText, type DirectorApi } from '../../api/directorApi';
+import type { JsonObject } from '../../api/exchange';
+import { useApp } from '../../app';
+import { isConnectionFailure } from '../../core/failureMessages';
+import { useLoaded, type Loaded } from '../../ui/states/useLoaded';
 import { directorStatus, type DirectorFetchResult } from './directorStatus';
 
 const notKept = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";

@@ -1,6 +1,6 @@
-import { Select } from '../../../ui/fields/Select';
-import { TextField } from '../../../ui/fields/TextField';
-import css from './shared.module.css';
+import { Select } from '../../ui/fields/Select';
+import { TextField } from '../../ui/fields/TextField';
+import css from './direction.module.css';
 
 const civilities = [
   { value: '', label: '—' },

@@ -1,6 +1,6 @@
-import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import css from './shared.module.css';
+import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import css from './direction.module.css';
 
 export const DirectorNotice = ({ icon, text }: { icon: Icon; text: string }) => (
   <div className={css.notice} role="status">

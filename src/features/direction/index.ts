@@ -1,0 +1,11 @@
+export { directorAccess } from './directorAccess';
+export { DirectorCachedView, PulledViews } from './DirectorCachedView';
+export { DirectorNotice } from './DirectorNotice';
+export type * from './directorState';
+export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './directorStatus';
+export * from './formats';
+export { FreshnessLine } from './FreshnessLine';
+export { NameFields } from './NameFields';
+export { receivingDirection } from './receivingDirection';
+export { useDirectorAnswer } from './useDirectorAnswer';
+export { useSending } from './useSending';
