@@ -58,7 +58,7 @@ async function openSavedProgrammeSheet(app: App, key: string, sheetId: string): 
     const data = { ...sheet, fiche: sheet, fiche_id: sheetId };
     const source = {
       load: () => Promise.resolve({ status: 'SUCCESS', data }),
-      returnToProgramme: () => void navigator.backTo(routes.programme),
+      returnToProgramme: () => navigator.backTo(routes.programme),
     };
     void navigator.open(routes.sheet, { source });
   } catch (failure) {

@@ -142,6 +142,9 @@ export class Navigator {
     this.messages.show({ text, action });
   }
 
+  /** Whether a page of this destination lies open below. */
+  holds = <P, R>(to: Destination<P, R>): boolean => this.#open().some(({ id }) => this.#details.get(id)?.to === to);
+
   isOpen = (id: number): boolean => id === 0 || this.#open().some((route) => route.id === id);
 
   /** Whether nothing lies above it. */

@@ -4,6 +4,7 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
+import { modelName, modelQuestion } from '../../../core/teachingModels';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { HubRow } from '../../../ui/cards/HubRow';
@@ -14,6 +15,7 @@ import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { disciplineIcon } from '../../programme';
 import { SchoolClassChip } from '../../schools';
 import { disciplineName } from '../../../core/disciplineNames';
@@ -69,17 +71,11 @@ export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass
           />
         </SectionCard>
       )}
-      {models && !choices.model && (
-        <SectionCard
-          title="Modèle pédagogique"
-          subtitle="Ce niveau peut relever de plusieurs modèles pédagogiques. Veuillez préciser lequel :"
-        >
+      {models && (
+        <SectionCard title="Modèle pédagogique" subtitle={frenchSpaces(modelQuestion)}>
           <ChoiceChips
             label="Modèle pédagogique"
-            options={models.map((value) => ({
-              value,
-              label: value === 'A_CM1_CM2' ? 'Curriculum standard' : 'Dispositif PNAPAS',
-            }))}
+            options={models.map((value) => ({ value, label: modelName(value) }))}
             value={choices.model}
             onChange={pick('model')}
           />

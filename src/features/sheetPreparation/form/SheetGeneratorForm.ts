@@ -36,12 +36,15 @@ export interface SheetFormState {
   /** No sheet can be made for what is chosen. */
   readonly refusal?: string | undefined;
 }
+/** The question stays on the screen with its answer, which may have been a slip. */
+export const asksModel = ({ models, choices }: SheetFormState): boolean => models.length > 0 && !choices.model;
+
 export type Look = 'disciplines' | 'model' | 'subSubjects' | 'editions' | 'lessons' | 'sessions';
 
 const noEditions: Editions = { all: [], complementary: [] };
 const nothing = {
   disciplines: { disciplines: [], models: [], notice: undefined, subSubjects: [], editions: noEditions, lessons: [] },
-  subSubjects: { models: [], subSubjects: [], editions: noEditions, lessons: [] },
+  subSubjects: { subSubjects: [], editions: noEditions, lessons: [] },
   editions: { editions: noEditions, lessons: [] },
   lessons: { lessons: [] },
 } as const;
@@ -78,7 +81,7 @@ export class SheetGeneratorForm {
 
   async selectDiscipline(discipline: string): Promise<void> {
     if (this.#isChosen('discipline', discipline)) return;
-    this.#choose('discipline', discipline, { ...nothing.subSubjects, notice: undefined });
+    this.#choose('discipline', discipline, { ...nothing.subSubjects, models: [], notice: undefined });
     const { choices } = this.state.value;
     await this.#look(
       'model',

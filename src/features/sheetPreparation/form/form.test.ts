@@ -131,7 +131,9 @@ test('the only edition that is not complementary is chosen, and the model is ask
   await form.selectDiscipline('Mathematiques');
   expect(guidance(now())).toBe('Précisez le modèle pédagogique.');
   await form.selectModel('B_PNAPAS');
-  expect(now()).toMatchObject({ models: [], choices: { model: 'B_PNAPAS' } });
+  expect(now().choices.model).toBe('B_PNAPAS');
+  await form.selectModel('A_CM1_CM2'); // the first one was a slip
+  expect(now()).toMatchObject({ choices: { model: 'A_CM1_CM2' }, subSubjects: [] });
   await form.selectLevel('CP1');
   expect(now().disciplines).not.toContain('Histoire');
 });

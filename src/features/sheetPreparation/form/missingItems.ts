@@ -1,5 +1,5 @@
 import { sheetTypeOf } from '../choices/sheetChoices';
-import type { SheetFormState } from './SheetGeneratorForm';
+import { asksModel, type SheetFormState } from './SheetGeneratorForm';
 
 /** What the teacher must still fill in, once a lesson is chosen. */
 export function missingItems({ choices, sessions, header, loading }: SheetFormState): readonly string[] {
@@ -21,11 +21,11 @@ export function missingText(items: readonly string[]): string {
 
 /** The next thing to do; nothing where the sheet can be generated, or where the form is busy with it. */
 export function guidance(state: SheetFormState): string | undefined {
-  const { choices, loading, models, subSubjects, editions, lessons } = state;
+  const { choices, loading, subSubjects, editions, lessons } = state;
   if (!choices.level) return 'Choisissez un niveau pour commencer.';
   if (!choices.discipline) return 'Choisissez une discipline.';
   if (loading === 'model') return undefined;
-  if (models.length > 0) return 'Précisez le modèle pédagogique.';
+  if (asksModel(state)) return 'Précisez le modèle pédagogique.';
   if (subSubjects.length > 0 && !choices.subSubject) return 'Choisissez la sous-matière.';
   if (editions.all.length > 0 && !choices.edition) return "Choisissez l'édition du manuel.";
   if (!choices.lesson) return lessons.length > 0 ? 'Choisissez une leçon.' : undefined;

@@ -1,6 +1,6 @@
 import { normaliseLabelKey } from '../../../core/labels';
 import type { SavedPreparation } from './savedPreparation';
-import type { SheetGeneratorForm } from './SheetGeneratorForm';
+import { asksModel, type SheetGeneratorForm } from './SheetGeneratorForm';
 
 /** Makes the choices of a preparation again, up to the first one that is no longer offered. */
 export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPreparation): Promise<void> {
@@ -9,7 +9,7 @@ export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPr
   const discipline = same(now().disciplines, saved.discipline);
   if (!discipline || (now().choices.discipline ?? discipline) !== discipline) return;
   await form.selectDiscipline(discipline);
-  if (now().models.length > 0) {
+  if (asksModel(now())) {
     if (!saved.modele || !now().models.includes(saved.modele)) return;
     await form.selectModel(saved.modele);
   }

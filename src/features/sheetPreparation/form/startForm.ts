@@ -6,7 +6,7 @@ import { showActiveClassDialog } from '../../schools';
 import { applyProgrammeLesson } from './programmeLesson';
 import { resumePreparation } from './resumePreparation';
 import type { SavedPreparation } from './savedPreparation';
-import type { SheetGeneratorForm } from './SheetGeneratorForm';
+import { asksModel, type SheetGeneratorForm } from './SheetGeneratorForm';
 
 /** Whether the lesson of the programme was found among those that sheets are made for. */
 export type Search =
@@ -42,7 +42,7 @@ export async function startForm(
     else await form.selectLevel(level);
   });
   if (found) return 'found';
-  return form.state.value.models.length > 0 ? 'asksModel' : 'notFound';
+  return asksModel(form.state.value) ? 'asksModel' : 'notFound';
 }
 
 const tellOtherLevel = (app: App, wanted: string, level: Level): void =>

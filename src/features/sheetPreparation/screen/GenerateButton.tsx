@@ -32,7 +32,9 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       onGenerated: (id, generated) =>
         lesson && app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated),
     });
-    const back = lesson && { returnToProgramme: () => void app.navigator.backTo(routes.programme) };
+    const back = app.navigator.holds(routes.programme) && {
+      returnToProgramme: () => app.navigator.backTo(routes.programme),
+    };
     await app.navigator.open(routes.sheet, { source: { ...source, ...back } });
   };
   const isComplete = choices.lesson !== undefined && missingItems(state).length === 0;

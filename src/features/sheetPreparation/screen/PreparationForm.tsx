@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
-import { SheetGeneratorForm } from '../form/SheetGeneratorForm';
+import { asksModel, SheetGeneratorForm } from '../form/SheetGeneratorForm';
 import { startForm, type Search } from '../form/startForm';
 import { GenerateButton } from './GenerateButton';
 import { HeaderCard } from './HeaderCard';
@@ -31,7 +31,7 @@ export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
   };
   const state = useNotifier(form.state);
   // The question is gone: the teacher went on with another discipline.
-  const shown = search === 'asksModel' && state.models.length === 0 ? 'notFound' : search;
+  const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
   return (
     <>
       {lesson && <ProgrammeBanner lesson={lesson} search={shown} />}

@@ -1,8 +1,10 @@
 import { BookOpen, RefreshCw } from 'lucide';
 import { useApp } from '../../../app';
+import { modelName, modelQuestion } from '../../../core/teachingModels';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
+import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -59,14 +61,13 @@ export function StepsCard({ form, state, onModel }: StepsCardProps) {
         {loading === 'model' && <p className={css.loading}>Recherche du modèle pédagogique…</p>}
         {models.length > 0 && (
           <div className={css.question}>
-            <p className="emphasis">
-              {frenchSpaces('Ce niveau peut relever de plusieurs modeles pedagogiques. Veuillez preciser lequel :')}
-            </p>
-            <div className={css.answers}>
-              {models.map((model) => (
-                <TextButton key={model} look="outlined" label={modelName(model)} onTap={() => onModel(model)} />
-              ))}
-            </div>
+            <p className="emphasis">{frenchSpaces(modelQuestion)}</p>
+            <ChoiceChips
+              label="Modèle pédagogique"
+              options={models.map((model) => ({ value: model, label: modelName(model) }))}
+              value={choices.model}
+              onChange={(model) => void onModel(model)}
+            />
           </div>
         )}
         {state.notice && <p className={css.notice}>{state.notice}</p>}
@@ -139,8 +140,6 @@ export function StepsCard({ form, state, onModel }: StepsCardProps) {
     </SurfaceCard>
   );
 }
-
-const modelName = (model: string): string => (model === 'A_CM1_CM2' ? 'APC' : 'Dispositif PNAPAS');
 
 /** Lessons are offered by their place: some bear the same title. */
 function chosenLesson({ choices, lessons }: SheetFormState): string {

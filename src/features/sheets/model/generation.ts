@@ -49,5 +49,5 @@ export interface SheetSource {
   /** Given the sheet with its corrections applied. */
   readonly makeFile?: (format: SheetFormat, sheet: LessonSheet) => Promise<Uint8Array<ArrayBuffer>>;
   /** Where the sheet was opened from the programme. */
-  readonly returnToProgramme?: () => void;
+  readonly returnToProgramme?: () => unknown;
 }

@@ -14,7 +14,7 @@ import type { SheetWork } from './SheetWork';
 
 interface SheetCommandsProps {
   work: SheetWork;
-  onReturnToProgramme?: (() => Promise<void>) | undefined;
+  onReturnToProgramme?: (() => unknown) | undefined;
 }
 
 /** What went wrong is told under the page, which may be far from where the teacher is. */

@@ -69,11 +69,6 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
   const ask = useCallback(() => askToLeaveSheet(navigator, work), [navigator, work]);
   const unsaved = useSyncExternalStore(draft.subscribe, () => work.hasUnsavedCorrections());
   useLeaveGuard(unsaved, ask);
-  const returnToProgramme =
-    source.returnToProgramme &&
-    (async () => {
-      if (!work.hasUnsavedCorrections() || (await ask())) source.returnToProgramme!();
-    });
 
   const sizeOf = useCallback((picture: PictureId) => images.own.get(picture) ?? images.size, [images]);
   const choosePictureSize = async (picture: PictureId) => {
@@ -144,7 +139,7 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
         <div className={css.paper}>{moving ? <MovingRows draft={draft}>{page}</MovingRows> : page}</div>
       </div>
       {hasPictures(draft.model) && <ImagePanel images={images} onChange={(change) => work.chooseImages(change)} />}
-      <SheetCommands work={work} onReturnToProgramme={returnToProgramme} />
+      <SheetCommands work={work} onReturnToProgramme={source.returnToProgramme} />
     </Page>
   );
 }
