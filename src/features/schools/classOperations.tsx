@@ -72,8 +72,8 @@ async function keepsLevel(app: App, { record }: ClassEntry, nom: string): Promis
   const named = parseLevelFromClassName(nom);
   if (!level || !named || named === level || nom === record.nom) return true;
   return confirm(app.navigator, {
-    title: `Cette classe reste un ${level}`,
-    text: `Son nom change, mais pas son niveau : matières, totaux et programme restent ceux du ${level}. Pour un ${named}, ajoutez plutôt une classe.`,
+    title: `Cette classe reste une classe de ${level}`,
+    text: `Son nom change, mais pas son niveau : matières, totaux et programme restent ceux du niveau ${level}. Pour une classe de ${named}, touchez plutôt « Ajouter » dans « Mes classes ».`,
     yes: 'Renommer quand même',
   });
 }

@@ -6,6 +6,8 @@ import { classHub, type TeacherClasses } from './classHub';
 
 export interface KnownClass {
   readonly entry: ClassEntry | undefined;
+  /** The teacher has it no more. */
+  readonly gone: boolean;
   /** Why there is nothing to show, or nothing new. */
   readonly failure: string | undefined;
   readonly offline: TeacherClasses['offline'];
@@ -16,10 +18,11 @@ export function useClassEntry(classId: string): KnownClass {
   const hub = useApp().service(classHub);
   const { classes, failure } = useNotifier(hub.state);
   const [last, setLast] = useState<ClassEntry>();
-  const entry = classes?.entries.find(({ record }) => record.classroom_id === classId) ?? last;
+  const found = classes?.entries.find(({ record }) => record.classroom_id === classId);
+  const entry = found ?? last;
   if (entry !== last) setLast(entry);
   useEffect(() => {
     if (!hub.state.value.classes) void hub.load();
   }, [hub]);
-  return { entry, failure, offline: classes?.offline };
+  return { entry, gone: !!classes && !found && !!last, failure, offline: classes?.offline };
 }

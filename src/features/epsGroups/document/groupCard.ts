@@ -68,17 +68,17 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     const name = text(
       memberText(member),
       { face: member.isCaptain ? bold : regular, size: look.name, colour: ink.text },
-      { lineHeight },
+      { lineHeight, wrap: true, maxLines: 2, shrink: true }, // on one line the captain's would be the smallest
     );
     return slot(
       box(
         {
           w: 'fill',
-          h: look.fills ? 'fill' : 16,
+          ...(look.fills && { h: 'fill' }),
           align: [-1, 0],
           border: { bottom: { width: 0.6, colour: ink.line } },
         },
-        row([number, space(8), flex(1, name)], { cross: 'center' }),
+        row([number, space(8), flex(1, name), ...(look.fills ? [] : [box({ w: 0, h: 16 })])], { cross: 'center' }),
       ),
     );
   });

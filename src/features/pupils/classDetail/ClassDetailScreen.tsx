@@ -1,4 +1,4 @@
-import { EllipsisVertical, FolderOpen, LayoutGrid, UsersRound } from 'lucide';
+import { EllipsisVertical, FolderOpen, GraduationCap, LayoutGrid, UsersRound } from 'lucide';
 import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -8,11 +8,13 @@ import { openMainScreen } from '../../../ui/navigation/openMainScreen';
 import { useLikelyScreens, useRoute, type Navigator } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { EmptyState } from '../../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { TextButton } from '../../../ui/TextButton';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ScreenHelpButton } from '../../help';
 import { BottomTabBar } from '../../mainScreens';
-import { classHub, useClassEntry, type ClassEntry } from '../../schools';
+import { classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
 import { refreshClass } from './classEntry';
 import { classDocuments } from './classDocuments';
@@ -39,7 +41,7 @@ const none = [] as const;
 /** One class: its pupils, what can be done with it, and its documents. */
 export default function ClassDetailScreen({ classId, documents }: ClassDetailScreenProps) {
   const app = useApp();
-  const { entry, failure } = useClassEntry(classId);
+  const { entry, gone, failure } = useClassEntry(classId);
   const [tab, setTab] = useState<Tab>(documents ? 'documents' : 'eleves');
   const [view, setView] = useState({ search: '', details: false });
   useLikelyScreens(tab === 'outils' ? mostUsedTools : none);
@@ -47,6 +49,16 @@ export default function ClassDetailScreen({ classId, documents }: ClassDetailScr
     return (
       <Page header={<ScreenHeader title="Détail de la classe" />}>
         <LoadingOrErrorPanel message={failure} onRetry={() => void app.service(classHub).load()} />
+      </Page>
+    );
+  if (gone)
+    return (
+      <Page header={<ScreenHeader title="Détail de la classe" />}>
+        <EmptyState
+          icon={GraduationCap}
+          message={`« ${classDisplayName(entry)} » n'est plus dans vos classes.`}
+          action={<TextButton label="Mes classes" onTap={() => backToClasses(app.navigator)} />}
+        />
       </Page>
     );
   const tools = present(classTools(entry));

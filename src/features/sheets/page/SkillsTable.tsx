@@ -44,7 +44,7 @@ function SkillsList() {
   return (
     <ul className={css.skillsList}>
       {said.map(({ index, cells }) => (
-        <li key={index}>
+        <li key={index} data-pair={cells.length > 1 || undefined}>
           {cells.map((cell) => (
             <CellText key={cell} cell={cell} />
           ))}
