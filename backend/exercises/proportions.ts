@@ -5,6 +5,7 @@ import { written } from './numbers';
 
 /** Prices and quantities that grow together, and some that do not. */
 export const proportionRules: readonly Rule[] = [
+  { when: /reconnaître une situation de proportionnalité/i, make: situationsTold },
   { when: /reconnaître une situation de proportionnalité|tableau de proportionnalité/i, make: recognised },
   { when: /proportionnalité|passage à l'unité|règle de trois/i, make: completed },
   { when: /passage à l'unité|règle de trois|vie courante/i, make: (task) => told(unitPrices, prices)(task) },
@@ -16,6 +17,28 @@ const pairsOfThings = [
   ['Nombre de cahiers', 'Prix en F', 150, 400],
   ['Litres d’essence', 'Prix en F', 700, 850],
 ] as const;
+
+const situations: readonly (readonly [text: string, isProportional: boolean])[] = [
+  ['Un pain coûte 150 F. Quatre pains coûtent 600 F.', true],
+  ['À 5 ans, Awa mesurait 1 m. À 10 ans, elle mesure 1 m 35.', false],
+  ['En 1 heure, le car fait 60 km. En 3 heures, il fait 180 km.', true],
+  ["Un sac de riz coûte 500 F le kilo, et 450 F le kilo si l'on en achète dix.", false],
+  ['Pour 2 gâteaux, il faut 6 œufs. Pour 4 gâteaux, il en faut 12.', true],
+  ['Yao a lu 10 pages lundi et 10 pages mardi, mais 2 pages mercredi.', false],
+  ['Une pompe remplit 5 seaux en 10 minutes et 10 seaux en 20 minutes.', true],
+  ['Un habit sèche en 2 heures au soleil. Trois habits sèchent aussi en 2 heures.', false],
+];
+
+/** Does the one grow as the other does? */
+function situationsTold({ draw, turn }: Task): Draft | undefined {
+  const chosen = draw.shuffled(situations.slice(4 * turn, 4 * turn + 4));
+  if (chosen.length === 0) return undefined;
+  return {
+    consigne: 'Est-ce une situation de proportionnalité ? Écris « oui » ou « non ».',
+    sujet: [['items', chosen.map(([text]) => `${text} ……`)]],
+    corrige: [['p', chosen.map(([, isProportional]) => (isProportional ? 'oui' : 'non')).join(' ; ')]],
+  };
+}
 
 /** Is each price so many times the count? A second table gives away the tenth thing, as sellers do. */
 function recognised({ draw, turn, lesson }: Task): Draft | undefined {

@@ -104,7 +104,7 @@ export function wordsOfLesson(words: Words, subject: string, task: Task): Draft 
   const kinds = [definitions, inSentences, naming] as const;
   const chosen = known.slice(first, first + 4);
   // few of them may have a sentence
-  return kinds[(lesson.week + turn) % kinds.length]!(chosen, draw) ?? naming(chosen);
+  return kinds[(lesson.week + turn) % kinds.length]!(chosen, draw) ?? definitions(chosen, draw);
 }
 
 /** What is described is to be named. */
