@@ -158,7 +158,42 @@ const isFor =
 const isHandiwork = /frise|assembler|agrandir|reproduire une figure|quadrillage|construire/i;
 const any = new RegExp(figures.map(([{ source }]) => source).join('|'), 'i');
 
+/** Things around the class, and what the lesson sees in them. */
+const things: readonly (readonly [when: RegExp, consigne: string, ...answers: (readonly [string, string])[]])[] = [
+  [
+    /angle droit par pliage/i,
+    'Plie une feuille deux fois : tu as un angle droit. Essaie-le. Y a-t-il un angle droit ? Écris « oui » ou « non ».',
+    ["le coin d'un cahier", 'oui'],
+    ["le bord d'une assiette", 'non'],
+    ['le coin de la porte', 'oui'],
+    ["la pointe d'un crayon", 'non'],
+    ['le coin du tableau', 'oui'],
+    ["le bout d'une feuille de manguier", 'non'],
+  ],
+  [
+    /le cube et le pavé/i,
+    'Écris « cube » ou « pavé ».',
+    ['un dé à jouer', 'cube'],
+    ['une brique', 'pavé'],
+    ["une boîte d'allumettes", 'pavé'],
+    ['une caisse dont toutes les faces sont des carrés', 'cube'],
+  ],
+];
+
+function seen({ draw, lesson: { title }, turn }: Task): Draft | undefined {
+  const found = things.find(([when]) => when.test(title));
+  if (!found || turn > 0) return undefined;
+  const [, consigne, ...answers] = found;
+  const mixed = draw.shuffled(answers);
+  return {
+    consigne,
+    sujet: [['items', mixed.map(([thing]) => `${thing} : ……`)]],
+    corrige: [['items', mixed.map(([thing, answer]) => `${thing} : ${answer}`)]],
+  };
+}
+
 export const figureRules: readonly Rule[] = [
+  { when: /angle droit par pliage|le cube et le pavé/i, make: seen },
   { when: any, make: trueOrFalse },
   { when: /carré|rectangle|triangle|figures|polygones|quadrilatères|cube|pavé|solides/i, make: countedParts },
 ];

@@ -12,6 +12,8 @@ export const pictureRules: readonly Rule[] = [
     make: recognised,
   },
   { when: /frise de formes/i, make: continued },
+  { when: /^les doubles jusqu'à 10/i, make: doubled },
+  { when: /reconnaître les pièces/i, make: coinsMissing },
 ];
 
 const forms = { carré: '■', triangle: '▲', rectangle: '▬', rond: '●' } as const;
@@ -88,6 +90,33 @@ function recognised({ draw, turn, lesson: { title } }: Task): Draft | undefined 
     sujet: [['p', apart(signs.map(({ sign }) => sign))]],
     corrige: [['p', turn > 0 && named ? `${8 - count} formes sont barrées.` : `${count} formes sont entourées.`]],
   };
+}
+
+function doubled({ draw, turn }: Task): Draft | undefined {
+  if (turn > 1) return undefined;
+  const sign = ['■', '▲'][turn]!;
+  const numbers = draw.shuffled([1, 2, 3, 4, 5]).slice(0, 4);
+  return {
+    consigne: 'Dessine encore autant de formes, puis écris combien il y en a.',
+    sujet: [['items', numbers.map((number) => `${row(sign, number)}   ………………… : ……`)]],
+    corrige: [['p', numbers.map((number) => `${number} + ${number} = ${2 * number}`).join(' ; ')]],
+  };
+}
+
+function coinsMissing({ turn }: Task): Draft | undefined {
+  const sums = [
+    [10, 5, 5],
+    [15, 10, 5],
+    [20, 10, 10],
+    [20, 15, 5],
+  ] as const;
+  return turn > 0
+    ? undefined
+    : {
+        consigne: 'Quelle pièce manque ? Écris 5 F ou 10 F.',
+        sujet: [['items', sums.map(([sum, known]) => `${sum} F = ${known} F + ……`)]],
+        corrige: [['items', sums.map(([sum, known, missing]) => `${sum} F = ${known} F + ${missing} F`)]],
+      };
 }
 
 const patterns = ['AB', 'AAB', 'ABC', 'ABB', 'AABB'];

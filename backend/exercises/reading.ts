@@ -199,19 +199,47 @@ function copied({ text, level, place, turn }: Task): Draft | undefined {
   };
 }
 
+interface Open {
+  readonly consigne: string;
+  readonly lines: number;
+  readonly expected: string;
+}
+/** What everybody answers in their own way: for the first lesson of a week, then for the others. */
+const open = (title: string): readonly (readonly Open[])[] => [
+  [
+    {
+      consigne: 'Donne un autre titre à ce texte et dis pourquoi tu le choisis.',
+      lines: 2,
+      expected: `Tout titre qui dit de quoi parle le texte (« ${title} »).`,
+    },
+    {
+      consigne: 'Quelle phrase préfères-tu ? Recopie-la et dis pourquoi.',
+      lines: 3,
+      expected: 'La phrase est recopiée sans faute, et la raison parle de ce qu’elle dit ou de ses mots.',
+    },
+  ],
+  [
+    {
+      consigne: 'Que peut-il se passer ensuite ? Écris deux phrases.',
+      lines: 3,
+      expected: 'La suite part de la dernière phrase, et ne contredit pas le texte.',
+    },
+    {
+      consigne: 'Écris deux questions sur ce texte, puis leurs réponses.',
+      lines: 4,
+      expected: 'Les questions ont leur point d’interrogation, et le texte permet d’y répondre.',
+    },
+  ],
+];
+
 function imagined({ text, place, turn }: Task): Draft | undefined {
-  if (!text || turn > 0) return undefined;
-  return place === 0
-    ? {
-        texte: text,
-        consigne: 'Donne un autre titre à ce texte et dis pourquoi tu le choisis.',
-        sujet: [['lignes', 2]],
-        corrige: [['p', `Tout titre qui dit de quoi parle le texte (« ${text.titre} »).`]],
-      }
-    : {
-        texte: text,
-        consigne: 'Que peut-il se passer ensuite ? Écris deux phrases.',
-        sujet: [['lignes', 3]],
-        corrige: [['p', 'La suite part de la dernière phrase, et ne contredit pas le texte.']],
-      };
+  const asked = text && open(text.titre)[Math.min(place, 1)]![turn];
+  return (
+    asked && {
+      texte: text,
+      consigne: asked.consigne,
+      sujet: [['lignes', asked.lines]],
+      corrige: [['p', asked.expected]],
+    }
+  );
 }
