@@ -10,8 +10,6 @@ interface SheetProps {
   title?: ReactNode;
   /** What a screen reader calls it, where its content has the title. */
   label?: string;
-  /** It opens with a list to read or tap: the phone's keyboard waits until a field is touched. */
-  noField?: boolean;
   /** Choices that were made inside and are kept nowhere yet: leaving asks. What is typed is noticed without it. */
   unsaved?: boolean | undefined;
   children: ReactNode;
@@ -21,14 +19,14 @@ interface SheetProps {
  * A bottom sheet as high as its content, shown by `navigator.show`. A swipe down closes it. It is made of a dialog, as the
  * side menu is: Base UI's own drawer measures the whole page twice before it is seen.
  */
-export const Sheet = ({ title, label, noField, unsaved, children }: SheetProps) => (
+export const Sheet = ({ title, label, unsaved, children }: SheetProps) => (
   <Dialog.Root {...useOverlay()}>
     <Dialog.Portal container={usePortal()}>
       <Dialog.Backdrop className={css.backdrop!} />
       <Dialog.Popup
         aria-label={label}
         className={css.sheet!}
-        {...useFirstFocus({ noField })}
+        {...useFirstFocus()}
         {...useSwipeAway('down')}
         {...useTypedTexts(unsaved)}
       >

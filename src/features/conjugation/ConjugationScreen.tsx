@@ -62,7 +62,7 @@ export default function ConjugationScreen() {
               <SearchField
                 value={text}
                 onChange={type}
-                hint="Rechercher un verbe à l'infinitif…"
+                hint="Verbe à l'infinitif…"
                 onSubmit={() => results[0] && open(results[0])}
                 testId="recherche_verbe"
               />

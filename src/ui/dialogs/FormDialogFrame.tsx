@@ -34,11 +34,10 @@ export function FormDialogFrame(given: FormDialogFrameProps) {
     <Base.Root {...useOverlay()}>
       <Base.Portal container={usePortal()}>
         <Base.Backdrop className={css.backdrop!} />
-        {/* The phone's keyboard would come up over half of the form. */}
         <Base.Popup
           className={css.dialog!}
           data-testid={given.testId}
-          {...useFirstFocus({ noField: true })}
+          {...useFirstFocus()}
           {...useTypedTexts(given.unsaved)}
         >
           <div className={css.close}>

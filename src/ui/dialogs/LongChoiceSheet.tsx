@@ -31,7 +31,7 @@ export function LongChoiceSheet<T extends string>({ title, options, current, ope
   const isFound = searchFor(searched);
   const found = options.filter(({ label, description = '' }) => isFound(`${label} ${description}`));
   return (
-    <Sheet noField title={title}>
+    <Sheet title={title}>
       <div className={css.sheet}>
         <SearchField compact value={searched} onChange={setSearched} hint="Rechercher dans la liste" />
         <div ref={openAtPlace} className={css.list}>

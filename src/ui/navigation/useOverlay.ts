@@ -22,19 +22,19 @@ export function useOverlay() {
 }
 
 /**
- * What takes the focus as an overlay opens, for its `Popup`: its first field, else, or with `noField`, the overlay itself.
+ * What takes the focus as an overlay opens, for its `Popup`: the overlay itself, unless a field `takesFocus`. With any other
+ * one the phone's keyboard would come up over half of what is to be read or chosen.
  * Base UI's own choice looks at the style of everything in it, and one that comes up by itself would show its first
  * answer as chosen. The focus goes back to where it was before: a field that takes it at once would hide that from Base UI.
  */
-export function useFirstFocus({ noField = false } = {}) {
+export function useFirstFocus() {
   const popup = useRef<HTMLDivElement>(null);
   const [opener] = useState(() => document.activeElement as HTMLElement | null);
-  const hasField = () => !noField && popup.current?.querySelector('input:not([aria-hidden]), textarea') !== null;
   // What was opened since keeps its focus.
   const finalFocus = () => {
     const focused = document.activeElement;
     const isFree = !focused || focused === document.body || focused.closest('[role=dialog]')?.contains(popup.current);
     return isFree && (opener?.isConnected ? opener : true);
   };
-  return { ref: popup, initialFocus: () => (hasField() ? true : popup.current), finalFocus };
+  return { ref: popup, initialFocus: popup, finalFocus };
 }

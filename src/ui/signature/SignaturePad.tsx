@@ -2,15 +2,18 @@ import { Check, Eraser } from 'lucide';
 import { useEffect, useRef, useState, type PointerEvent } from 'react';
 import { isBlankSignature, type Signature, type SignaturePoint, type SignatureStroke } from '../../core/signature';
 import { BigButton } from '../BigButton';
-import { useRoute } from '../navigator';
+import { askToLeave } from '../askToLeave';
+import { useLeaveGuard, useRoute } from '../navigator';
 import { ScreenHeader } from '../pages/ScreenHeader';
 import { SignaturePainter } from './SignaturePainter';
 import css from './SignaturePad.module.css';
 
 /** A whole screen. It answers the new signature, or nothing where the person leaves by the arrow. */
 export default function SignaturePad({ title, initial }: { title: string; initial?: Signature }) {
-  const { close } = useRoute();
-  const [strokes, setStrokes] = useState<readonly SignatureStroke[]>(initial?.strokes ?? []);
+  const { close, navigator } = useRoute();
+  const [before] = useState<readonly SignatureStroke[]>(initial?.strokes ?? []);
+  const [strokes, setStrokes] = useState(before);
+  useLeaveGuard(strokes !== before && strokes.length > 0, () => askToLeave(navigator));
   // A touch becomes a line once the finger moves.
   const start = useRef<SignaturePoint>(undefined);
   const [area, width] = useWidth();
@@ -54,12 +57,20 @@ export default function SignaturePad({ title, initial }: { title: string; initia
         </div>
       </div>
       <div className={css.buttons}>
-        <BigButton secondary icon={Eraser} label="Effacer" onTap={blank ? undefined : () => setStrokes([])} />
-        <BigButton icon={Check} label="Valider" onTap={blank ? undefined : () => close({ strokes })} />
+        <BigButton
+          secondary
+          icon={Eraser}
+          label="Effacer"
+          unavailable={blank && unsigned}
+          onTap={() => setStrokes([])}
+        />
+        <BigButton icon={Check} label="Valider" unavailable={blank && unsigned} onTap={() => close({ strokes })} />
       </div>
     </main>
   );
 }
+
+const unsigned = "Signez d'abord dans le cadre.";
 
 /** A finger that leaves the frame draws along its edge. */
 function pointIn(area: HTMLElement, at: { clientX: number; clientY: number }): SignaturePoint {

@@ -39,7 +39,7 @@ function AssignmentSheet({ pupil, groups, reason }: Prompt) {
   const [typed, setTyped] = useState(reason);
   const choose = (groupId: string | undefined) => close({ groupId, reason: typed.trim() || null } satisfies Chosen);
   return (
-    <Sheet noField title={`Groupe ${withDe(pupil.name)}`}>
+    <Sheet title={`Groupe ${withDe(pupil.name)}`}>
       <TextField label="Motif (facultatif)" capitals="sentences" value={typed} onChange={setTyped} />
       {groups.map(({ id, donnees }) => (
         <SheetAction key={id} icon={UsersRound} label={donnees.nom ?? ''} onTap={() => choose(id)} />
