@@ -69,7 +69,7 @@ async function renderersOf(browser: Browser): Promise<number[]> {
 }
 
 function buildInside() {
-  process.env['NODE_ENV'] = 'production'; // what runs this file says otherwise, and React would be built slow
+  process.env['NODE_ENV'] = 'production'; // what runs this file says otherwise, and libraries would be built slow
   return build({
     configFile: false,
     root: here('inside'),

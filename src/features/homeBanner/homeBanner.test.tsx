@@ -71,7 +71,7 @@ test('it is shown to the end of its last day, then the greeting of the season un
   const day = app.service(welcomeDay);
   const pass = async (days: number) => {
     await phone.clock.advance(days * 24 * 3_600_000);
-    act(day.refresh);
+    void act(day.refresh);
   };
   await pass(1);
   screen.getByTestId('carte_fetes');

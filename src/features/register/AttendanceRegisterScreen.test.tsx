@@ -13,7 +13,7 @@ async function openRegister() {
   const known = await phoneWithClass();
   const { app, schoolClass } = known;
   await app.service(dataConsent).recordDataConsent();
-  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
   void app.navigator.open(routes.attendanceRegister, { schoolClass });
   await screen.findByTestId('valider_appel_barre');
   const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
@@ -71,7 +71,7 @@ test('a public holiday leaves the month, and the day says how to open it again',
 test('without a class « Mes classes » takes the place of the register, and back leads where the teacher was', async () => {
   const { app, phone } = startServices(testBackend());
   await app.service(dataConsent).recordDataConsent();
-  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
   void app.navigator.open(routes.attendanceRegister);
   await screen.findByRole('heading', { name: 'Mes classes' });
   phone.back();

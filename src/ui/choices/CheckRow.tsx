@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useControlled } from '../fields/useControlled';
 import css from './CheckRow.module.css';
 
 export interface CheckRowProps {
@@ -13,20 +14,23 @@ export interface CheckRowProps {
 }
 
 /** The whole row reacts. */
-export const CheckRow = ({ checked, onChange, label, subtitle, end, disabled, testId }: CheckRowProps) => (
-  <label className={css.row}>
-    <input
-      type="checkbox"
-      className={css.box}
-      checked={checked}
-      disabled={disabled}
-      data-testid={testId}
-      onChange={(event) => onChange(event.target.checked)}
-    />
-    <span className={css.texts}>
-      <span className="emphasis">{label}</span>
-      {subtitle && <span className="body-text">{subtitle}</span>}
-    </span>
-    {end}
-  </label>
-);
+export function CheckRow({ checked, onChange, label, subtitle, end, disabled, testId }: CheckRowProps) {
+  const change = useControlled(onChange);
+  return (
+    <label className={css.row}>
+      <input
+        type="checkbox"
+        className={css.box}
+        checked={checked}
+        disabled={disabled}
+        data-testid={testId}
+        onChange={(event) => change(event.target.checked)}
+      />
+      <span className={css.texts}>
+        <span className="emphasis">{label}</span>
+        {subtitle && <span className="body-text">{subtitle}</span>}
+      </span>
+      {end}
+    </label>
+  );
+}

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';
 import css from './SearchField.module.css';
+import { useControlled } from './useControlled';
 import { useFocusAtOpening } from './useFocusAtOpening';
 
 export interface SearchFieldProps {
@@ -23,6 +24,7 @@ export interface SearchFieldProps {
 export function SearchField(props: SearchFieldProps) {
   const { value, onChange, hint, trailing, onClose, compact, takesFocus, onSubmit, testId } = props;
   const input = useFocusAtOpening<HTMLInputElement>(takesFocus);
+  const change = useControlled(onChange);
   const clear = () => {
     onChange('');
     input.current?.focus();
@@ -42,7 +44,7 @@ export function SearchField(props: SearchFieldProps) {
         autoComplete="off"
         autoCapitalize="none"
         data-testid={testId}
-        onChange={(event) => onChange(event.target.value)}
+        onChange={(event) => change(event.target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
           event.currentTarget.blur(); // the phone's keyboard lies over what was found

@@ -1,4 +1,5 @@
 import css from './Slider.module.css';
+import { useControlled } from './useControlled';
 
 export interface SliderProps {
   value: number;
@@ -13,6 +14,7 @@ export interface SliderProps {
 }
 
 export function Slider({ value, min, max, step, onChange, label, spoken, shown }: SliderProps) {
+  const change = useControlled(onChange);
   return (
     <span className={css.slider} style={{ '--done': (value - min) / (max - min) }}>
       <input
@@ -23,7 +25,7 @@ export function Slider({ value, min, max, step, onChange, label, spoken, shown }
         value={value}
         aria-label={label}
         aria-valuetext={spoken}
-        onChange={(event) => onChange(event.target.valueAsNumber)}
+        onChange={(event) => change(event.target.valueAsNumber)}
       />
       <span className={css.bubble} aria-hidden>
         {shown}

@@ -2,6 +2,7 @@ import { useId, type InputHTMLAttributes } from 'react';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import { focusNextField } from './focusNextField';
 import css from './TextField.module.css';
+import { useControlled } from './useControlled';
 import { useFocusAtOpening } from './useFocusAtOpening';
 
 export interface TextFieldProps extends FieldDecoration {
@@ -31,6 +32,7 @@ export interface TextFieldProps extends FieldDecoration {
 export function TextField(props: TextFieldProps) {
   const id = useId();
   const field = useFocusAtOpening<HTMLInputElement & HTMLTextAreaElement>(props.takesFocus);
+  const change = useControlled(props.onChange);
   const { value, lines = 1, maxLength } = props;
   const given = {
     id,
@@ -57,14 +59,14 @@ export function TextField(props: TextFieldProps) {
           ref={field}
           rows={lines}
           style={{ '--lines': lines }}
-          onChange={(event) => props.onChange(event.target.value)}
+          onChange={(event) => change(event.target.value)}
         />
       ) : (
         <input
           {...given}
           ref={field}
           enterKeyHint={props.leadsOn && !props.onSubmit ? 'next' : 'done'}
-          onChange={(event) => props.onChange(event.target.value)}
+          onChange={(event) => change(event.target.value)}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
             if (props.onSubmit) props.onSubmit();

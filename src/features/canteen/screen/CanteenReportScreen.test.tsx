@@ -59,7 +59,7 @@ test('diners and deliveries are typed, counted and kept', async () => {
   type('ecole', 'EPP Adzopé');
   type('prix', '');
   expect(field('prix').value).toBe('');
-  fireEvent.blur(field('prix'));
+  fireEvent.focusOut(field('prix'));
   expect(field('prix').value).toBe('0');
   type('cyc_h', '0');
   type('cyc_p', '0');

@@ -13,7 +13,7 @@ async function openEntry(mode = 'matiere') {
   const { app, schoolClass } = known;
   await app.service(dataConsent).recordDataConsent();
   await app.platform.preferences.setText('saisie_notes_classe_mode', mode);
-  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
   const pupilId = mode === 'eleve' ? known.pupils[1]!.student_id : undefined;
   const answer = app.navigator.open(routes.marksEntry, {
     schoolClass,

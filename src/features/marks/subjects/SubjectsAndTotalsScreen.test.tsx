@@ -11,7 +11,7 @@ test('a subject taken out stops counting, and counts again once the class is bac
   const { app, phone, place } = await phoneWithClass();
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
   phone.offline = true;
-  const screen = within(render(appView(app, () => <p>Accueil</p>)).container);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
   const tap = async (text: string) => fireEvent.click(await screen.findByText(text));
   const open = async (totals: string) => {
     const [schoolClass] = (await loadSchool(app.api, place.schoolId)).value.classes;
