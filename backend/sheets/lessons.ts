@@ -1,3 +1,4 @@
+import { requestedSubject, type RequestedSubject } from '../../src/core/disciplineNames';
 import { normaliseLabelKey } from '../../src/core/labels';
 import { isPreparatoryLevel, isPrimaryLevel, type Level } from '../../src/core/levels';
 import type { ProgrammeEntry } from '../../src/features/programme/programme';
@@ -5,32 +6,8 @@ import { usualManual } from '../../src/features/sheetPreparation/form/manuals';
 import { curriculum, type Content } from '../http/content';
 import { withTexts } from './lessonTexts';
 
-/** What a discipline of the programme is called in requests; French is divided into its subjects. */
-interface Subject {
-  readonly discipline: string;
-  readonly subSubject?: string;
-}
-const subjects: Readonly<Record<string, Subject>> = {
-  lecture: { discipline: 'Francais', subSubject: 'Lecture' },
-  ecriture: { discipline: 'Francais', subSubject: 'Ecriture' },
-  graphisme: { discipline: 'Francais', subSubject: 'Graphisme' },
-  'expression orale': { discipline: 'Francais', subSubject: 'Expression_orale' },
-  'expression ecrite': { discipline: 'Francais', subSubject: 'Expression_ecrite' },
-  'exploitation de texte 1': { discipline: 'Francais', subSubject: 'Exploitation_de_texte_1' },
-  'exploitation de texte 2': { discipline: 'Francais', subSubject: 'Exploitation_de_texte_2' },
-  poesie: { discipline: 'Francais', subSubject: 'Poesie' },
-  dictee: { discipline: 'Francais', subSubject: 'Dictee' },
-  mathematiques: { discipline: 'Mathematiques' },
-  histoire: { discipline: 'Histoire' },
-  geographie: { discipline: 'Geographie' },
-  'sciences et technologie': { discipline: 'Sciences_Technologie' },
-  edhc: { discipline: 'EDHC' },
-  eps: { discipline: 'EPS' },
-  aec: { discipline: 'AEC' },
-};
-
 /** One lesson of the year's programme, as sheets are made for it. */
-export interface Lesson extends Subject {
+export interface Lesson extends RequestedSubject {
   readonly id: string;
   readonly title: string;
   /** As the programme writes it: `Expression orale`. */
@@ -63,7 +40,7 @@ function programmeLessons(content: Content, level: Level): Lesson[] {
   >;
   const sheets = new Map<string, number>();
   return (programme[level]?.entrees ?? []).flatMap((entry) => {
-    const subject = subjects[normaliseLabelKey(entry.discipline)];
+    const subject = requestedSubject(entry.discipline);
     if (!subject) return [];
     const code = subject.subSubject ?? subject.discipline;
     const week = Number(entry.semaine.replace(/\D/g, ''));

@@ -82,8 +82,8 @@ test.each([
   ['exploitationdetexte2', '- Le nom\n- Le présent', 'Gram : Le nom\nConj : Le présent'],
   [
     'mathematiques',
-    'La multipli-\ncation\nposée le p. 3 Livret p. 4',
-    'La multipli-cation posée \nle p. 3\nLivret p. 4',
+    'La multipli-\ncation\nposée LE p. 3 Livret p. 4',
+    'La multipli-cation posée\nLE p. 3\nLivret p. 4',
   ],
   ['eps', '', ''],
 ])('%s prints %j as %j', (key, content, printed) => expect(formatProgrammeContent(key, content)).toBe(printed));

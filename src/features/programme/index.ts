@@ -1,5 +1,6 @@
 export { disciplineIcon } from './disciplineIcon';
 export { KindergartenInstead } from './KindergartenInstead';
+export { parseLessonContent } from './lessonContent';
 export * from './lessons';
 export { plannedWeeks } from './plannedWeeks';
 export * from './programme';

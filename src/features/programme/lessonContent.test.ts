@@ -7,7 +7,7 @@ test.each<[string, string[], string[]]>([
     ['Addition des nombres jusqu’à 20'],
     ['LE p. 12', 'MCQ p. 4 p. 5'],
   ],
-  ['- Le tra-\r\nvail\n-\n•suite', ['Le tra-vail - •suite'], []],
+  ['- Le tra-\r\nvail\n•  Le port\n- LE p. 5', ['Le tra-vail', 'Le port'], ['LE p. 5']],
   ['LE P. 12\np. 13', [], ['LE p. 12 p. 13']],
   ['- Les sons LE p. 3\nLivret\n- Lire', ['Les sons', 'Lire'], ['LE p. 3']],
   ['\n', [], []],

@@ -15,7 +15,7 @@ export function parseLessonContent(content: string): LessonContent {
   for (const piece of content.split(/\r?\n/).flatMap(piecesOf)) {
     if (reference.test(piece)) references.push(piece.replaceAll('P.', 'p.'));
     else if (furtherPage.test(piece) && references.length > 0) references.push(`${references.pop()} ${piece}`);
-    else if (piece.startsWith('-') && piece.length > 1) lessons.push(piece.replace(/^[-•\s]+/, ''));
+    else if (/^[-•]./.test(piece)) lessons.push(piece.replace(/^[-•\s]+/, ''));
     else lessons.push(joined(lessons.pop(), piece));
   }
   return {
@@ -28,7 +28,7 @@ export function parseLessonContent(content: string): LessonContent {
 }
 
 function piecesOf(text: string): string[] {
-  const line = text.trim();
+  const line = text.trim().replace(/^[-•]\s*(?=(LE|MCQ|Livret)\s)/, '');
   const at = reference.test(line) ? -1 : line.search(laterReference);
   return (at < 0 ? [line] : [line.slice(0, at), line.slice(at)]).map((piece) => piece.trim()).filter(Boolean);
 }

@@ -1,3 +1,5 @@
+import { parseLessonContent } from '../../programme';
+
 const shortNames: readonly (readonly [pattern: RegExp, name: string])[] = [
   [/orale/, 'Expr. orale'],
   [/expression.*[eé]crite|[eé]crite.*expression/, 'Expr. écrite'],
@@ -14,13 +16,7 @@ export function shortDisciplineLabel(discipline: string): string {
 }
 
 /** The first two lessons of an entry, on one line. */
-export const lessonLines = (content: string): string =>
-  content
-    .split('\n')
-    .map((line) => line.trim().replace(/^[-•]\s*/, ''))
-    .filter((line) => line && !/^(LE|MCQ|Livret)\s*p\./i.test(line))
-    .slice(0, 2)
-    .join(' · ');
+export const lessonLines = (content: string): string => parseLessonContent(content).lessons.slice(0, 2).join(' · ');
 
 const longestChip = 34;
 /** The first lesson, in a few words. */

@@ -1,28 +1,7 @@
+import { requestedSubject } from '../../../core/disciplineNames';
 import { foldLessonText } from '../../../core/labels';
 import type { LessonReference } from '../../programme';
 import type { SheetGeneratorForm } from './SheetGeneratorForm';
-
-/** How the programme's disciplines are called where sheets are prepared. */
-const disciplines: Readonly<Record<string, readonly [discipline: string, subSubject?: string]>> = {
-  lecture: ['Francais', 'Lecture'],
-  ecriture: ['Francais', 'Ecriture'],
-  'expression orale': ['Francais', 'Expression_orale'],
-  'expression ecrite': ['Francais', 'Expression_ecrite'],
-  'exploitation de texte 1': ['Francais', 'Exploitation_de_texte_1'],
-  'exploitation de texte 2': ['Francais', 'Exploitation_de_texte_2'],
-  poesie: ['Francais', 'Poesie'],
-  dictee: ['Francais', 'Dictee'],
-  graphisme: ['Francais', 'Graphisme'],
-  mathematiques: ['Mathematiques'],
-  histoire: ['Histoire'],
-  geographie: ['Geographie'],
-  edhc: ['EDHC'],
-  'e p s': ['EPS'],
-  eps: ['EPS'],
-  'a e c': ['AEC'],
-  aec: ['AEC'],
-  'sciences et technologie': ['Sciences_Technologie'],
-};
 
 /** Makes the choices that lead to a lesson of the programme, as far as each is certain. Tells whether it was found. */
 export async function applyProgrammeLesson(
@@ -31,7 +10,7 @@ export async function applyProgrammeLesson(
 ) {
   const now = () => form.state.value;
   if (week && week <= 36) form.changeHeader({ ...now().header, week: { text: String(week) } });
-  const [wanted, subSubject] = disciplines[foldLessonText(discipline)] ?? [];
+  const { discipline: wanted, subSubject } = requestedSubject(discipline) ?? {};
   await form.selectLevel(level);
   const offered = onlyOne(now().disciplines, (name) => foldLessonText(name) === foldLessonText(wanted ?? ''));
   if (!offered || (now().choices.discipline ?? offered) !== offered) return false;
