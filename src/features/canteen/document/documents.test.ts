@@ -88,7 +88,7 @@ test.each([20, 26])('the printed form keeps its places with %d days', async (cou
   const { pages, info } = await readPdf(
     await documents.build('canteenReportPdf', november({ jours: days(count) }, { ecole: school })),
   );
-  expect(info['Title']).toBe('Rapport mensuel sur les stocks de vivres NOVEMBRE 2026');
+  expect(info['Title']).toBe('Rapport mensuel sur les stocks de vivres NOVEMBRE 2026 (EXEMPLE)');
   expect(pages).toHaveLength(1);
   const find = (text: string) => pages[0]!.texts.find((one) => one.text === text)!;
   expect(find('Jours école').y).toBeGreaterThan(527);

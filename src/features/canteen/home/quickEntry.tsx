@@ -20,7 +20,7 @@ export async function quickCanteenEntry(app: App): Promise<void> {
   const openCanteen = () => void navigator.open(routes.canteen);
   const today = platform.clock.today();
   const month = loadCanteenReport(app).months[monthOfDay(today)];
-  if (!month) {
+  if (!month || month.exemple) {
     tell("Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer.");
     return openCanteen();
   }

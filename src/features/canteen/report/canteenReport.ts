@@ -50,6 +50,8 @@ export interface CanteenMonth {
   /** Where the dish cycle stands on the first day of canteen. */
   readonly cycleStart: number;
   readonly clos: boolean;
+  /** Invented figures, to show what a report looks like. */
+  readonly exemple?: true;
 }
 export interface CanteenDay {
   /** Empty where what was kept is damaged. */
@@ -57,6 +59,15 @@ export interface CanteenDay {
   /** Diners, at least one; none while the canteen is closed. */
   readonly t: number | null;
 }
+
+/** Whether the manager has entered anything in the month; one that was only opened does not count as begun. */
+export const hasEntries = ({ jours, s2, s3, recu, exemple }: CanteenMonth): boolean =>
+  !exemple &&
+  (recu !== '' ||
+    jours.some(({ t }) => t !== null) ||
+    [s2, s3].some((stock) =>
+      Object.values(stock).some(({ u, emb, total }) => u !== null || total !== null || emb !== ''),
+    ));
 
 /** In the calendar's order; days of the same date stay as they stood. */
 export const byDate = (one: { readonly date: Day }, other: { readonly date: Day }): number =>

@@ -21,6 +21,7 @@ export const exampleCanteenReport = (): CanteenMonthlyReport => ({
         pc: { u: 50, emb: 'Sac', total: 87 },
       },
       recu: 'octobre',
+      exemple: true,
     },
   },
   current: exampleMonth,

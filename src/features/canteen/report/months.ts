@@ -15,6 +15,7 @@ import {
   defaultParameters,
   emptyCanteenMonth,
   emptyStockLine,
+  hasEntries,
   stockOf,
   type CanteenDay,
   type CanteenMonth,
@@ -44,11 +45,18 @@ export const openCanteenMonth = (report: CanteenMonthlyReport, key: YearMonth): 
   current: key,
 });
 
+/** Takes the example out again; where it was all there is, this month begins. */
+export function withoutExample(report: CanteenMonthlyReport, today: Day): CanteenMonthlyReport {
+  const months = Object.fromEntries(Object.entries(report.months).filter(([, { exemple }]) => !exemple));
+  const current = months[report.current] ? report.current : Object.keys(months).toSorted().at(-1);
+  return current ? { ...report, months, current } : openCanteenMonth({ ...report, months }, monthOfDay(today));
+}
+
 /** Closes the month shown, whose last stock begins the next one. One that was begun already is only opened. */
 export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMonthlyReport {
   const { months, current, parameters } = report;
   const next = nextMonthKey(current);
-  if (months[next]) return { ...report, current: next };
+  if (months[next] && hasEntries(months[next])) return { ...report, current: next };
   const { endStock, nextCyclePosition } = computeCanteenMonth(parameters, months[current]!, current);
   const stock = stockOf((key) => {
     const left = endStock.find(({ foodstuff }) => foodstuff.key === key);

@@ -3,7 +3,13 @@ import { computeCanteenMonth, shortageRows } from './canteenMonth';
 import { defaultParameters, emptyCanteenMonth, emptyStockLine, type CanteenMonth } from './canteenReport';
 import { exampleCanteenReport, exampleMonth } from './exampleReport';
 import { formatCanteenNumber, parseLenientNumber } from './figures';
-import { closeAndOpenNextMonth, generateSchoolDays, newCanteenReport, openCanteenMonth } from './months';
+import {
+  closeAndOpenNextMonth,
+  generateSchoolDays,
+  newCanteenReport,
+  openCanteenMonth,
+  withoutExample,
+} from './months';
 import { buildCanteenReportExport } from './reportExport';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';
 
@@ -71,6 +77,9 @@ test('too little fish gives beans; too little of anything else is carried over a
   const again = closeAndOpenNextMonth({ ...closed, current: exampleMonth });
   expect(again).toEqual(closed);
   expect(closeAndOpenNextMonth(closed).current).toBe('2027-01');
+  // the next month was only looked at
+  const { months } = closeAndOpenNextMonth({ ...openCanteenMonth(report, '2026-12'), current: exampleMonth });
+  expect(months).toEqual(closed.months);
 });
 
 test.each([
@@ -114,6 +123,13 @@ test('months begin with their class days', () => {
 
 test('what was kept is read back, whatever version or hand wrote it', () => {
   const json = JSON.stringify(canteenReportToJson(example));
+  // an example that was opened before it was marked, and a month of the manager's own
+  expect(canteenReportFromJson(JSON.parse(json.replace(',"exemple":true', '')))).toEqual(example);
+  expect(
+    canteenReportFromJson(JSON.parse(json.replace(/,"exemple":true|190/g, (part) => (part === '190' ? '12' : ''))))!
+      .months[exampleMonth]!.exemple,
+  ).toBeUndefined();
+  expect(withoutExample(example, '2026-12-03')).toEqual(newCanteenReport('2026-12-03'));
   expect(json).toContain('"jours":[{"date":"2026-11-02","t":null},{"date":"2026-11-03","t":190}');
   expect(canteenReportFromJson(JSON.parse(json))).toEqual(example);
 

@@ -81,7 +81,7 @@ export function buildCanteenReportExport({
     header,
     parameters,
     monthKey: current,
-    monthLabel: canteenMonthTitle(current),
+    monthLabel: month.exemple ? `${canteenMonthTitle(current)} (EXEMPLE)` : canteenMonthTitle(current),
     stockDateLabel: result.stockDate,
     receptionMonth: month.recu,
     days,

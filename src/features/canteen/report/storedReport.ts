@@ -1,3 +1,4 @@
+import { dequal } from 'dequal';
 import { isJsonMap, listIn, mapIn, textOf, type JsonMap } from '../../../data/json';
 import {
   defaultHeader,
@@ -15,6 +16,7 @@ import {
   type CanteenStock,
   type CanteenStockLine,
 } from './canteenReport';
+import { exampleCanteenReport, exampleMonth } from './exampleReport';
 import { parseLenientNumber, roundHalfAway } from './figures';
 
 export const canteenReportToJson = ({ header, parameters, months, current }: CanteenMonthlyReport): JsonMap => ({
@@ -35,7 +37,7 @@ export function canteenReportFromJson(json: unknown): CanteenMonthlyReport | und
   const months = Object.fromEntries(
     Object.entries(mapIn(kept))
       .filter(([key]) => /^\d{4}-(0[1-9]|1[0-2])$/.test(key))
-      .map(([key, month]) => [key, readCanteenMonth(month)]),
+      .map(([key, month]) => [key, markedExample(key, readCanteenMonth(month))]),
   );
   const latest = Object.keys(months).toSorted().at(-1);
   if (latest === undefined) return undefined;
@@ -76,7 +78,14 @@ function readCanteenMonth(value: unknown): CanteenMonth {
     recu: textIn(value, 'recu'),
     cycleStart: typeof start === 'number' ? Math.trunc(start) : 0,
     clos: (value['clos'] ?? value['closed']) === true,
+    ...(value['exemple'] === true && { exemple: true }),
   };
+}
+
+/** Phones keep examples that were opened before they were marked. */
+function markedExample(key: string, month: CanteenMonth): CanteenMonth {
+  const example = key === exampleMonth ? exampleCanteenReport().months[exampleMonth] : undefined;
+  return example && dequal({ ...month, exemple: true }, example) ? example : month;
 }
 
 function readCanteenDay(value: unknown): CanteenDay {

@@ -38,6 +38,7 @@ export function CanteenMonthBar({ book }: { book: CanteenBook }) {
     <button type="button" className={css.bar} data-testid="cantine_selecteur_mois" onClick={useTap(pickCanteenMonth)}>
       <AppIcon icon={CalendarDays} size={20} colour="var(--accent)" />
       <span className={css.month}>{canteenMonthTitle(current)}</span>
+      {months[current]!.exemple && <ToneBadge text="exemple" tone="attente" />}
       {months[current]!.clos && <ToneBadge text="clôturé" tone="alerte" />}
       <AppIcon icon={ChevronDown} size={20} />
     </button>
@@ -57,7 +58,7 @@ function MonthSheet({ months, current }: Pick<CanteenMonthlyReport, 'months' | '
             key={key}
             icon={key === current ? Check : CalendarDays}
             label={canteenMonthTitle(key)}
-            detail={months[key]!.clos ? 'Clôturé' : undefined}
+            detail={months[key]!.exemple ? 'Exemple' : months[key]!.clos ? 'Clôturé' : undefined}
             testId={`cantine_mois_${key}`}
             onTap={() => close(key)}
           />

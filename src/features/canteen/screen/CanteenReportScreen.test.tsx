@@ -73,7 +73,8 @@ test('diners and deliveries are typed, counted and kept', async () => {
 });
 
 test('a month is closed at the second tap within five seconds, and stays open to corrections', async () => {
-  const { screen, phone, type, tap, tab, field } = await openCanteen(example);
+  const own = example.replace('octobre', 'septembre').replace(',"exemple":true', '');
+  const { screen, phone, type, tap, tab, field } = await openCanteen(own);
   type('t_2026-11-03', '9000');
   tab('Résultats');
   screen.getByText(/^Stock insuffisant pour Riz/);

@@ -1,4 +1,5 @@
 import { shortDayMonth, frenchMonthName } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
@@ -12,13 +13,13 @@ import { CanteenSection } from './CanteenSection';
 import { SharingSection } from './SharingSection';
 
 /** « Résultats »: what the month gives, and the ways to hand it on. */
-export function CanteenResultsTab({ book, report, result, onEnter }: CanteenTabProps) {
+export function CanteenResultsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
   const { meals, canteenDays, consumption, endStock, fishRunOutDate } = result;
   const shown = formatCanteenNumber;
   const cycle =
     `Cycle ${result.beanDaysPerCycle} haricot + ${result.fishDaysPerCycle} poisson. ` +
-    `Poisson : ${result.fishDays} jours, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
-    `Haricot : ${result.beanDays} jours, ${shown(result.beanKg)} kg.`;
+    `Poisson : ${counted(result.fishDays, 'jour')}, ${shown(result.fishKg)} kg (${shown(result.fishBoxes)} boîtes). ` +
+    `Haricot : ${counted(result.beanDays, 'jour')}, ${shown(result.beanKg)} kg.`;
   return (
     <>
       <CanteenSection>
@@ -53,7 +54,7 @@ export function CanteenResultsTab({ book, report, result, onEnter }: CanteenTabP
         <CanteenBalanceTable rows={endStock} marksShortages />
       </CanteenSection>
       <SharingSection report={report} />
-      <ClosingSection key={report.current} book={book} report={report} onClosed={onEnter} />
+      {!month.exemple && <ClosingSection key={report.current} book={book} report={report} onClosed={onEnter} />}
     </>
   );
 }

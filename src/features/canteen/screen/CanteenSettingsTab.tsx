@@ -1,10 +1,12 @@
-import { FolderOpen } from 'lucide';
+import { FolderOpen, Trash2 } from 'lucide';
+import { useApp } from '../../../app';
 import { BigButton } from '../../../ui/BigButton';
 import { Select } from '../../../ui/fields/Select';
 import { FormCaption } from '../../../ui/texts/FormCaption';
 import { positionIn } from '../report/canteenMonth';
-import { fundingSources, type CanteenParameters, type CanteenReportHeader } from '../report/canteenReport';
+import { fundingSources, hasEntries, type CanteenParameters, type CanteenReportHeader } from '../report/canteenReport';
 import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
+import { withoutExample } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { NumberField } from './NumberField';
@@ -28,6 +30,7 @@ const parameterFields = [
 
 /** « Réglages »: the head of the report, rations and prices, and the order of the dishes. */
 export function CanteenSettingsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
+  const app = useApp();
   const { header, parameters, months } = report;
   const setHeader = (changes: Partial<CanteenReportHeader>) =>
     book.change((known) => ({ ...known, header: { ...known.header, ...changes } }));
@@ -38,6 +41,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
     book.change((known) => ({ ...known, months: { ...known.months, [exampleMonth]: example }, current: exampleMonth }));
     onEnter();
   };
+  const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today()));
   return (
     <>
       <CanteenSection title="En-tête du rapport">
@@ -68,6 +72,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
               label={label}
               value={parameters[key]}
               empty={0}
+              least={0}
               onChange={(value) => setParameter({ [key]: value })}
               testId={`cantine_${name}`}
             />
@@ -78,6 +83,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
           label="Poids d'une boîte de poisson (kg)"
           value={parameters.boite}
           empty={0}
+          least={0}
           onChange={(boite) => setParameter({ boite })}
           testId="cantine_boite"
         />
@@ -106,7 +112,10 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
       </CanteenSection>
       <CanteenSection title="Données">
         <Note text="Les saisies restent enregistrées sur cet appareil, mois par mois. Une mise à jour de l'application ne les efface pas." />
-        {!months[exampleMonth] && (
+        {months[exampleMonth]?.exemple && (
+          <BigButton secondary icon={Trash2} label="Retirer l'exemple" onTap={removeExample} />
+        )}
+        {(!months[exampleMonth] || !(hasEntries(months[exampleMonth]) || months[exampleMonth].exemple)) && (
           <BigButton
             secondary
             icon={FolderOpen}

@@ -5,7 +5,7 @@ import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { capitalizeFirst } from '../../../core/names';
 import { BigButton } from '../../../ui/BigButton';
-import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { hasEntries, type CanteenMonthlyReport } from '../report/canteenReport';
 import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
 import type { CanteenBook } from './canteenBook';
 import { Note, CanteenSection } from './CanteenSection';
@@ -26,7 +26,7 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
   );
   const next = nextMonthKey(current);
   const name = frenchMonthName(next);
-  const begun = months[next] !== undefined;
+  const begun = months[next] !== undefined && hasEntries(months[next]);
   const closeMonthAction = () => {
     if (begun) return book.change(closeAndOpenNextMonth);
     if (!confirming) return setConfirming(true);
@@ -49,7 +49,9 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
         onTap={closeMonthAction}
         testId="cantine_cloturer"
       />
-      <Note text="Le Tableau 5 devient le Tableau 2 du mois suivant. Les mois restent consultables et modifiables avec le sélecteur en haut." />
+      <Note
+        text={`${begun ? '' : 'Le Tableau 5 devient le Tableau 2 du mois suivant. '}Les mois restent consultables et modifiables avec le sélecteur en haut.`}
+      />
     </CanteenSection>
   );
 }

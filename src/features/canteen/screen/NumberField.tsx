@@ -29,7 +29,7 @@ export function NumberField<T extends number | null>(props: NumberFieldProps<T>)
   const { text, setTyped, onLeave } = useTyped(value, read, (known) => (known === null ? '' : frenchNumber(known)));
   const change = (next: string) => {
     // a stock carried over may be below zero: correcting its figures must not turn it round
-    const typed = next.replace(whole ? /\D/g : /(?!^-)[^\d.,]/g, '').slice(0, maxLength);
+    const typed = next.replace(whole ? /\D/g : least >= 0 ? /[^\d.,]/g : /(?!^-)[^\d.,]/g, '').slice(0, maxLength);
     setTyped(typed);
     onChange(read(typed));
   };
