@@ -1,25 +1,27 @@
 import { ListFilter } from 'lucide';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { IconButton } from '../../ui/IconButton';
 import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHelpButton } from '../help';
-import { showActiveClassDialog } from '../schools';
+import { showActiveClassDialog, useClassLabel } from '../schools';
 import { levelsOf, type SheetFilter } from './list/filterSheets';
 import type { ListedSheet } from './list/sheetTexts';
 
-interface Given {
+interface Given extends ForClass {
   readonly sheets: readonly ListedSheet[];
   readonly filter: SheetFilter;
   readonly onFilter: (filter: SheetFilter) => void;
   readonly onNew: () => Promise<void>;
 }
 
-export function MySheetsHeader({ sheets, filter, onFilter, onNew }: Given) {
+export function MySheetsHeader({ schoolClass, sheets, filter, onFilter, onNew }: Given) {
   const app = useApp();
+  const classLabel = useClassLabel(schoolClass);
   const chooseLevel = async () => {
-    if (filter.activeLevel) return showActiveClassDialog(app);
+    if (filter.activeLevel) return showActiveClassDialog(app, schoolClass);
     const options = [
       { value: '', label: 'Tous les niveaux' },
       ...levelsOf(sheets).map((level) => ({ value: level, label: level })),
@@ -33,6 +35,7 @@ export function MySheetsHeader({ sheets, filter, onFilter, onNew }: Given) {
   return (
     <PageHeader
       title="Mes fiches"
+      subtitle={classLabel}
       actions={
         <>
           <AddButton label="Nouvelle fiche" word="Nouvelle" onTap={onNew} />

@@ -71,7 +71,7 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
             onSelect={(ids) => setSelected(new Set(ids))}
           />
         ) : (
-          <MySheetsHeader sheets={all} filter={filter} onFilter={setChosen} onNew={prepare} />
+          <MySheetsHeader schoolClass={schoolClass} sheets={all} filter={filter} onFilter={setChosen} onNew={prepare} />
         )
       }
       footer={<BottomTabBar current="mesFiches" />}

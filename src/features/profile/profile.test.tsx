@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { writeProfile } from '../../../backend/routes/profile';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { createSchool } from '../../data/client/schoolEdits';
 import { routes } from '../../routes';
 import { activeSchool } from '../schools';
 import { profileSharing } from './sharing/profileSharing';
@@ -93,6 +94,19 @@ test('what arrives late fills only what the teacher has not touched, and only th
     drena: 'Abidjan 2',
     directorCivility: 'Monsieur',
   });
+});
+
+test('a school that is still to be chosen among two stays in the profile when something else is saved', async () => {
+  const { phone, profile, closed } = await phoneWithProfile();
+  for (const nom of ['EPP Nord', 'Epp nord']) await createSchool(phone.app.api, { nom, annee_scolaire: '2026-2027' });
+  await profile.saveTeacherProfileFields({ school: 'EPP NORD' });
+  expect(await phone.app.service(activeSchool).applyProfileSchoolName('EPP NORD')).toBe('inchangee');
+  await phone.type('IEPP (inspection)', 'Cocody');
+  expect(phone.screen.getByLabelText('École')).toHaveProperty('value', 'EPP NORD');
+  await phone.tap('Enregistrer');
+  await closed;
+  expect(profile.currentTeacherProfile.value).toMatchObject({ iepp: 'Cocody', school: 'EPP NORD' });
+  expect(phone.app.service(activeSchool).awaitedName).toBe('EPP NORD');
 });
 
 test('what was typed is there again when the phone ended the application, as its camera does', async () => {

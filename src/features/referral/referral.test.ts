@@ -25,7 +25,7 @@ test('the first invitation counts for thirty days; what came with the installati
   expect(service.loadPendingReferralLink()?.code).toBe('7K4M-XY2P');
   expect(phone.preferences.getFlag('parrainage_apk_lu_v1')).toBe(true);
 
-  phone.openAddress('https://marelune.example/?ref=AAAA-BBBB');
+  phone.openAddress('https://marelune.example/?REF=AAAA-BBBB');
   expect(service.loadPendingReferralLink()?.code).toBe('7K4M-XY2P');
   await phone.clock.advance(31 * 24 * 3_600_000);
   expect(service.loadPendingReferralLink()).toBeUndefined();

@@ -2,10 +2,12 @@ import { expect, test } from 'vitest';
 import { slow } from '../../../backend/http/trouble';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { createSchool } from '../../data/client/schoolEdits';
+import { archiveSchool, createClass, createSchool } from '../../data/client/schoolEdits';
 import { settle, SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { teacherProfile } from '../profile';
+import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
+import { classHub } from './classHub';
 
 const year = '2026-2027';
 type Backend = ReturnType<typeof testBackend>;
@@ -75,4 +77,27 @@ test('a name that two schools bear stays in the profile until the teacher choose
   expect(await schools.applyProfileSchoolName('EPP Cocody Nord', true)).toBe('renommee');
   await schools.refreshActiveSchool();
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(['EPP 1', 'EPP Cocody', 'EPP Cocody Nord']);
+});
+
+test('what is renamed or put away shows in the classes, the profile and the school of documents', async () => {
+  const { app } = startServices(testBackend());
+  const schools = app.service(activeSchool);
+  const profile = app.service(teacherProfile);
+  const [wrong, right] = [
+    await createSchool(app.api, { nom: 'EPP FAUTE', annee_scolaire: year }),
+    await createSchool(app.api, { nom: 'EPP JUSTE', annee_scolaire: year }),
+  ];
+  await createClass(app.api, right.school_id, { nom: 'CM1 A', niveau: 'CM1', annee_scolaire: year });
+  await app.sync.requestSync();
+  await app.service(classHub).load();
+  await schools.refreshActiveSchool();
+  await schools.activateSchool(wrong.school_id);
+  await expect.poll(() => profile.currentTeacherProfile.value.school).toBe('EPP FAUTE');
+
+  await archiveSchool(app.api, wrong.school_id);
+  await schools.refreshActiveSchool();
+  expect([schools.current.value?.nom, profile.currentTeacherProfile.value.school]).toEqual(['EPP JUSTE', 'EPP JUSTE']);
+
+  await schools.applyProfileSchoolName('EPP LAGUNE', true);
+  expect(app.service(activeClass).activeClassNotifier.value?.schoolName).toBe('EPP LAGUNE');
 });

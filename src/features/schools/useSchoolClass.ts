@@ -18,10 +18,11 @@ export function useSchoolClass({ schoolClass }: ForClass): ActiveClass | undefin
   return first && active?.classId === first.classId ? active : first; // it may bear another name by now
 }
 
-/** How a screen names its class: with its year or school where the name alone might be taken for another class. */
-export function useClassLabel(schoolClass: ActiveClass): string {
+/** How a screen names its class, if any: with its year or school where the name alone might be taken for another class. */
+export function useClassLabel(schoolClass: ActiveClass | undefined): string {
   const app = useApp();
   const { classes } = useNotifier(app.service(classHub).state);
+  if (!schoolClass) return '';
   const { classId, name, schoolName, schoolYear } = schoolClass;
   const namesakes = (classes?.entries ?? []).filter(
     (entry) => entry.record.classroom_id !== classId && classDisplayName(entry) === name,

@@ -15,6 +15,7 @@ import { chooseExportFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { ChipStrip } from '../ChipStrip';
 import { createResults, shareResults } from '../sharing/resultDocuments';
+import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { classFigures, evaluationChoices, listedResults } from './evaluationResults';
@@ -35,6 +36,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
   const { results } = shown;
   const [byRank, setByRank] = useState(true);
+  const classLabel = useClassLabel(schoolClass);
   const known = useLast(results);
   const exportTable = async (what: 'Exporter' | 'Partager') => {
     const format = await chooseExportFormat(app.navigator, `${what} le tableau de la classe`);
@@ -46,7 +48,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
     <Page
       header={
         <>
-          <ScreenHeader title="Résultats" />
+          <ScreenHeader title="Résultats" subtitle={classLabel} />
           <div className={css.chips}>
             <ChipStrip
               label="Évaluation"

@@ -17,6 +17,7 @@ import { pupilFullName } from '../../pupils';
 import { rankWords } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { ChipStrip } from '../ChipStrip';
+import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, exportMonthlyComposition } from './monthMenu';
@@ -33,6 +34,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
   const app = useApp();
   /** The month under way before the teacher chooses. */
   const [chosen, setChosen] = useState<string>();
+  const classLabel = useClassLabel(schoolClass);
   const shown = useResults(
     schoolClass,
     { kind: 'compositionMensuelle', ...(chosen !== undefined && { mois: chosen }) },
@@ -51,6 +53,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
       header={
         <ScreenHeader
           title="Composition mensuelle"
+          subtitle={classLabel}
           actions={
             <MenuButton
               items={monthActions}

@@ -35,7 +35,7 @@ export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
   return (
     <>
       {lesson && <ProgrammeBanner lesson={lesson} search={shown} />}
-      <StepsCard form={form} state={state} onModel={chooseModel} />
+      <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />

@@ -1,4 +1,6 @@
 import { BookOpen, RefreshCw } from 'lucide';
+import type { ActiveClass } from '../../../core/activeClass';
+import { useClassLabel } from '../../schools';
 import { useApp } from '../../../app';
 import { modelName, modelQuestion } from '../../../core/teachingModels';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -22,15 +24,17 @@ import { ChooserTile } from './ChooserTile';
 import css from './StepsCard.module.css';
 
 interface StepsCardProps {
+  readonly schoolClass: ActiveClass;
   readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly onModel: (model: string) => Promise<void>;
 }
 
 /** The choices, from the level to the session. */
-export function StepsCard({ form, state, onModel }: StepsCardProps) {
+export function StepsCard({ schoolClass, form, state, onModel }: StepsCardProps) {
   const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
+  const classLabel = useClassLabel(schoolClass);
   const app = useApp();
   const today = app.platform.clock.today();
   const year = useSchoolYear(today);
@@ -41,7 +45,7 @@ export function StepsCard({ form, state, onModel }: StepsCardProps) {
   return (
     <SurfaceCard padding="8px 12px">
       <div className={css.steps}>
-        <ChooserTile {...place(1)} label="Niveau" value={level} options={[{ value: level, label: level }]} fixed />
+        <ChooserTile {...place(1)} label="Niveau" value={level} options={[{ value: level, label: classLabel }]} fixed />
         <ChooserTile
           {...place(2)}
           label="Discipline"
