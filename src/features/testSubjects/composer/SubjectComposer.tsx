@@ -28,7 +28,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
   const lessons = useLessonChoice(level);
   const [made, setMade] = useState<ComposerChoices>();
   const [section, setSection] = useState<string>();
-  const { begun, subject, proposal, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
+  const { begun, subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
   const closeSection = () => setSection(undefined);
   useBackCloses(section !== undefined, closeSection);
   useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator, begun));
@@ -45,7 +45,8 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
 
   return (
     <Page
-      contentKey={section ?? proposal?.requestId ?? 'choices'}
+      // the card of the subject stands on top
+      contentKey={section ?? `${proposal?.requestId} ${returns}`}
       header={
         <PageHeader
           showBack

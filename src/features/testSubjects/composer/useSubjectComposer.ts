@@ -30,6 +30,8 @@ export function useSubjectComposer(level: string) {
   /** What the backend answered when it was printed. */
   const [printed, setPrinted] = useState(resumed?.impression);
   const proposal = useMemo(() => printed && readProposal(printed), [printed]);
+  /** How often the teacher came back from changing it. */
+  const [returns, setReturns] = useState(0);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
@@ -44,6 +46,7 @@ export function useSubjectComposer(level: string) {
       begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies BegunSubject));
     const left = await navigator.open(routes.subjectEditor, { subject: current, print, onChange });
     if (!left) return;
+    setReturns((before) => before + 1);
     setSubject(left.document);
     if (left.reponse) setPrinted(left.reponse);
     // the files would lack what was changed since
@@ -77,6 +80,7 @@ export function useSubjectComposer(level: string) {
     begun,
     subject,
     proposal,
+    returns,
     busy,
     error,
     edit: () => edit(subject),
