@@ -53,14 +53,19 @@ const isWhole = ({ level, whole }: SubjectWish): boolean => level.startsWith('CM
 function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   const { level, chosen, counts, complete } = wish;
   const reading = readingOf(wish);
+  // the text stands there to be asked about
+  const isOfText = (lesson: SectionLesson) => isReading(lesson) && lesson.lesson.week === reading?.lesson.week;
   // letters and sounds can be asked without their text
   const askedOf = (lesson: SectionLesson): readonly SectionLesson[] => {
-    if (!isReading(lesson) || lesson.lesson.week === reading?.lesson.week) return [lesson];
+    if (!isReading(lesson) || isOfText(lesson)) return [lesson];
     const exercises = lesson.exercises.filter(({ texte }) => !texte);
     return exercises.length > 0 ? [{ ...lesson, exercises }] : [];
   };
   const taken = parts.map(({ disciplines }) =>
-    chosen.filter(({ discipline }) => disciplines.includes(discipline)).flatMap(askedOf),
+    chosen
+      .filter(({ discipline }) => disciplines.includes(discipline))
+      .flatMap(askedOf)
+      .toSorted((one, other) => Number(isOfText(other)) - Number(isOfText(one))),
   );
   const shares = isWhole(wish) ? parts.map(({ weight }) => weight) : shareOut(counts[name]!, taken);
   const drawn = parts.map(({ title, disciplines, weight }, index) => {
@@ -195,7 +200,7 @@ function draws(
   while (found.length < count && left.some((questions) => questions.length > 0)) {
     const late = left.filter((questions) => {
       const other = questions.findIndex(
-        ({ question }) => !asked().some((known) => known.question.consigne === question.consigne),
+        (next) => isAboutText(next) || !asked().some(({ question }) => question.consigne === next.question.consigne),
       );
       if (other >= 0) take(questions, other);
       return other < 0;
@@ -204,9 +209,13 @@ function draws(
   }
   return found;
 }
-/** What a text says, and why things are so, comes before its words. */
-const understoodFirst = (one: BankExercise, other: BankExercise): number =>
-  Number(other.consigne.startsWith('Réponds aux questions')) - Number(one.consigne.startsWith('Réponds aux questions'));
+/** Half of the questions on a text stand in each of its lessons: a paper has room for both. */
+const isAboutText = ({ exercise }: Drawn): boolean => exercise?.texte !== undefined && rankOf(exercise) === 0;
+
+/** What a text says, and why things are so, comes first; then what else is asked of a text. */
+const understoodFirst = (one: BankExercise, other: BankExercise): number => rankOf(one) - rankOf(other);
+const rankOf = ({ consigne, texte }: BankExercise): number =>
+  consigne.startsWith('Réponds aux questions') ? 0 : texte ? 1 : 2;
 /** Lessons of one week share their text; a pupil would find the answer to one question in the other. */
 const isSame = (one: Drawn, other: Drawn): boolean =>
   one.exercise !== undefined && other.exercise !== undefined && sharesSentence(one.exercise, other.exercise);

@@ -15,11 +15,14 @@ export interface Question {
 
 export function questionOf({ id, consigne, sujet, corrige }: BankExercise): Question {
   const elements = sujet.map(elementOf);
-  const written = sujet.some(
-    ([kind, text]) => !['p', 'questions'].includes(kind) || (typeof text === 'string' && text.includes('……')),
-  );
+  const written =
+    /^(Entoure|Barre) /.test(consigne) ||
+    sujet.some(
+      ([kind, text]) => !['p', 'questions'].includes(kind) || (typeof text === 'string' && text.includes('……')),
+    );
   return {
-    consigne,
+    // exercise books stay closed
+    consigne: consigne.replace('sur ton cahier', 'au dos de ta feuille'),
     points: 0,
     elements: written ? elements : [...elements, { t: 'lignes', n: 3 }],
     sous_questions: [],
