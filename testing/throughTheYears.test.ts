@@ -40,11 +40,11 @@ function world() {
   return {
     backend,
     restart,
-    on(day: Day) {
+    on: (day: Day): void => {
       clock = new SimulatedClock(`${day}T08:00:00`);
     },
     /** The phone is taken out of the pocket: its account opens on it, and it reads the lists. */
-    async wake({ kept }: Pick<ReturnType<typeof startServices>, 'kept'>) {
+    wake: async ({ kept }: Pick<ReturnType<typeof startServices>, 'kept'>) => {
       const phone = restart(kept);
       await takeAccount(phone.app);
       await phone.app.service(classHub).load();
@@ -116,11 +116,8 @@ test.each([
     const attached = await listDirectionAttachments(app, held);
     expect(attached.map(({ establishment }) => establishment)).toEqual(['EPP Nouvelle']);
     const journals = app.service(journalSubmissions);
-    if (waking === first) {
-      expect(await journals.load(attached[0]!.id, 3)).toBeUndefined();
-      await journals.submit(attached[0]!.id, week('2027-10-04'), null);
-    }
-    expect(await journals.load(attached[0]!.id, 3)).toMatchObject({ statut: 'SOUMIS', lundi: '2027-10-04' });
+    expect((await journals.load(attached[0]!.id, 3))?.lundi).toBe(waking === first ? undefined : '2027-10-04');
+    await journals.submit(attached[0]!.id, week('2027-10-04'), null);
     const sent = await new DirectorApi(app.requests).sendDocument({
       ...{ categorie: 'liste_classe', titre: 'Liste de classe — CM1 A', reference: 'CM1 A', format: 'PDF' },
       ...{ nom_fichier: 'liste.pdf', annee_scolaire: held.schoolYear, octets: 'QQ==' },

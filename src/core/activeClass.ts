@@ -1,4 +1,6 @@
+import type { Day } from './clock';
 import type { Level } from './levels';
+import { isYearOver } from './schoolYears';
 
 /** The one class whose contents the tools offer. */
 export interface ActiveClass {
@@ -15,6 +17,10 @@ export interface ActiveClass {
 export interface ForClass {
   readonly schoolClass?: ActiveClass | undefined;
 }
+
+/** A name as it is, or with its year where that is over: last year's class most often bears the name of this year's. */
+export const withPastYear = (name: string, { schoolYear }: Pick<ActiveClass, 'schoolYear'>, today: Day): string =>
+  isYearOver(schoolYear, today) ? `${name} · ${schoolYear}` : name;
 
 /** The name, with the level where the name doesn't tell it: `Ma classe (CE2)`, but `CM1 B`. */
 export const activeClassLabel = ({ name, level }: Pick<ActiveClass, 'name' | 'level'>): string =>

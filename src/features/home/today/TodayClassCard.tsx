@@ -1,6 +1,6 @@
 import { CalendarDays, CircleCheck, ClipboardCheck, ScrollText, Users } from 'lucide';
 import { useApp } from '../../../app';
-import type { ActiveClass } from '../../../core/activeClass';
+import { withPastYear, type ActiveClass } from '../../../core/activeClass';
 import { frenchDayInYear } from '../../../core/days';
 import { routes } from '../../../routes';
 import { HomeCard } from '../../../ui/cards/HomeCard';
@@ -49,6 +49,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const ready = useReadySheets(day);
   const date = frenchDayInYear(today);
+  const name = withPastYear(active.name, active, today);
   const fold = <SectionFoldChevron section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
     return (
@@ -56,7 +57,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
         <div className={css.folded}>
           <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
             <span className={css.line}>
-              <strong>{active.name}</strong>
+              <strong>{name}</strong>
               {callText}
               {ready && ` · ${ready.value} ${ready.label}`}
             </span>
@@ -78,7 +79,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             <h2 className={css.title}>
               Ma classe aujourd’hui{' '}
               <span className={css.pill} data-testid="ma_classe_pastille">
-                {active.name}
+                {name}
               </span>
             </h2>
             <p className={css.info} data-testid="ma_classe_infos">

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
-import { activeClassLabel } from '../../../core/activeClass';
+import { activeClassLabel, withPastYear } from '../../../core/activeClass';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { askToLeave } from '../../../ui/askToLeave';
 import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
@@ -60,7 +60,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
         showBack
         title="Saisie des notes"
         // On a low screen the choice of the evaluation is out of sight while marks are typed.
-        subtitle={`${activeClassLabel(given.schoolClass)} · ${evaluation}`}
+        subtitle={`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · ${evaluation}`}
         actions={<ScreenHelpButton title="Saisie des notes" steps={help} />}
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>
