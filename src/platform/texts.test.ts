@@ -28,12 +28,12 @@ test('what older versions kept in the preferences moves over, wherever that was 
   await texts.remove('r_removed');
 
   phone.full = true;
-  await expect(texts.takeOver(['r_'])).rejects.toThrow('full');
+  await expect(texts.takeOver(/^r_/)).rejects.toThrow('full');
   expect(await texts.write('r_full', 'refused')).toBe(false);
   expect(await texts.read('r_full')).toBe('former r_full');
 
   phone.full = false;
-  await texts.takeOver(['r_']);
+  await texts.takeOver(/^r_/);
   expect(preferences.keys()).toEqual(['other']);
   const kept = await phoneOf(phone.storage).texts.keys('r_');
   expect(kept).toEqual(['r_begun', 'r_changed', 'r_full', 'r_moved']);

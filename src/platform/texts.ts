@@ -47,8 +47,8 @@ export function textsIn(stored: StoredTexts, former: Preferences): Texts {
     async settled() {
       while (underWay.size > 0) await Promise.allSettled(underWay.values());
     },
-    async takeOver(prefixes) {
-      for (const key of prefixes.flatMap((prefix) => former.keys(prefix)))
+    async takeOver(keys) {
+      for (const key of former.keys().filter((name) => keys.test(name)))
         await inOrder(key, async () => {
           const text = former.getText(key);
           if (text === undefined) return;

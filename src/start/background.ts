@@ -7,13 +7,16 @@ import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
 
-/** What earlier versions kept in the preferences, by the beginnings of the keys. */
-const movedTexts = [
-  'registre_appel_',
-  'registre_proprietaire_',
-  'journal_direction_v1::',
-  'etudes_surveillees_cm2_historique_v1',
-];
+/** What earlier versions kept in the preferences. The code and the monthly reports of a direction stay there. */
+export const movedTexts = new RegExp(
+  [
+    '^registre_(appel|proprietaire)_',
+    '^journal_direction_v1::',
+    '^etudes_surveillees_cm2_historique_v1$',
+    '^formation_continue_',
+    '^directeur_v1::[^:]*::[^:]*::(?!code$|rapport_mensuel)',
+  ].join('|'),
+);
 
 /**
  * What works behind the first screen, in the order in which it begins. Each fetches its own code: by its own module,

@@ -25,7 +25,7 @@ async function directorsPhone() {
   const classes = () => status.fetchAndKeep(school.id, 'classes', (api) => api.fetchClasses());
   const shareNames = (accord: string | null) =>
     backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
-  const kept = () => phone.preferences.keys('directeur_v1::').map((key) => key.split('::').slice(3).join());
+  const kept = async () => (await phone.texts.keys('directeur_v1::')).map((key) => key.split('::').slice(3).join());
   return { app, backend, phone, status, school, results, classes, shareNames, kept };
 }
 
@@ -44,10 +44,10 @@ test('names that are no longer shared leave the phone', async () => {
   await Promise.all([classes(), results(), results('Composition 2')]);
   shareNames(null);
   await results();
-  expect(kept()).toEqual(expect.arrayContaining(['classes']));
-  expect(kept().filter((entry) => entry.startsWith('resultats'))).toHaveLength(1);
+  expect(await kept()).toEqual(expect.arrayContaining(['classes']));
+  expect((await kept()).filter((entry) => entry.startsWith('resultats'))).toHaveLength(1);
   await status.refresh();
-  expect(kept()).toEqual(['etat']);
+  expect(await kept()).toEqual(['etat']);
 });
 
 test('the end of the role or of the space empties the phone', async () => {
@@ -58,13 +58,13 @@ test('the end of the role or of the space empties the phone', async () => {
   const late = results();
   await status.purgeCache();
   await late;
-  expect(kept()).toEqual(['etat']);
+  expect(await kept()).toEqual(['etat']);
 
   await classes();
   backend.data.transaction(() => backend.data.establishments.delete(school.id));
   expect(await classes().catch(directorErrorText)).toMatch(/^Le rôle Directeur n'est pas/);
-  expect(kept()).toEqual(['etat']);
+  expect(await kept()).toEqual(['etat']);
   backend.trouble.once(refusing(400, 'FONCTION_INACTIVE'), 'GET /directeur/etat');
   expect(await status.load()).toBeUndefined();
-  expect([kept(), app.service(directorAccess).available.value]).toEqual([[], false]);
+  expect([await kept(), app.service(directorAccess).available.value]).toEqual([[], false]);
 });

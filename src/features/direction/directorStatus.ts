@@ -7,7 +7,7 @@ import { safeParse } from '../../core/safeParse';
 import { isJsonMap, readJsonMap } from '../../data/json';
 import { directorAccess } from './directorAccess';
 import type { Direction, DirectorState } from './directorState';
-import { nominativeCopies } from './nominativeCopies';
+import { listsWithNames, nominativeCopies } from './nominativeCopies';
 
 /** What a screen of the director's space shows, and since when it stands. */
 export interface DirectorFetchResult<Data = JsonObject> {
@@ -123,12 +123,12 @@ export class DirectorStatus {
 
   async #saveCachedCopy(key: string, donnees: JsonObject): Promise<void> {
     const le = this.app.platform.clock.now().toISOString();
-    await this.app.platform.preferences.setText(key, JSON.stringify({ le, donnees }));
+    await this.app.platform.texts.write(key, JSON.stringify({ le, donnees }));
   }
 
-  #readCachedCopy<Data>(key: string): DirectorFetchResult<Data> | undefined {
+  async #readCachedCopy<Data>(key: string): Promise<DirectorFetchResult<Data> | undefined> {
     // One that cannot be read is none: the next answer takes its place.
-    const { le, donnees } = readJsonMap(this.app.platform.preferences.getText(key)) ?? {};
+    const { le, donnees } = readJsonMap(await this.app.platform.texts.read(key)) ?? {};
     const receivedAt = safeParse(String(le));
     if (!isJsonMap(donnees) || !receivedAt) return undefined;
     return { data: donnees as Data, receivedAt, fromOfflineCopy: true };
@@ -139,19 +139,25 @@ export class DirectorStatus {
     const { etablissement, rattachements_nominatifs } = state.directeur ?? {};
     if (!etablissement?.id || !Array.isArray(rattachements_nominatifs)) return;
     const school = await this.#key(String(etablissement.id), '');
-    const { preferences } = this.app.platform;
+    const { texts } = this.app.platform;
+    const lists = await Promise.all(
+      listsWithNames.map(
+        async (entry) => [entry, (await this.#readCachedCopy<JsonObject>(school + entry))?.data] as const,
+      ),
+    );
     const outdated = nominativeCopies({
-      entries: preferences.keys(school).map((key) => key.slice(school.length)),
+      entries: (await texts.keys(school)).map((key) => key.slice(school.length)),
       shared: new Set(rattachements_nominatifs.map(String)),
-      read: (entry) => this.#readCachedCopy<JsonObject>(school + entry)?.data,
+      lists: new Map(lists),
     });
-    await Promise.all(outdated.map((entry) => preferences.remove(school + entry)));
+    await Promise.all(outdated.map((entry) => texts.remove(school + entry)));
   }
 
+  /** What others keep under such a key in the preferences goes too. */
   async #removeAll(prefix: string, except?: string): Promise<void> {
-    const { preferences } = this.app.platform;
-    const keys = preferences.keys(prefix).filter((key) => key !== except);
-    await Promise.all(keys.map((key) => preferences.remove(key)));
+    const { texts } = this.app.platform;
+    const keys = (await texts.keys(prefix)).filter((key) => key !== except);
+    await Promise.all(keys.map((key) => texts.remove(key)));
   }
 
   #key = async (establishment: string, entry: string) => `${await this.#ownedBy()}${establishment}::${entry}`;

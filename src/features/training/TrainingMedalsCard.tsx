@@ -1,24 +1,23 @@
 import { Award, Trophy } from 'lucide';
-import { useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { MedalBadge } from '../../ui/icons/MedalBadge';
+import { useLoaded } from '../../ui/states/useLoaded';
 import css from './medals.module.css';
 import { training } from './training';
 
 /** The medals won in « Formation continue »; no room is taken before the first one. */
 export function TrainingMedalsCard() {
   const app = useApp();
-  const { catalogue: kept } = app.service(training);
-  const [catalogue, setCatalogue] = useState(kept.copy);
+  const { value: catalogue, retry } = useLoaded(app.service(training).catalogue.copy);
   const won = catalogue?.courses.filter(({ medal }) => medal.won) ?? [];
   if (!catalogue || won.length === 0) return null;
   const open = async () => {
     await app.navigator.open(routes.training);
-    setCatalogue(kept.copy());
+    void retry();
   };
   return (
     <SurfaceCard onTap={() => void open()} testId="medailles_formation">

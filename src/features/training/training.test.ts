@@ -21,7 +21,10 @@ test('what was opened once lies on the phone', async () => {
   const course = await service.course('classe-nombreuse').load();
 
   phone.offline = true;
-  expect([service.catalogue.copy(), service.course('classe-nombreuse').copy()]).toEqual([catalogue, course]);
+  expect([await service.catalogue.copy(), await service.course('classe-nombreuse').copy()]).toEqual([
+    catalogue,
+    course,
+  ]);
   await expect(service.course('enseigner-lecture').load()).rejects.toThrow(noConnectionText);
 
   phone.offline = false;
@@ -38,15 +41,15 @@ test('a full phone still shows what the backend has just answered', async () => 
 test('a test counts in the kept catalogue: its best score, its medal, those of all courses', async () => {
   let result: object = {};
   const { phone, requests } = connectPhone(() => json(200, { status: 'SUCCESS', data: result }));
-  const service = new TrainingService(requests, phone.preferences);
+  const service = new TrainingService(requests, phone.texts);
   const finish = async (answer: object) => {
     result = { module: 'a', ...answer };
     await service.finishTest('t', new Map());
-    return JSON.parse(phone.preferences.getText(catalogueKey) ?? 'null') as { modules: object[]; medailles: object };
+    return JSON.parse((await phone.texts.read(catalogueKey)) ?? 'null') as { modules: object[]; medailles: object };
   };
   expect(await finish({})).toBeNull();
 
-  await phone.preferences.setText(catalogueKey, JSON.stringify({ modules: [{ id: 'a' }, { id: 'b' }], seuil: 0.5 }));
+  await phone.texts.write(catalogueKey, JSON.stringify({ modules: [{ id: 'a' }, { id: 'b' }], seuil: 0.5 }));
   expect((await finish({})).modules).toEqual([
     { id: 'a', essais: 1, meilleur_pourcentage: 0, medaille_gagnee: false },
     { id: 'b' },

@@ -3,7 +3,7 @@ import type { RequestClient } from '../../api/requestClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { isJsonMap, mapsIn, numberIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
-import type { Preferences } from '../../platform/platform';
+import type { Texts } from '../../platform/platform';
 import { readCatalogue, type Catalogue } from './catalogue';
 import { readCourse, type Course } from './course/course';
 import { readDraw, readResult, type Answers, type TestDraw, type TestResult } from './test/testContent';
@@ -12,7 +12,7 @@ import { readDraw, readResult, type Answers, type TestDraw, type TestResult } fr
 export interface KeptContent<T> {
   readonly load: () => Promise<T>;
   /** What the last answer was; nothing where there was none, or it can't be read. */
-  readonly copy: () => T | undefined;
+  readonly copy: () => Promise<T | undefined>;
 }
 
 /** Courses and tests. The backend draws the questions, corrects the answers and keeps the medals. */
@@ -21,7 +21,7 @@ export class TrainingService {
 
   constructor(
     private readonly requests: RequestClient,
-    private readonly preferences: Preferences,
+    private readonly texts: Texts,
   ) {
     this.catalogue = this.#kept(catalogueKey, () => '/formation/catalogue', readCatalogue);
   }
@@ -40,28 +40,27 @@ export class TrainingService {
       Array.from(answers, ([number, ticked]) => [number, [...ticked].toSorted((one, other) => one - other)]),
     );
     const result = await this.requests.ask('POST', '/formation/test/fin', { tirage: draw, reponses }, { refused });
-    const catalogue = readJsonMap(this.preferences.getText(catalogueKey));
-    if (catalogue) void this.preferences.setText(catalogueKey, JSON.stringify(withResult(catalogue, result)));
+    const catalogue = readJsonMap(await this.texts.read(catalogueKey));
+    if (catalogue) void this.texts.write(catalogueKey, JSON.stringify(withResult(catalogue, result)));
     return readResult(result);
   }
 
   #kept<T>(key: string, path: () => string, read: (data: JsonMap) => T): KeptContent<T> {
-    const copy = () => {
-      const data = readJsonMap(this.preferences.getText(key));
+    const copy = async () => {
+      const data = readJsonMap(await this.texts.read(key));
       return data && read(data);
     };
     const load = async () => {
       const data = await this.requests.ask('GET', path(), undefined, { refused });
       // a full phone goes without its copy
-      void this.preferences.setText(key, JSON.stringify(data));
+      void this.texts.write(key, JSON.stringify(data));
       return read(data);
     };
     return { load, copy };
   }
 }
 
-export const training = ({ requests, platform }: App): TrainingService =>
-  new TrainingService(requests, platform.preferences);
+export const training = ({ requests, platform }: App): TrainingService => new TrainingService(requests, platform.texts);
 
 const catalogueKey = 'formation_continue_catalogue_v1';
 const refused = 'Le serveur a refusé la demande.';
