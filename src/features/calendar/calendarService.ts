@@ -1,5 +1,4 @@
 import type { App } from '../../app';
-import { readUtf8 } from '../../api/exchange';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
 import { readJsonMap } from '../../data/json';
@@ -19,9 +18,7 @@ export function schoolCalendar({ platform: { preferences }, requests }: App) {
 
   const stored = (): SchoolCalendar => parseSchoolCalendar(readJsonMap(preferences.getText(storedKey)));
   const refreshSchoolCalendar = async () => {
-    const answer = await requests.sendForBytes('GET', '/calendrier-scolaire', undefined, 15);
-    if (answer.status !== 200) return;
-    const { data } = readUtf8(answer);
+    const data = await requests.ask('GET', '/calendrier-scolaire');
     const received = parseSchoolCalendar(data);
     // Kept first: a phone that cannot keep it goes on with the one it knows.
     if (!hasYears(received) || !(await preferences.setText(storedKey, JSON.stringify(data)))) return;

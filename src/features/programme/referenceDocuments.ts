@@ -1,5 +1,4 @@
 import { apiPath } from '../../api/apiPath';
-import { objectOf, readUtf8 } from '../../api/exchange';
 import type { App } from '../../app';
 import { sha256 } from '../../core/digest';
 import { Notifier } from '../../core/notifier';
@@ -82,10 +81,7 @@ class ReferenceDocuments {
   }
 
   async #refresh(): Promise<void> {
-    const { requests } = this.app;
-    const answer = await requests.sendForBytes('GET', '/referentiels', undefined, 15);
-    const published = answer.status === 200 && objectOf(readUtf8(answer)['data']);
-    if (!published) throw new Error(`/referentiels answered ${answer.status}`);
+    const published = await this.app.requests.ask('GET', '/referentiels');
     let changed = false;
     for (const key of keys) {
       const version = textOf(mapIn(published[key])['version']);
