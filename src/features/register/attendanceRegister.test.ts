@@ -41,6 +41,9 @@ const broken: [string, string][] = [
   ['a whole day with a period', JSON.stringify({ ...stored, absences: [{ e: 'E1', j: '2026-10-09', v: 2, p: 'M' }] })],
   ['three half-days', JSON.stringify({ ...stored, absences: [{ e: 'E1', j: '2026-10-09', v: 3 }] })],
   ['a pupil without a name', JSON.stringify({ ...stored, eleves: [{ id: 'E1' }] })],
+  ['a pupil twice', JSON.stringify({ ...stored, eleves: [...stored.eleves, stored.eleves[0]] })],
+  ['an absence of nobody', JSON.stringify({ ...stored, eleves: [] })],
+  ['a day closed for another reason', JSON.stringify({ ...stored, fermes: [{ j: '2026-10-12', t: 'pont' }] })],
 ];
 test.each(broken)('an unreadable register is never written over: %s', async (_, text) => {
   const phone = phoneOf();
@@ -62,7 +65,7 @@ test('a register of an older version is taken over once, by the owner of the cla
   await expect(openRegister(texts, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
   await expect(saveRegisterRecord(texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
   const mine = () => Promise.resolve(true);
-  expect((await openRegister(texts, 'C1', 'ANDROID-1', mine)).pupils).toHaveLength(2);
+  expect((await openRegister(texts, 'C1', 'ANDROID-1', mine)).pupils.size).toBe(2);
   expect(storage.preferences.get('registre_appel_C1')).toBe(text);
   expect(storage.texts.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
   await expect(openRegister(texts, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
@@ -79,9 +82,11 @@ test('what a full phone refused is not read back', async () => {
 test('the pupils follow the class list', () => {
   const pupil = (student_id: string, nom: string, sexe?: string) => ({ student_id, nom, prenoms: 'Awa', sexe });
   const [one, two, three] = [pupil('E1', 'YAO', 'F'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
-  const datesOf = (register: AttendanceRegister) => register.pupils.map(({ id, entry, exit }) => [id, entry, exit]);
+  const datesOf = (register: AttendanceRegister) =>
+    Array.from(register.pupils.values(), ({ id, entry, exit }) => [id, entry, exit]);
   const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);
-  expect(first).toMatchObject({ initialised: true, pupils: [{ sex: 'G' }, { name: 'YAO Awa', sex: 'F' }] });
+  expect(first.initialised).toBe(true);
+  expect([...first.pupils.values()]).toMatchObject([{ sex: 'G' }, { name: 'YAO Awa', sex: 'F' }]);
   expect(syncRegisterPupils(first, [one, two], '2026-10-06', true)).toBe(first);
   expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);
 
@@ -92,7 +97,7 @@ test('the pupils follow the class list', () => {
     ['E1', undefined, undefined],
   ]);
   // who came today and left today counts for today
-  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils[0]!.exit).toBe('2027-03-13');
+  expect(syncRegisterPupils(second, [one], '2027-03-12', true).pupils.get('E3')!.exit).toBe('2027-03-13');
   const partial = syncRegisterPupils(second, [two], '2027-03-20', false);
   expect(datesOf(partial)).toEqual(datesOf(second));
   expect(datesOf(syncRegisterPupils(second, [one, two, three], '2027-03-20', true))[1]).toEqual([
@@ -105,12 +110,12 @@ test('the pupils follow the class list', () => {
 test('a last day that the teacher chose stays while the class list names the pupil, and ends when he comes back to it', () => {
   const pupils = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id, sexe: 'M' }));
   const seen = syncRegisterPupils(emptyRegister, pupils, '2026-10-05', true);
-  const left = { ...seen, pupils: [withLastDay(seen.pupils[0]!, '2027-02-16'), seen.pupils[1]!] };
+  const left = { ...seen, pupils: new Map(seen.pupils).set('E1', withLastDay(seen.pupils.get('E1')!, '2027-02-16')) };
   const kept = parseRegisterText(JSON.stringify(registerToJson(left)));
   expect(syncRegisterPupils(kept, pupils, '2027-02-17', true)).toBe(kept);
   const gone = syncRegisterPupils(kept, pupils.slice(1), '2027-03-01', true);
-  expect(gone.pupils[0]!.exit).toBe('2027-02-17');
-  expect(syncRegisterPupils(gone, pupils, '2027-04-01', true).pupils[0]!.exit).toBeUndefined();
+  expect(gone.pupils.get('E1')!.exit).toBe('2027-02-17');
+  expect(syncRegisterPupils(gone, pupils, '2027-04-01', true).pupils.get('E1')!.exit).toBeUndefined();
 });
 
 test('dates of a pupil that contradict each other are refused', () => {
@@ -127,7 +132,7 @@ test('dates of a pupil that contradict each other are refused', () => {
 test('holidays are marked once, and never over a call', () => {
   const year = defaultCalendar['2026-2027']!;
   const absence = { pupilId: 'E1', day: '2026-10-27', value: 2, justified: false } as const;
-  const marked = applyOfficialHolidays({ ...emptyRegister, absences: [absence] }, year);
+  const marked = applyOfficialHolidays({ ...emptyRegister, absences: new Map([['E1', absence]]) }, year);
   const october = [...marked.closedDays].filter(([day]) => day < '2026-11-02');
   expect(october).toEqual(['2026-10-23', '2026-10-26', '2026-10-29', '2026-10-30'].map((day) => [day, 'vacances']));
   const reopened = { ...marked, closedDays: new Map() };

@@ -8,17 +8,18 @@ export interface AttendanceRegister {
   readonly initialised: boolean;
   /** In percent: pupils below it are to be watched. */
   readonly threshold: number;
-  /** None is ever removed. */
-  readonly pupils: readonly RegisterPupil[];
-  /** At most one for each pupil and day. */
-  readonly absences: readonly RegisterAbsence[];
-  /** `ferie` or `vacances`, in the order in which the days were closed. */
-  readonly closedDays: ReadonlyMap<Day, string>;
+  /** By their identifier, in the order of the class. None is ever removed. */
+  readonly pupils: ReadonlyMap<string, RegisterPupil>;
+  /** By `absenceKey`. */
+  readonly absences: ReadonlyMap<string, RegisterAbsence>;
+  /** In the order in which the days were closed. */
+  readonly closedDays: ReadonlyMap<Day, ClosedDayType>;
   /** The days whose call the teacher validated. */
   readonly calledDays: ReadonlySet<Day>;
   /** The holidays of the school calendar that were marked: each is marked once. */
   readonly appliedHolidays: ReadonlySet<string>;
 }
+export type ClosedDayType = 'ferie' | 'vacances';
 export interface RegisterPupil {
   readonly id: string;
   readonly name: string;
@@ -44,8 +45,8 @@ export interface RegisterAbsence {
 export const emptyRegister: AttendanceRegister = {
   initialised: false,
   threshold: 80,
-  pupils: [],
-  absences: [],
+  pupils: new Map(),
+  absences: new Map(),
   closedDays: new Map(),
   calledDays: new Set(),
   appliedHolidays: new Set(),
@@ -53,34 +54,33 @@ export const emptyRegister: AttendanceRegister = {
 
 /** The days whose call was taken: validated, or with an absence. */
 export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
-  new Set([...calledDays, ...absences.map(({ day }) => day)]);
+  new Set([...calledDays, ...Array.from(absences.values(), ({ day }) => day)]);
+
+export const pupilsById = (pupils: readonly RegisterPupil[]): ReadonlyMap<string, RegisterPupil> =>
+  new Map(pupils.map((pupil) => [pupil.id, pupil]));
+export const absenceKey = (pupilId: string, day: Day): string => `${pupilId}|${day}`;
 
 /** Fails where the text is no register: it must then never be written over. */
 export function parseRegisterText(stored: string): AttendanceRegister {
   const json: unknown = JSON.parse(stored);
   if (!isJsonMap(json) || !['eleves', 'absences', 'fermes'].every((list) => Array.isArray(json[list])))
     throw unreadable();
+  const pupils = new Map<string, RegisterPupil>();
+  for (const pupil of mapsIn(json, 'eleves').map(readPupil)) {
+    if (pupils.has(pupil.id)) throw new RegisterRuleError(`identifiant d'élève en double : '${pupil.id}'`);
+    pupils.set(pupil.id, pupil);
+  }
+  const absences = new Map<string, RegisterAbsence>();
+  for (const absence of mapsIn(json, 'absences').map(readAbsence)) {
+    if (!pupils.has(absence.pupilId)) throw new RegisterRuleError(`élève inconnu : '${absence.pupilId}'`);
+    absences.set(absenceKey(absence.pupilId, absence.day), absence);
+  }
   return {
     initialised: json['initialise'] === true,
     threshold: isMissing(json['seuil']) ? 80 : numberIn(json, 'seuil'),
-    pupils: mapsIn(json, 'eleves').map((pupil) => ({
-      id: textIn(pupil, 'id'),
-      name: textIn(pupil, 'nom'),
-      sex: textIn(pupil, 'sexe'),
-      ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
-      ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
-      ...(pupil['sortie_choisie'] === true && { exitChosen: true }),
-    })),
-    absences: mapsIn(json, 'absences').map((absence) =>
-      validAbsence(
-        textIn(absence, 'e'),
-        readDay(absence['j']),
-        numberIn(absence, 'v'),
-        isMissing(absence['p']) ? undefined : textIn(absence, 'p'),
-        absence['jus'] === true,
-      ),
-    ),
-    closedDays: new Map(mapsIn(json, 'fermes').map((closed) => [readDay(closed['j']), textIn(closed, 't')])),
+    pupils,
+    absences,
+    closedDays: new Map(mapsIn(json, 'fermes').map((closed) => [readDay(closed['j']), closedDayTypeOf(closed['t'])])),
     calledDays: new Set(listIn(json, 'appels').map(readDay)),
     appliedHolidays: new Set(listIn(json, 'conges_officiels').map(String)),
   };
@@ -91,7 +91,7 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   initialise: register.initialised,
   seuil: register.threshold,
   // what is missing leaves no key in the text
-  eleves: register.pupils.map(({ id, name, sex, entry, exit, exitChosen }) => ({
+  eleves: Array.from(register.pupils.values(), ({ id, name, sex, entry, exit, exitChosen }) => ({
     id,
     nom: name,
     sexe: sex,
@@ -99,7 +99,7 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
     sortie: exit,
     sortie_choisie: exitChosen,
   })),
-  absences: register.absences.map(({ pupilId, day, value, period, justified }) => ({
+  absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified }) => ({
     e: pupilId,
     j: day,
     v: value,
@@ -111,13 +111,27 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   conges_officiels: register.appliedHolidays.size > 0 ? [...register.appliedHolidays].toSorted() : undefined,
 });
 
-function validAbsence(
-  pupilId: string,
-  day: Day,
-  value: number,
-  period: string | undefined,
-  justified: boolean,
-): RegisterAbsence {
+export function closedDayTypeOf(type: unknown): ClosedDayType {
+  if (type !== 'ferie' && type !== 'vacances') throw new RegisterRuleError(`type de jour invalide : '${String(type)}'`);
+  return type;
+}
+
+function readPupil(pupil: JsonMap): RegisterPupil {
+  const [id, name, sex] = ['id', 'nom', 'sexe'].map((member) => textIn(pupil, member)) as [string, string, string];
+  if (sex !== 'G' && sex !== 'F')
+    throw new RegisterRuleError(`genre invalide pour '${name}' : '${sex}' (attendu 'G' ou 'F')`);
+  return {
+    ...{ id, name, sex },
+    ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
+    ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
+    ...(pupil['sortie_choisie'] === true && { exitChosen: true }),
+  };
+}
+
+function readAbsence(absence: JsonMap): RegisterAbsence {
+  const [pupilId, day, value] = [textIn(absence, 'e'), readDay(absence['j']), numberIn(absence, 'v')];
+  const period = isMissing(absence['p']) ? undefined : textIn(absence, 'p');
+  const justified = absence['jus'] === true;
   if (value === 2) {
     if (period !== undefined) throw new RegisterRuleError("une journée entière (1/1) n'a pas de période");
     return { pupilId, day, value, justified };

@@ -2,7 +2,7 @@ import type { Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
-import type { AttendanceRegister, RegisterPupil } from './attendanceRegister';
+import { pupilsById, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
 import { RegisterRuleError } from './registerYear';
 
 /**
@@ -16,8 +16,8 @@ export function syncRegisterPupils(
   complete: boolean,
 ): AttendanceRegister {
   const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
-  const known = new Set(register.pupils.map(({ id }) => id));
-  const pupils = register.pupils.map((pupil) => {
+  const before = [...register.pupils.values()];
+  const pupils = before.map((pupil) => {
     const inClass = listed.get(pupil.id);
     if (inClass) {
       const { entry, exit, exitChosen } = pupil;
@@ -34,15 +34,15 @@ export function syncRegisterPupils(
     return { ...pupil, exit: pupil.entry && pupil.entry >= tomorrow ? addDays(pupil.entry, 1) : tomorrow };
   });
   for (const [id, pupil] of listed)
-    if (!known.has(id))
+    if (!register.pupils.has(id))
       pupils.push({ id, name: nameOf(pupil), sex: sexOf(pupil), ...(register.initialised && { entry: today }) });
   const ordered = inClassOrder(pupils, classPupils);
   const initialised = register.initialised || listed.size > 0;
   const isSame =
     initialised === register.initialised &&
-    ordered.length === register.pupils.length &&
-    ordered.every((pupil, index) => pupil === register.pupils[index]);
-  return isSame ? register : { ...register, initialised, pupils: ordered };
+    ordered.length === before.length &&
+    ordered.every((pupil, index) => pupil === before[index]);
+  return isSame ? register : { ...register, initialised, pupils: pupilsById(ordered) };
 }
 
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();

@@ -1,7 +1,7 @@
 import type { Day } from '../../core/clock';
 import { type YearMonth } from '../../core/days';
-import type { RegisterPupil } from './attendanceRegister';
-import { absenceAt, isInClassOn, type ClosedDayType, type RegisterModel } from './registerModel';
+import type { AttendanceRegister, ClosedDayType, RegisterPupil } from './attendanceRegister';
+import { absenceAt, isInClassOn } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError } from './registerYear';
 import { attendanceRate, countHalfDays, sumOfCounts, type AttendanceCounts } from './statistics';
 
@@ -38,32 +38,35 @@ export type MonthGridCell =
     };
 
 /** What one pupil's cell shows on a day. */
-export function cellOn(model: RegisterModel, pupil: RegisterPupil, day: Day): MonthGridCell {
-  if (model.closedDays.has(day)) return { etat: 'ferme' };
+export function cellOn(register: AttendanceRegister, pupil: RegisterPupil, day: Day): MonthGridCell {
+  if (register.closedDays.has(day)) return { etat: 'ferme' };
   if (!isInClassOn(pupil, day)) return { etat: 'hors_classe' };
-  const absence = absenceAt(model, pupil.id, day);
+  const absence = absenceAt(register, pupil.id, day);
   if (!absence) return { etat: 'present' };
   const { value, period, justified } = absence;
   return { etat: 'absent', valeur: value, periode: period ?? null, justifiee: justified };
 }
 
-export const monthGridWeeks = (month: YearMonth, closedDays: RegisterModel['closedDays']): readonly MonthGridWeek[] =>
+export const monthGridWeeks = (
+  month: YearMonth,
+  closedDays: AttendanceRegister['closedDays'],
+): readonly MonthGridWeek[] =>
   monthMondays(month).map((lundi) => ({
     lundi,
     jours: classDaysOfWeek(lundi).map((date) => ({ date, ferme: closedDays.get(date) ?? null })),
   }));
 
-export function buildRegisterMonthGrid(model: RegisterModel, month: YearMonth): MonthGrid {
+export function buildRegisterMonthGrid(register: AttendanceRegister, month: YearMonth): MonthGrid {
   if (isMonthExcluded(month))
     throw new RegisterRuleError(`le mois ${month} est exclu des calculs : pas de grille à exporter`);
-  const weeks = monthGridWeeks(month, model.closedDays);
+  const weeks = monthGridWeeks(month, register.closedDays);
   const withRate = (counts: AttendanceCounts) => ({ ...counts, assiduite: attendanceRate(counts) });
-  const lignes = [...model.pupils.values()].flatMap((pupil): MonthGridRow[] => {
+  const lignes = [...register.pupils.values()].flatMap((pupil): MonthGridRow[] => {
     const semaines = weeks.map(({ jours }) => {
       const open = jours.filter(({ ferme }) => !ferme).map(({ date }) => date);
       return {
-        cellules: jours.map(({ date }) => cellOn(model, pupil, date)),
-        ...withRate(countHalfDays(model, pupil, open)),
+        cellules: jours.map(({ date }) => cellOn(register, pupil, date)),
+        ...withRate(countHalfDays(register, pupil, open)),
       };
     });
     const mois = withRate(sumOfCounts(semaines));

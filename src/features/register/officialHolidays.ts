@@ -1,4 +1,3 @@
-import type { Day } from '../../core/clock';
 import { addDays, isClassDay } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
 import { daysWithCall, type AttendanceRegister } from './attendanceRegister';
@@ -13,7 +12,7 @@ export function applyOfficialHolidays(register: AttendanceRegister, year: School
   const holidays = year.conges.filter(({ nom }) => isNew(nom));
   if (holidays.length === 0) return register;
   const called = daysWithCall(register);
-  const closedDays = new Map<Day, string>(register.closedDays);
+  const closedDays = new Map(register.closedDays);
   for (const { debut, fin } of holidays)
     for (let day = debut; day <= fin; day = addDays(day, 1))
       if (isClassDay(day) && holidayOn(year, day) && !closedDays.has(day) && !called.has(day))

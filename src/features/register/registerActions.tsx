@@ -8,7 +8,8 @@ import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
 import { PupilDaySheet } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import { absenceAt, absenceKindOf, type AbsenceKind, type ClosedDayType } from './registerModel';
+import type { ClosedDayType } from './attendanceRegister';
+import { absenceAt, absenceKindOf, type AbsenceKind } from './registerModel';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
@@ -32,11 +33,11 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
   return {
     editPupilDay: (pupilId: string, day: Day) =>
       telling(async () => {
-        const { model } = entry.view.value;
-        const kind = absenceKindOf(absenceAt(model, pupilId, day));
+        const { register } = entry.view.value;
+        const kind = absenceKindOf(absenceAt(register, pupilId, day));
         const chosen = await navigator.show<AbsenceKind>(
           <PupilDaySheet
-            pupil={model.pupils.get(pupilId)!}
+            pupil={register.pupils.get(pupilId)!}
             day={day}
             isToday={day === platform.clock.today()}
             kind={kind}
@@ -46,7 +47,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       }),
 
     toggleCellJustification: async (pupilId: string, day: Day): Promise<void> => {
-      if (!absenceAt(entry.view.value.model, pupilId, day))
+      if (!absenceAt(entry.view.value.register, pupilId, day))
         return navigator.showTimedMessage("Saisissez d'abord une absence pour la justifier");
       const justified = await entry.toggleJustification(pupilId, day);
       if (justified !== undefined)
@@ -60,7 +61,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     openDayTypeSheet: (day: Day) =>
       telling(async () => {
         const { DayTypeSheet } = await import('./month/DayTypeSheet');
-        const closed = entry.view.value.model.closedDays.has(day);
+        const closed = entry.view.value.register.closedDays.has(day);
         const chosen = await navigator.show<ClosedDayType | 'rouvrir'>(<DayTypeSheet day={day} closed={closed} />);
         if (chosen) await entry.applyDayType(day, chosen);
       }),

@@ -21,22 +21,28 @@ const day = '2026-11-05';
 test('a class opened for the first time is there from the start, also without network afterwards', async () => {
   const { app, phone, schoolClass, entry, kept } = await openRegister();
   expect(entry.view.value).toMatchObject({ loading: false, offline: false });
-  expect((await kept())!.pupils.map(({ entry: since }) => since)).toEqual([undefined, undefined, undefined]);
+  expect(Array.from((await kept())!.pupils.values(), ({ entry: since }) => since)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
   phone.offline = true;
   await phone.clock.advance(60_000);
   const again = new RegisterEntry(app, schoolClass);
   await again.load();
-  expect(again.view.value).toMatchObject({ loading: false, offline: true, model: { pupils: { size: 3 } } });
+  expect(again.view.value).toMatchObject({ loading: false, offline: true, register: { pupils: { size: 3 } } });
 });
 
 test('a call is shown as recorded once it is stored; what the phone refuses is taken back', async () => {
   const { phone, entry, kept } = await openRegister();
-  const [first, second] = [...entry.view.value.model.pupils.keys()] as [string, string];
+  const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
   const saving = entry.setAbsence(first, day, 'matin');
   expect(entry.view.value.stored.calledDays.has(day)).toBe(false);
   await saving;
   expect(entry.view.value.stored.calledDays.has(day)).toBe(true);
-  expect((await kept())!.absences).toEqual([{ pupilId: first, day, value: 1, period: 'M', justified: false }]);
+  expect([...(await kept())!.absences.values()]).toEqual([
+    { pupilId: first, day, value: 1, period: 'M', justified: false },
+  ]);
 
   phone.full = true;
   const other = '2026-11-06';
@@ -46,11 +52,14 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
     entry.setAbsence(second, other, 'matin'),
     entry.validateCall(other),
   ]);
-  const { model, register } = entry.view.value;
-  expect([absenceAt(model, first, day)?.value, absenceAt(model, second, other)]).toEqual([1, undefined]);
+  const { register } = entry.view.value;
+  expect([absenceAt(register, first, day)?.value, absenceAt(register, second, other)]).toEqual([1, undefined]);
   expect([...register.calledDays]).toEqual([day]);
-  expect((await kept())!.absences).toHaveLength(1);
-  expect(phone.storage.texts.size).toBeGreaterThan(0);
+  expect((await kept())!.absences.size).toBe(1);
+
+  phone.full = false;
+  await entry.setAbsence(first, day, 'aucune');
+  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set([day]) });
 });
 
 test('a class list that comes late takes no call back', async () => {
@@ -66,7 +75,7 @@ test('a class list that comes late takes no call back', async () => {
   await second.validateCall(day);
   await late;
   expect((await kept())!.calledDays.has(day)).toBe(true);
-  expect((await kept())!.pupils.at(-1)!.name).toMatch(/^ZADI/);
+  expect([...(await kept())!.pupils.values()].at(-1)!.name).toMatch(/^ZADI/);
 });
 
 test('an unreadable register is told and left alone', async () => {

@@ -7,29 +7,29 @@ import { loadSchool } from '../../data/client/schoolData';
 import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { schoolCalendar } from '../calendar';
-import { emptyRegister, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
+import {
+  daysWithCall,
+  emptyRegister,
+  type AttendanceRegister,
+  type ClosedDayType,
+  type RegisterPupil,
+} from './attendanceRegister';
 import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import { applyOfficialHolidays } from './officialHolidays';
 import {
   absenceAt,
-  buildRegisterModel,
   putAbsence,
   setAbsenceKind,
   toggleClosedDay,
   toggleJustification,
-  writeBackModel,
   type AbsenceKind,
-  type ClosedDayType,
-  type RegisterModel,
 } from './registerModel';
 import { openRegister, saveRegisterRecord } from './registerStore';
 import { registerYear, type RegisterYear } from './registerYear';
 
 export interface RegisterView {
   readonly register: AttendanceRegister;
-  /** The same, as the rules and figures read it. */
-  readonly model: RegisterModel;
   /** As the phone keeps it: only what stands here is shown as recorded. */
   readonly stored: AttendanceRegister;
   readonly loading: boolean;
@@ -58,7 +58,6 @@ export const openedRegisters = (app: App) => {
 export class RegisterEntry {
   readonly view = new Notifier<RegisterView>({
     register: emptyRegister,
-    model: buildRegisterModel(emptyRegister),
     stored: emptyRegister,
     loading: true,
     offline: false,
@@ -96,7 +95,7 @@ export class RegisterEntry {
     this.#identity = await this.app.identity.getDeviceId();
     const { texts } = this.app.platform;
     const stored = await openRegister(texts, this.schoolClass.classId, this.#identity, this.#isClassVerified);
-    this.#take(stored, { stored, failure: undefined });
+    this.#publish({ register: stored, stored, failure: undefined });
   }
 
   /** The school calendar may have come anew since. */
@@ -104,7 +103,7 @@ export class RegisterEntry {
     const { register } = this.view.value;
     const year = this.app.service(schoolCalendar).current()[this.year.schoolYear];
     const marked = year ? applyOfficialHolidays(register, year) : register;
-    this.#take(marked, { loading: register.pupils.length === 0 });
+    this.#publish({ register: marked, loading: register.pupils.size === 0 });
     if (marked !== register && marked.initialised) await this.#save();
   }
 
@@ -139,26 +138,25 @@ export class RegisterEntry {
     if (!list) return;
     const synced = syncRegisterPupils(register, list.eleves, this.app.platform.clock.today(), complete);
     if (synced === register) return;
-    this.#take({ ...synced, initialised: settled && synced.initialised });
-    if (synced.pupils.length > 0) this.#publish({ loading: false });
+    this.#publish({ register: { ...synced, initialised: settled && synced.initialised } });
+    if (synced.pupils.size > 0) this.#publish({ loading: false });
     if (settled) await this.#save();
   }
 
   /** Sets the whole cell; takes it back where the phone cannot keep it. */
   async setAbsence(pupilId: string, day: Day, kind: AbsenceKind): Promise<void> {
-    const { register: before, model } = this.view.value;
-    const former = absenceAt(model, pupilId, day);
-    this.#edit(setAbsenceKind(model, pupilId, day, kind));
+    const { register: before } = this.view.value;
+    this.#edit(setAbsenceKind(before, pupilId, day, kind));
     if (await this.#persistRegister()) return;
     const { register } = this.view.value;
     const calledDays = before.calledDays.has(day) ? register.calledDays : without(register.calledDays, day);
-    this.#edit(putAbsence(this.view.value.model, pupilId, day, former), { ...register, calledDays });
+    this.#edit({ ...putAbsence(register, pupilId, day, absenceAt(before, pupilId, day)), calledDays });
   }
 
   /** Answers the new state; nothing where it could not be kept. */
   async toggleJustification(pupilId: string, day: Day): Promise<boolean | undefined> {
-    this.#edit(toggleJustification(this.view.value.model, pupilId, day));
-    const justified = absenceAt(this.view.value.model, pupilId, day)!.justified;
+    this.#edit(toggleJustification(this.view.value.register, pupilId, day));
+    const justified = absenceAt(this.view.value.register, pupilId, day)!.justified;
     return (await this.#persistRegister()) ? justified : undefined;
   }
 
@@ -171,22 +169,22 @@ export class RegisterEntry {
   }
 
   async applyDayType(day: Day, chosen: ClosedDayType | 'rouvrir'): Promise<void> {
-    const { model } = this.view.value;
-    const current = model.closedDays.get(day);
-    const open = current ? toggleClosedDay(model, day, current) : model;
+    const { register } = this.view.value;
+    const current = register.closedDays.get(day);
+    const open = current ? toggleClosedDay(register, day, current) : register;
     this.#edit(chosen === 'rouvrir' ? open : toggleClosedDay(open, day, chosen));
     await this.#persistRegister();
   }
 
   async setThreshold(threshold: number): Promise<void> {
-    this.#edit({ ...this.view.value.model, threshold });
+    this.#edit({ ...this.view.value.register, threshold });
     await this.#persistRegister();
   }
 
   /** Corrects from when and until when a pupil is counted. */
   async changePupil(changed: RegisterPupil): Promise<void> {
     const { register } = this.view.value;
-    this.#take({ ...register, pupils: register.pupils.map((pupil) => (pupil.id === changed.id ? changed : pupil)) });
+    this.#edit({ ...register, pupils: new Map(register.pupils).set(changed.id, changed) });
     await this.#persistRegister();
   }
 
@@ -197,13 +195,9 @@ export class RegisterEntry {
     return saved;
   }
 
-  #edit(model: RegisterModel, register = this.view.value.register): void {
-    this.#publish({ model, register: writeBackModel(register, model) });
-  }
-
-  /** A register whose pupils may have changed. */
-  #take(register: AttendanceRegister, more: Partial<RegisterView> = {}): void {
-    this.#publish({ register, model: buildRegisterModel(register), ...more });
+  /** Each day with an absence counts as called, also once the absence is taken away. */
+  #edit(register: AttendanceRegister): void {
+    this.#publish({ register: { ...register, calledDays: daysWithCall(register) } });
   }
 
   #publish(change: Partial<RegisterView>): void {

@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest';
-import { emptyRegister, type RegisterPupil } from './attendanceRegister';
+import { emptyRegister, pupilsById, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
 import { buildRegisterMonthGrid } from './monthGrid';
 import {
   absenceAt,
   absentHalfDaysOn,
   absentPupilsOn,
-  buildRegisterModel,
   setAbsenceKind,
   toggleClosedDay,
   toggleJustification,
-  writeBackModel,
   type AbsenceKind,
-  type RegisterModel,
 } from './registerModel';
 import {
   attendanceRate,
@@ -27,14 +24,13 @@ const pupils: readonly RegisterPupil[] = [
   { id: 'E2', name: 'Yao Ali', sex: 'G', entry: '2026-10-08' },
   { id: 'E3', name: 'BAMBA Issa', sex: 'G', exit: '2027-03-12' },
 ];
-const register = { ...emptyRegister, pupils };
-const model = buildRegisterModel(register);
-const absent = (from: RegisterModel, ...cells: [string, string, AbsenceKind][]) =>
+const register: AttendanceRegister = { ...emptyRegister, pupils: pupilsById(pupils) };
+const absent = (from: AttendanceRegister, ...cells: [string, string, AbsenceKind][]) =>
   cells.reduce((so, [id, day, kind]) => setAbsenceKind(so, id, day, kind), from);
 
 test('a cell holds one absence, whose justification stays until it is cleared', () => {
   const day = '2026-10-06';
-  const morning = toggleJustification(absent(model, ['E1', day, 'matin']), 'E1', day);
+  const morning = toggleJustification(absent(register, ['E1', day, 'matin']), 'E1', day);
   const whole = absent(morning, ['E1', day, 'journee']);
   expect(absenceAt(whole, 'E1', day)).toEqual({ pupilId: 'E1', day, value: 2, justified: true });
   const again = absent(whole, ['E1', day, 'aucune'], ['E1', day, 'apresMidi'], ['E3', day, 'journee']);
@@ -43,26 +39,18 @@ test('a cell holds one absence, whose justification stays until it is cleared', 
   const closed = toggleClosedDay(again, day, 'ferie');
   expect([absentPupilsOn(closed, day), absentHalfDaysOn(closed, day)]).toEqual([0, 0]);
   expect(absentHalfDaysOn(toggleClosedDay(closed, day, 'vacances'), day)).toBe(3);
-  // the day stays called when its absences are taken away
-  const written = writeBackModel(writeBackModel(register, again), model);
-  expect([...written.calledDays, ...written.absences]).toEqual([day]);
 });
 
-const closed = toggleClosedDay(model, '2026-10-12', 'ferie');
+const closed = toggleClosedDay(register, '2026-10-12', 'ferie');
 test.each<[string, () => unknown]>([
-  ["élève inconnu : 'X'", () => absent(model, ['X', '2026-10-06', 'matin'])],
-  ["2026-10-07 n'est pas un jour ouvrable", () => absent(model, ['E1', '2026-10-07', 'matin'])],
+  ["élève inconnu : 'X'", () => absent(register, ['X', '2026-10-06', 'matin'])],
+  ["2026-10-07 n'est pas un jour ouvrable", () => absent(register, ['E1', '2026-10-07', 'matin'])],
   ['2026-10-12 est marqué férié/vacances', () => absent(closed, ['E1', '2026-10-12', 'matin'])],
-  ['BAMBA Issa ne fait pas partie de la classe le 2027-03-12', () => absent(model, ['E3', '2027-03-12', 'matin'])],
-  ['Yao Ali ne fait pas partie de la classe le 2026-10-06', () => absent(model, ['E2', '2026-10-06', 'matin'])],
-  ['aucune absence à justifier', () => toggleJustification(model, 'E1', '2026-10-06')],
-  ["2026-10-07 n'est pas un jour ouvrable", () => toggleClosedDay(model, '2026-10-07', 'ferie')],
-  ["type de jour invalide : 'pont'", () => toggleClosedDay(model, '2026-10-06', 'pont')],
-  ["identifiant d'élève en double : 'E1'", () => buildRegisterModel({ ...register, pupils: [pupils[0]!, pupils[0]!] })],
-  [
-    "genre invalide pour 'KOFFI Awa' : 'M'",
-    () => buildRegisterModel({ ...register, pupils: [{ ...pupils[0]!, sex: 'M' }] }),
-  ],
+  ['BAMBA Issa ne fait pas partie de la classe le 2027-03-12', () => absent(register, ['E3', '2027-03-12', 'matin'])],
+  ['Yao Ali ne fait pas partie de la classe le 2026-10-06', () => absent(register, ['E2', '2026-10-06', 'matin'])],
+  ['aucune absence à justifier', () => toggleJustification(register, 'E1', '2026-10-06')],
+  ["2026-10-07 n'est pas un jour ouvrable", () => toggleClosedDay(register, '2026-10-07', 'ferie')],
+  ["type de jour invalide : 'pont'", () => toggleClosedDay(register, '2026-10-06', 'pont')],
 ])('%s', (message, work) => expect(work).toThrow(message));
 
 test.each([
@@ -76,7 +64,12 @@ test.each([
 
 test('figures count the days on which a pupil is in the class', () => {
   const week = ['2026-10-05', '2026-10-06', '2026-10-08', '2026-10-09'];
-  const so = absent(model, ['E1', '2026-10-05', 'matin'], ['E2', '2026-10-08', 'matin'], ['E3', '2026-10-06', 'matin']);
+  const so = absent(
+    register,
+    ['E1', '2026-10-05', 'matin'],
+    ['E2', '2026-10-08', 'matin'],
+    ['E3', '2026-10-06', 'matin'],
+  );
   const stats = computeStats(so, week);
   expect(stats.eleves.map(({ id, dues, assiduite }) => [id, dues, assiduite])).toEqual([
     ['E2', 4, 75],
@@ -95,15 +88,15 @@ test('figures count the days on which a pupil is in the class', () => {
 });
 
 test('months: excluded, whole weeks, and all of them so far', () => {
-  expect(monthSummary(model, '2026-09')).toEqual({ mois: '2026-09', exclu: true });
+  expect(monthSummary(register, '2026-09')).toEqual({ mois: '2026-09', exclu: true });
   expect(includedMonths('2026-12')).toEqual(['2026-10', '2026-11', '2026-12']);
-  expect(monthSummary(model, '2026-11')).toMatchObject({ jours_ouvrables: 20, semaines: { length: 5 } });
-  expect(cumulativeSummary(model, '2026-11').jours_ouvrables).toBe(36);
-  expect(() => buildRegisterMonthGrid(model, '2026-09')).toThrow('le mois 2026-09 est exclu des calculs');
+  expect(monthSummary(register, '2026-11')).toMatchObject({ jours_ouvrables: 20, semaines: { length: 5 } });
+  expect(cumulativeSummary(register, '2026-11').jours_ouvrables).toBe(36);
+  expect(() => buildRegisterMonthGrid(register, '2026-09')).toThrow('le mois 2026-09 est exclu des calculs');
 });
 
 test('the grid of a month tells what each cell holds', () => {
-  const so = toggleClosedDay(absent(model, ['E2', '2026-10-09', 'apresMidi']), '2026-10-12', 'ferie');
+  const so = toggleClosedDay(absent(register, ['E2', '2026-10-09', 'apresMidi']), '2026-10-12', 'ferie');
   const { semaines, lignes } = buildRegisterMonthGrid(so, '2026-10');
   expect(semaines[1]!.jours[0]).toEqual({ date: '2026-10-12', ferme: 'ferie' });
   expect(lignes[1]!.semaines[0]).toEqual({

@@ -2,8 +2,8 @@ import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
-import type { RegisterPupil } from './attendanceRegister';
-import { absenceAt, isInClassOn, monthClassDays, type RegisterModel } from './registerModel';
+import type { AttendanceRegister, RegisterPupil } from './attendanceRegister';
+import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
 // Members are named as documents and the direction read them. A rate is null where nothing was due.
@@ -76,12 +76,16 @@ export function attendanceRate({ dues, absences }: Pick<AttendanceCounts, 'dues'
   return (Math.floor(present / dues) + (2 * (present % dues) >= dues ? 1 : 0)) / 10;
 }
 
-export function countHalfDays(model: RegisterModel, pupil: RegisterPupil, days: readonly Day[]): AttendanceCounts {
+export function countHalfDays(
+  register: AttendanceRegister,
+  pupil: RegisterPupil,
+  days: readonly Day[],
+): AttendanceCounts {
   const counts = { dues: 0, absences: 0, justifiees: 0 };
   for (const day of days) {
     if (!isInClassOn(pupil, day)) continue;
     counts.dues += 2;
-    const absence = absenceAt(model, pupil.id, day);
+    const absence = absenceAt(register, pupil.id, day);
     if (!absence) continue;
     counts.absences += absence.value;
     if (absence.justified) counts.justifiees += absence.value;
@@ -95,9 +99,9 @@ export const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts 
 };
 
 /** The figures of the given days: the caller leaves out those that do not count. */
-export function computeStats(model: RegisterModel, days: readonly Day[]): AttendanceStats {
-  const lines = [...model.pupils.values()].flatMap((pupil): PupilAttendance[] => {
-    const counts = countHalfDays(model, pupil, days);
+export function computeStats(register: AttendanceRegister, days: readonly Day[]): AttendanceStats {
+  const lines = [...register.pupils.values()].flatMap((pupil): PupilAttendance[] => {
+    const counts = countHalfDays(register, pupil, days);
     if (counts.dues === 0) return [];
     const { id, name, sex } = pupil;
     const presences = counts.dues - counts.absences;
@@ -120,7 +124,7 @@ export function computeStats(model: RegisterModel, days: readonly Day[]): Attend
     },
     taux: { classe: attendanceRate(whole), garcons: attendanceRate(ofBoys), filles: attendanceRate(ofGirls) },
     eleves,
-    a_surveiller: eleves.filter(({ assiduite }) => assiduite! < model.threshold),
+    a_surveiller: eleves.filter(({ assiduite }) => assiduite! < register.threshold),
   };
 }
 
@@ -129,24 +133,24 @@ function byRateThenName(one: PupilAttendance, other: PupilAttendance): number {
   return compareTexts(one.nom_prenoms.toLowerCase(), other.nom_prenoms.toLowerCase());
 }
 
-const openDaysOfWeek = (model: RegisterModel, monday: Day) =>
-  classDaysOfWeek(monday).filter((day) => !model.closedDays.has(day));
+const openDaysOfWeek = (register: AttendanceRegister, monday: Day) =>
+  classDaysOfWeek(monday).filter((day) => !register.closedDays.has(day));
 
-export function weekSummary(model: RegisterModel, monday: Day): WeekSummary {
-  const days = openDaysOfWeek(model, monday);
+export function weekSummary(register: AttendanceRegister, monday: Day): WeekSummary {
+  const days = openDaysOfWeek(register, monday);
   const week = { lundi: monday, mois: registerMonthOf(monday) };
   return isMonthExcluded(week.mois)
     ? { ...week, exclu: true }
-    : { ...computeStats(model, days), ...week, exclu: false };
+    : { ...computeStats(register, days), ...week, exclu: false };
 }
 
-export function monthSummary(model: RegisterModel, month: YearMonth): MonthSummary {
+export function monthSummary(register: AttendanceRegister, month: YearMonth): MonthSummary {
   if (isMonthExcluded(month)) return { mois: month, exclu: true };
   const semaines = monthMondays(month).map((lundi): WeekRate => {
-    const { jours_ouvrables, taux } = computeStats(model, openDaysOfWeek(model, lundi));
+    const { jours_ouvrables, taux } = computeStats(register, openDaysOfWeek(register, lundi));
     return { lundi, jours_ouvrables, taux };
   });
-  return { ...computeStats(model, monthClassDays(model, month)), mois: month, exclu: false, semaines };
+  return { ...computeStats(register, monthClassDays(register, month)), mois: month, exclu: false, semaines };
 }
 
 /** The months that count, up to this one. */
@@ -157,11 +161,14 @@ export function includedMonths(last: YearMonth): readonly YearMonth[] {
   return months;
 }
 
-export const monthlyRates = (model: RegisterModel, last: YearMonth): readonly MonthRate[] =>
-  includedMonths(last).map((mois) => ({ mois, taux: computeStats(model, monthClassDays(model, mois)).taux.classe }));
+export const monthlyRates = (register: AttendanceRegister, last: YearMonth): readonly MonthRate[] =>
+  includedMonths(last).map((mois) => ({
+    mois,
+    taux: computeStats(register, monthClassDays(register, mois)).taux.classe,
+  }));
 
-export function cumulativeSummary(model: RegisterModel, last: YearMonth): CumulativeSummary {
+export function cumulativeSummary(register: AttendanceRegister, last: YearMonth): CumulativeSummary {
   const months = includedMonths(last);
-  const days = months.flatMap((month) => monthClassDays(model, month));
-  return { ...computeStats(model, days), mois_inclus: months };
+  const days = months.flatMap((month) => monthClassDays(register, month));
+  return { ...computeStats(register, days), mois_inclus: months };
 }

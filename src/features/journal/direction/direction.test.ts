@@ -3,7 +3,7 @@ import { sharingConditions } from '../../../../backend/routes/directorAccess';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { attachClasses, keepDirection } from '../../../../backend/sample/sampleDirection';
 import { firstAccount } from '../../../../backend/sample/sampleSchool';
-import type { AttendanceRegister } from '../../register';
+import { absenceKey, pupilsById, type AttendanceRegister } from '../../register/attendanceRegister';
 import { saveRegisterRecord } from '../../register/registerStore';
 import type { JournalWeekDocument } from '../journalWeek';
 import { listDirectionAttachments, readDirectionAttachments } from './attachments';
@@ -60,8 +60,10 @@ test('a day that can’t be read leaves the whole week as it is', () => {
 
 const pupil = (id: string, sex: string) => ({ id, name: id, sex });
 const register: AttendanceRegister = {
-  ...{ initialised: true, threshold: 80, pupils: [pupil('Awa', 'F'), pupil('Yao', 'G')] },
-  absences: [{ pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
+  ...{ initialised: true, threshold: 80, pupils: pupilsById([pupil('Awa', 'F'), pupil('Yao', 'G')]) },
+  absences: new Map([
+    [absenceKey('Yao', '2026-10-05'), { pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
+  ]),
   calledDays: new Set(['2026-10-05', '2026-10-06']),
   closedDays: new Map(),
   appliedHolidays: new Set(),

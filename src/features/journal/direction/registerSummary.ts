@@ -1,7 +1,6 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import {
-  buildRegisterModel,
   classDaysOfWeek,
   daysWithCall,
   loadRegister,
@@ -51,18 +50,17 @@ export async function registerToSend(
 
 /** Only days with a call count, as on the printed register. */
 export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegisterSummary | undefined {
-  const model = buildRegisterModel(register);
   const called = daysWithCall(register);
-  const open = classDaysOfWeek(monday).filter((day) => !model.closedDays.has(day));
+  const open = classDaysOfWeek(monday).filter((day) => !register.closedDays.has(day));
   const silent = open.filter((day) => !called.has(day));
-  const summary = weekSummary(silent.reduce((counted, day) => toggleClosedDay(counted, day, 'vacances'), model), monday); // prettier-ignore
+  const summary = weekSummary(silent.reduce((counted, day) => toggleClosedDay(counted, day, 'vacances'), register), monday); // prettier-ignore
   if (summary.exclu) return undefined;
   const { taux, a_surveiller } = summary;
   return {
     jours_ouvres: open.length,
     jours_renseignes: open.length - silent.length,
     ...{ taux_classe: taux.classe, taux_garcons: taux.garcons, taux_filles: taux.filles },
-    seuil: model.threshold,
+    seuil: register.threshold,
     a_surveiller: a_surveiller.map(({ nom_prenoms, assiduite }) => ({ nom: nom_prenoms, assiduite: assiduite! })),
   };
 }

@@ -23,20 +23,20 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 /** The pupils of one day, and who of them is absent. */
 export function DayPupilList({ view, shown, actions }: RegisterGiven) {
   const { day, year } = shown;
-  const { model } = view;
+  const { register } = view;
   const [search, setSearch] = useState<string>();
   const longPress = useLongPress();
   const pupils = useMemo(() => {
     const isFound = searchFor(search ?? '');
-    return [...model.pupils.values()].filter((pupil) => isInClassOn(pupil, day) && isFound(pupil.name));
-  }, [model.pupils, day, search]);
+    return [...register.pupils.values()].filter((pupil) => isInClassOn(pupil, day) && isFound(pupil.name));
+  }, [register.pupils, day, search]);
   const rows = useRows(pupils);
   const why = whyNoCall(view, day, year);
   if (why)
     return (
       <div className={css.none}>
         <p>{frenchSpaces(why)}</p>
-        {year.counts(day) && model.closedDays.has(day) && (
+        {year.counts(day) && register.closedDays.has(day) && (
           <TextButton icon={LockOpen} label="Rouvrir ce jour" onTap={() => actions.reopen(day)} />
         )}
       </div>
@@ -78,7 +78,7 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
       ) : (
         <div className={css.list} data-testid="registre_jour" {...longPress}>
           {rows.map((pupil) => {
-            const absence = absenceAt(model, pupil.id, day);
+            const absence = absenceAt(register, pupil.id, day);
             return (
               <DayPupilRow
                 key={pupil.id}
@@ -99,13 +99,13 @@ export function DayPupilList({ view, shown, actions }: RegisterGiven) {
 }
 
 /** Why this day has no list. */
-function whyNoCall({ model, offline }: RegisterGiven['view'], day: Day, year: RegisterYear): string | undefined {
+function whyNoCall({ register, offline }: RegisterGiven['view'], day: Day, year: RegisterYear): string | undefined {
   if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
   if (!year.counts(day)) return "Ce jour n'est pas compté dans le registre de cette année scolaire.";
-  const closed = model.closedDays.get(day);
+  const closed = register.closedDays.get(day);
   if (closed === 'ferie') return 'Jour férié : il ne compte pas dans les calculs.';
   if (closed) return 'Vacances : ce jour ne compte pas dans les calculs.';
-  return model.pupils.size === 0 ? noPupilText(offline) : undefined;
+  return register.pupils.size === 0 ? noPupilText(offline) : undefined;
 }
 export const noPupilText = (offline: boolean): string =>
   offline

@@ -10,12 +10,12 @@ import css from './DaySummaryCard.module.css';
 /** How many are absent on the day, and its validation. */
 export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
   const { day, today, year, monthOfFigures } = shown;
-  const { model } = view;
+  const { register } = view;
   const openFigures = useTap(() => actions.openMonthSummary(monthOfFigures));
   const validate = useTap(() => actions.validateSelectedDay(day));
-  if (!isClassDay(day) || !year.counts(day) || model.closedDays.has(day)) return null;
-  const absent = absentPupilsOn(model, day);
-  const halfDays = absentHalfDaysOn(model, day);
+  if (!isClassDay(day) || !year.counts(day) || register.closedDays.has(day)) return null;
+  const absent = absentPupilsOn(register, day);
+  const halfDays = absentHalfDaysOn(register, day);
   const when = day === today ? "aujourd'hui" : `le ${frenchDayInYear(day)}`;
   return (
     <section className={css.card}>

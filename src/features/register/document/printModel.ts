@@ -1,9 +1,9 @@
 import type { Day } from '../../../core/clock';
 import { mondayOf, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import { daysWithCall, type AttendanceRegister } from '../attendanceRegister';
+import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
-import { buildRegisterModel, isInClassOn, type ClosedDayType } from '../registerModel';
+import { isInClassOn } from '../registerModel';
 import { registerClassDaysOfMonth, isCountedDay, isMonthExcluded } from '../registerYear';
 import {
   computeStats,
@@ -39,38 +39,37 @@ export interface RegisterPrintRow {
 }
 
 export function buildRegisterPrintModel(register: AttendanceRegister, month: YearMonth): RegisterPrintModel {
-  const model = buildRegisterModel(register);
   if (isMonthExcluded(month))
     throw new AppError(`le mois ${month} n'est pas compté dans le registre : rien à imprimer`);
   const called = daysWithCall(register);
   const days = registerClassDaysOfMonth(month).map((date): RegisterPrintDay => {
     const open = called.has(date) ? 'renseigne' : isCountedDay(date) ? 'nonRenseigne' : 'horsRegistre';
-    return { date, state: model.closedDays.get(date) ?? open };
+    return { date, state: register.closedDays.get(date) ?? open };
   });
   const dates = (some: readonly RegisterPrintDay[]) => some.map(({ date }) => date);
   const open = dates(days.filter(isOpen));
   const recorded = (some: readonly RegisterPrintDay[]) => dates(some.filter(({ state }) => state === 'renseigne'));
-  const stats = computeStats(model, recorded(days));
+  const stats = computeStats(register, recorded(days));
   const figures = new Map(stats.eleves.map((pupil) => [pupil.id, pupil]));
-  const pupils = [...model.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
+  const pupils = [...register.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
   return {
     month,
     days,
     rows: pupils.map((pupil) => ({
       name: pupil.name,
       sex: pupil.sex,
-      cells: days.map(({ date }) => cellOn(model, pupil, date)),
+      cells: days.map(({ date }) => cellOn(register, pupil, date)),
       figures: figures.get(pupil.id),
     })),
     stats,
     weeks: weeksOf(days)
       .filter((week) => week.some(({ state }) => state !== 'horsRegistre'))
       .map((week) => {
-        const { jours_ouvrables, taux } = computeStats(model, recorded(week));
+        const { jours_ouvrables, taux } = computeStats(register, recorded(week));
         return { lundi: week[0]!.date, jours_ouvrables, taux };
       }),
-    headcount: computeStats(model, open).effectif,
-    threshold: model.threshold,
+    headcount: computeStats(register, open).effectif,
+    threshold: register.threshold,
   };
 }
 

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { documents } from '../../../../testing/documents';
 import { readPdf } from '../../../../testing/readPdf';
 import type { Layout } from '../../../documents/pdf';
-import { emptyRegister, type AttendanceRegister, type RegisterAbsence } from '../attendanceRegister';
+import {
+  absenceKey,
+  emptyRegister,
+  pupilsById,
+  type AttendanceRegister,
+  type RegisterAbsence,
+} from '../attendanceRegister';
 import { fitRegister, type Arrangement } from './fitting';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 
@@ -15,12 +21,16 @@ const absence = (pupilId: string, day: string, value: 1 | 2, justified = false):
 });
 const october: AttendanceRegister = {
   ...emptyRegister,
-  pupils: [
+  pupils: pupilsById([
     { id: 'E1', name: 'KOFFI \t Awa', sex: 'F' },
     { id: 'E2', name: 'YAO Ali', sex: 'G', entry: '2026-10-15' },
     { id: 'E3', name: 'BAMBA Issa', sex: 'G', exit: '2026-09-20' },
-  ],
-  absences: [absence('E1', '2026-10-06', 2, true), absence('E1', '2026-10-15', 1), absence('E1', '2026-10-19', 2)],
+  ]),
+  absences: new Map(
+    [absence('E1', '2026-10-06', 2, true), absence('E1', '2026-10-15', 1), absence('E1', '2026-10-19', 2)].map(
+      (each) => [absenceKey(each.pupilId, each.day), each],
+    ),
+  ),
   closedDays: new Map([['2026-10-19', 'ferie']]),
   calledDays: new Set(['2026-10-05', '2026-10-08']),
 };
@@ -88,7 +98,7 @@ test('the printed month of a small class stands on one page', async () => {
 
 test('sixty pupils keep the end of their register with the last of them; an empty class has one too', async () => {
   const pupils = Array.from({ length: 60 }, (_, index) => ({ id: `E${index}`, name: `ÉLÈVE ${index}`, sex: 'G' }));
-  const { pages } = await print({ ...emptyRegister, pupils }, '2026-11');
+  const { pages } = await print({ ...emptyRegister, pupils: pupilsById(pupils) }, '2026-11');
   expect(pages).toHaveLength(3);
   expect(pages[2]!.text).toMatch(/\(suite\).*ÉLÈVE 56.*ÉLÈVE 59.*Effectif.*Visa/);
   expect((await print(emptyRegister)).pages[0]!.text).toContain('Aucun élève dans la classe pendant ce mois.');

@@ -13,14 +13,15 @@ import css from './RegisterPresenceSheet.module.css';
 
 /** How present the class was in a month, or since the start of the year, and who is to be watched. */
 export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; month: YearMonth }) {
-  const { model } = useNotifier(entry.view);
+  const { register } = useNotifier(entry.view);
   const [period, setPeriod] = useState<'month' | 'year'>('month');
-  const ofMonth = monthSummary(model, month);
-  const stats = period === 'year' ? cumulativeSummary(model, month) : ofMonth.exclu ? computeStats(model, []) : ofMonth;
+  const ofMonth = monthSummary(register, month);
+  const stats =
+    period === 'year' ? cumulativeSummary(register, month) : ofMonth.exclu ? computeStats(register, []) : ofMonth;
   const { effectif, absences, taux } = stats;
-  const months = monthlyRates(model, month);
+  const months = monthlyRates(register, month);
   const moveThreshold = (points: 1 | -1) => () =>
-    entry.setThreshold(Math.min(100, Math.max(1, model.threshold + points)));
+    entry.setThreshold(Math.min(100, Math.max(1, register.threshold + points)));
   return (
     <DraggableSheet restsAt={[0.25, 0.8, 0.95]} opensAt={0.8} title="Bilan">
       <div className={css.sheet}>
@@ -53,7 +54,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
         </dl>
         <section className={css.figures}>
           <div className={css.threshold}>
-            <h3>Seuil «&nbsp;à surveiller&nbsp;»&nbsp;: moins de {formatThreshold(model.threshold)}&nbsp;%</h3>
+            <h3>Seuil «&nbsp;à surveiller&nbsp;»&nbsp;: moins de {formatThreshold(register.threshold)}&nbsp;%</h3>
             <IconButton icon={CircleMinus} label="Baisser le seuil" onTap={moveThreshold(-1)} />
             <IconButton icon={CirclePlus} label="Relever le seuil" onTap={moveThreshold(1)} />
           </div>

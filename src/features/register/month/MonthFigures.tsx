@@ -8,14 +8,14 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** The month in three figures; a tap opens all of them. */
 export function MonthFigures({ view, shown, actions }: RegisterGiven) {
-  const { model } = view;
+  const { register } = view;
   const open = useTap(() => actions.openMonthSummary(shown.month));
-  const summary = monthSummary(model, shown.month);
-  if (summary.exclu || model.pupils.size === 0) return null;
+  const summary = monthSummary(register, shown.month);
+  if (summary.exclu || register.pupils.size === 0) return null;
   const figures = [
     [rateText(summary.taux.classe), 'Présence', 'du mois'],
     [summary.absences.total, 'Demi-journées', 'absentes'],
-    [summary.a_surveiller.length, 'À surveiller', `(< ${formatThreshold(model.threshold)} %)`],
+    [summary.a_surveiller.length, 'À surveiller', `(< ${formatThreshold(register.threshold)} %)`],
   ] as const;
   return (
     <button type="button" className={css.figures} aria-label="Voir le bilan" onClick={open}>

@@ -15,13 +15,13 @@ const weekWidth = 4 * dayWidth + 8;
 
 /** A register month at a glance: a row for each pupil, a column for each class day. */
 export function MonthGridView({ view, shown, actions }: RegisterGiven) {
-  const { model } = view;
+  const { register } = view;
   const { month, today, centred } = shown;
   const scroller = useRef<HTMLDivElement>(null);
   const corner = useRef<HTMLDivElement>(null);
   const longPress = useLongPress();
-  const weeks = useMemo(() => monthGridWeeks(month, model.closedDays), [month, model.closedDays]);
-  const rows = useMemo(() => buildRegisterMonthGrid(model, month).lignes, [model, month]);
+  const weeks = useMemo(() => monthGridWeeks(month, register.closedDays), [month, register.closedDays]);
+  const rows = useMemo(() => buildRegisterMonthGrid(register, month).lignes, [register, month]);
 
   useLayoutEffect(() => {
     if (!scroller.current || !corner.current) return;
@@ -31,7 +31,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   }, [month, today, centred]);
 
   if (rows.length === 0) {
-    const why = model.pupils.size === 0 ? noPupilText(view.offline) : 'Aucun élève comptabilisé ce mois-ci.';
+    const why = register.pupils.size === 0 ? noPupilText(view.offline) : 'Aucun élève comptabilisé ce mois-ci.';
     return <p className={css.none}>{frenchSpaces(why)}</p>;
   }
   const days = weeks.flatMap(({ jours }) => jours);
@@ -54,7 +54,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               key={row.id}
               row={row}
               weeks={weeks}
-              isLow={row.mois.assiduite !== null && row.mois.assiduite < model.threshold}
+              isLow={row.mois.assiduite !== null && row.mois.assiduite < register.threshold}
               edit={actions.editPupilDay}
               justify={actions.toggleCellJustification}
             />

@@ -10,7 +10,7 @@ import { shortMonthName, shortYear } from '../wording';
 export function MonthHeaderCard({ view, shown }: RegisterGiven) {
   const { month, today, year, changeShownMonth, showCurrentMonth } = shown;
   const isCurrent = year.counts(today) && month === year.clampedMonth(today);
-  const days = monthClassDays(view.model, month).length;
+  const days = monthClassDays(view.register, month).length;
   const goTo = (direction: -1 | 1) =>
     year.hasMonth(addMonths(month, direction)) ? () => changeShownMonth(direction) : undefined;
   return (

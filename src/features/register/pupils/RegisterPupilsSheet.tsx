@@ -18,7 +18,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 /** From when and until when each pupil is counted. */
 export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
   const { navigator, platform } = useApp();
-  const { pupils } = useNotifier(entry.view).register;
+  const pupils = [...useNotifier(entry.view).register.pupils.values()];
   const { firstDay, firstMonth, lastDay } = entry.year;
 
   const edit = async (pupil: RegisterPupil) => {
