@@ -70,15 +70,9 @@ function textsOf(course: NextCourse, level: Level | undefined): [string, string,
     const when = status === 'enCours' ? 'En cours' : `Prochain cours${today ? '' : ` · ${dayLabel}`}`;
     return [`${when}   ${start}\u00a0–\u00a0${end}`, activity];
   }
-  return course.status === 'plusieursGrilles'
-    ? [
-        'Emploi du temps',
-        `Deux grilles pour le ${level}`,
-        'Semaines 1-8 et 9-32 : ouvrez celle de la période en cours.',
-      ]
-    : [
-        'Emploi du temps',
-        level ? 'Aucun cours trouvé' : 'Niveau de la classe inconnu',
-        "Consultez ou complétez l'emploi du temps.",
-      ];
+  return [
+    'Emploi du temps',
+    level ? 'Aucun cours trouvé' : 'Niveau de la classe inconnu',
+    "Consultez ou complétez l'emploi du temps.",
+  ];
 }

@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, CalendarDays, Ellipsis, PencilLine, Trash2 } from 'lucide';
-import { memo, useState, type ReactNode } from 'react';
+import { memo, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { addDays, formatShortDate } from '../../core/days';
 import { ReorderableList } from '../../ui/lists/ReorderableList';
@@ -17,6 +17,7 @@ interface DayLinesListProps {
   timetable: Timetable;
   day: ClassDayKey;
 }
+const noLines: readonly TimetableLine[] = [];
 type Action = 'edit' | 'up' | 'down' | 'remove';
 
 /** A day of the week as a line of time: what is on it is moved, changed and taken away here. */
@@ -24,7 +25,15 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
   const app = useApp();
   const [keyOf] = useState(lineKeys);
   const today = app.platform.clock.today();
-  const lines = timetable.jours[day] ?? [];
+  const lines = timetable.jours[day] ?? noLines;
+  const list = useRef<HTMLDivElement>(null);
+  const before = useRef(lines);
+  useEffect(() => {
+    // a new line stands last, far below on a whole day: it would seem not to have been added
+    const isNew = lines.length > before.current.length && !before.current.includes(lines.at(-1)!);
+    if (isNew) list.current?.querySelector('ol')?.lastElementChild?.scrollIntoView({ block: 'center' });
+    before.current = lines;
+  }, [lines]);
   if (lines.length === 0)
     return <p className={css.empty}>{'Aucune ligne pour ce jour.\nAjoutez une activité avec le bouton ci-dessous.'}</p>;
   const act = (action: Action, index: number) => {
@@ -33,7 +42,7 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
     return reorderLines(app, timetable, day, index, index + (action === 'up' ? -1 : 1));
   };
   return (
-    <div className={css.day}>
+    <div ref={list} className={css.day}>
       <h2 className={css.title}>
         {lowerCaseButFirst(day)}
         <AccentChip icon={CalendarDays} text={formatShortDate(addDays(today, daysToClassDay(today, day)))} />

@@ -22,7 +22,7 @@ import { TimetableChoice } from './TimetableChoice';
 import css from './TimetableScreen.module.css';
 import { weekdayToDayKey, classDayKeys } from './timetable';
 import { timetables } from './timetables';
-import { useTimetables, type LevelTimetable } from './useTimetables';
+import { useTimetableInForce, useTimetables, type LevelTimetable } from './useTimetables';
 
 /** « Emploi du temps » of a class: that of its level. */
 export default function TimetableScreen(given: ForClass) {
@@ -38,7 +38,10 @@ export default function TimetableScreen(given: ForClass) {
 function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: Level }) {
   const { grids, failure, retry } = useTimetables(level);
   const [period, choosePeriod] = useState<string | null>();
-  const shown = grids?.find(({ timetable }) => timetable.variante === period) ?? grids?.[0];
+  const inForce = useTimetableInForce(grids);
+  const shown = grids?.find(
+    ({ timetable }) => timetable.variante === (period === undefined ? inForce?.variante : period),
+  );
   if (shown)
     return (
       <WeekScreen

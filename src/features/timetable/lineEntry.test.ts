@@ -18,6 +18,9 @@ test('the duration follows the times until it is typed', () => {
   expect(duration(...times)).toBe('45');
   expect(duration(...times, { duration: '40' }, { end: '9h00' })).toBe('40');
   expect(duration(...times, { duration: '' }, { end: '9h00' })).toBe('60');
+  // an official line has a duration that nobody typed; one that differs from its times was
+  const corrected = (duree_min: number) => changeEntry(entryOf({ ...activity, duree_min }), { end: '9h00' }).duration;
+  expect([corrected(30), corrected(20)]).toEqual(['90', '20']);
   expect(typed(lesson, { duration: 'une heure' })).toMatchObject({ fin: '09H05', activite: 'Dictée', duree_min: 65 });
 });
 

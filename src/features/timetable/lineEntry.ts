@@ -43,13 +43,15 @@ const empty: LineEntry = {
 export function entryOf(line: TimetableLine | undefined): LineEntry {
   if (!line) return empty;
   if (isSection(line)) return { ...empty, isSeparator: true, label: lowerCaseButFirst(line.section) };
+  const { debut, fin, activite, duree_min } = line;
+  const follows = (parseClockMinutes(fin) ?? 0) - (parseClockMinutes(debut) ?? 0) === duree_min;
   return {
     ...empty,
-    start: normaliseClockText(line.debut),
-    end: normaliseClockText(line.fin),
-    activity: line.activite,
-    duration: line.duree_min > 0 ? String(line.duree_min) : '',
-    manualDuration: line.duree_min > 0,
+    start: normaliseClockText(debut),
+    end: normaliseClockText(fin),
+    activity: activite,
+    duration: duree_min > 0 ? String(duree_min) : '',
+    manualDuration: duree_min > 0 && !follows,
   };
 }
 

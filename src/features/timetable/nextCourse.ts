@@ -5,7 +5,7 @@ import { activitiesOn, minutesOf, type Timetable } from './timetable';
 
 /** What a class does now, or does next. */
 export type NextCourse =
-  | { readonly status: 'indisponible' | 'plusieursGrilles' }
+  | { readonly status: 'indisponible' }
   | {
       readonly status: 'enCours' | 'prochain';
       readonly activity: string;

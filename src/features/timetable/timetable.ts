@@ -28,6 +28,15 @@ export interface Timetable {
   readonly jours: Readonly<Record<string, readonly TimetableLine[]>>;
 }
 
+/** Of several timetables, the one whose weeks hold this one: « Semaines 9 - 32 ». */
+export function timetableOfWeek(timetables: readonly Timetable[], week: number | undefined): Timetable | undefined {
+  if (timetables.length === 1) return timetables[0];
+  return timetables.find(({ variante }) => {
+    const [, first, last] = /(\d+)\s*-\s*(\d+)/.exec(variante ?? '') ?? [];
+    return week !== undefined && Number(first) <= week && week <= Number(last);
+  });
+}
+
 export const classDayKeys = ['LUNDI', 'MARDI', 'JEUDI', 'VENDREDI'] as const;
 export type ClassDayKey = (typeof classDayKeys)[number];
 const weekdayOfKey: Readonly<Record<ClassDayKey, number>> = { LUNDI: 1, MARDI: 2, JEUDI: 4, VENDREDI: 5 };

@@ -5,13 +5,13 @@ import type { Level } from '../../core/levels';
 import { useSchoolYear, type SchoolYearCalendar } from '../calendar';
 import { courseHoldsUntil, findNextCourse, type NextCourse } from './nextCourse';
 import type { Timetable } from './timetable';
-import { useOnlyTimetable } from './useTimetables';
+import { useLevelTimetable } from './useTimetables';
 
 /** Kept up to date while the screen is seen, by one timer to the next change; nothing before the first answer. */
 export function useNextCourse(level: Level | undefined): NextCourse | undefined {
   const { clock, lifecycle } = useApp().platform;
   const [looked, lookAgain] = useReducer((count: number) => count + 1, 0);
-  const timetable = useOnlyTimetable(level);
+  const timetable = useLevelTimetable(level);
   const now = clock.now();
   const year = useSchoolYear(dayOf(now));
   const course = timetable === 'loading' ? undefined : courseOf(timetable, now, year);
@@ -25,7 +25,5 @@ export function useNextCourse(level: Level | undefined): NextCourse | undefined 
   return course;
 }
 
-function courseOf(timetable: Timetable | 'several' | undefined, now: Date, year?: SchoolYearCalendar): NextCourse {
-  if (timetable === 'several') return { status: 'plusieursGrilles' };
-  return timetable ? findNextCourse(timetable, now, year) : { status: 'indisponible' };
-}
+const courseOf = (timetable: Timetable | undefined, now: Date, year?: SchoolYearCalendar): NextCourse =>
+  timetable ? findNextCourse(timetable, now, year) : { status: 'indisponible' };

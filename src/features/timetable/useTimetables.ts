@@ -1,8 +1,9 @@
 import { useApp } from '../../app';
 import type { Level } from '../../core/levels';
 import { useNotifier } from '../../ui/navigator';
+import { nextClassWeek, useSchoolYear } from '../calendar';
 import { useReference } from '../programme';
-import type { Timetable } from './timetable';
+import { timetableOfWeek, type Timetable } from './timetable';
 import { timetables } from './timetables';
 
 export interface LevelTimetable {
@@ -32,9 +33,17 @@ export function useTimetables(level: Level | undefined): LevelTimetables {
   };
 }
 
-/** The one timetable of a level. `several`: it has one for each part of the year, and nothing tells which is in force. */
-export function useOnlyTimetable(level: Level | undefined): Timetable | 'loading' | 'several' | undefined {
+/** The one of the present class week, where a level has one for each part of the year; in the holidays, of the next. */
+export function useTimetableInForce(grids: readonly LevelTimetable[] | undefined): Timetable | undefined {
+  const today = useApp().platform.clock.today();
+  const year = useSchoolYear(today);
+  const timetables = (grids ?? []).map(({ timetable }) => timetable);
+  return timetableOfWeek(timetables, year && nextClassWeek(year, today)) ?? timetables[0];
+}
+
+/** What a class of this level does this week. */
+export function useLevelTimetable(level: Level | undefined): Timetable | 'loading' | undefined {
   const { grids, failure } = useTimetables(level);
-  if (!grids) return failure ? undefined : 'loading';
-  return grids.length > 1 ? 'several' : grids[0]?.timetable;
+  const inForce = useTimetableInForce(grids);
+  return grids || failure ? inForce : 'loading';
 }

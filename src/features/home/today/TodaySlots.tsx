@@ -22,11 +22,7 @@ export function TodaySlots({ free, slots, onTimetable }: SchoolDay & Given) {
   if (slots === 'loading') return <p className={css.loading}>Chargement des séances…</p>;
   return (
     <>
-      <p className={css.free}>
-        {slots
-          ? 'Aucune séance prévue dans l’emploi du temps.'
-          : 'Séances du jour : ouvrez l’emploi du temps pour choisir la semaine type.'}
-      </p>
+      <p className={css.free}>Aucune séance prévue dans l’emploi du temps.</p>
       <TimetableButton onTimetable={onTimetable} />
     </>
   );

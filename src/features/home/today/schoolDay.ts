@@ -4,7 +4,7 @@ import { daysBetween, frenchDayInYear } from '../../../core/days';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { classWeekNumber, holidayOn, nextHoliday, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { activitiesOn, weekdayToDayKey, useOnlyTimetable, type TimetableActivity } from '../../timetable';
+import { activitiesOn, weekdayToDayKey, useLevelTimetable, type TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { classSessions } from './slots';
 
@@ -36,14 +36,9 @@ export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): O
 
 export function useSchoolDay(level: Level | undefined): SchoolDay {
   const { today } = useNotifier(useApp().service(welcomeDay).day);
-  const timetable = useOnlyTimetable(level);
+  const timetable = useLevelTimetable(level);
   return {
     ...calendarDay(useSchoolYear(today), today),
-    slots:
-      typeof timetable === 'object'
-        ? classSessions(activitiesOn(timetable, today), level)
-        : timetable === 'several'
-          ? undefined
-          : timetable,
+    slots: typeof timetable === 'object' ? classSessions(activitiesOn(timetable, today), level) : timetable,
   };
 }

@@ -1,7 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
 import { classWeekNumber, isWithinSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { weekdayToDayKey, isSection, type ClassDayKey, type Timetable } from '../../timetable';
+import { timetableOfWeek, weekdayToDayKey, isSection, type ClassDayKey, type Timetable } from '../../timetable';
 import type { Discipline, RemediationPath } from '../module/paths';
 
 /** What tells when a class has remediation. */
@@ -58,15 +58,8 @@ export function moduleWeekNumber({ calendar, schoolReturn }: TimetableContext, d
 }
 
 /** Of several timetables, the one whose weeks hold the day: « Semaines 9 - 32 ». */
-export function timetableForDate(model: TimetableContext, date: Day): Timetable | undefined {
-  const { timetables } = model;
-  if (timetables.length === 1) return timetables[0];
-  const week = moduleWeekNumber(model, date);
-  return timetables.find(({ variante }) => {
-    const [, first, last] = /(\d+)\s*-\s*(\d+)/.exec(variante ?? '') ?? [];
-    return week !== undefined && Number(first) <= week && week <= Number(last);
-  });
-}
+export const timetableForDate = (model: TimetableContext, date: Day): Timetable | undefined =>
+  timetableOfWeek(model.timetables, moduleWeekNumber(model, date));
 
 const disciplineOfLabel: Readonly<Record<RemediationPath, readonly (readonly [RegExp, Discipline | 'partage'])[]>> = {
   remediation_ce_cm: [
