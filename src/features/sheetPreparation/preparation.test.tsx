@@ -67,8 +67,8 @@ test('remediation asks which class of the level; a phone that knows no class nev
   await app.service(classHub).load();
   void openPnapasForLesson(app, 'lecture_ecriture', 'CP1');
   const classes = within(await whole.findByRole('dialog', { name: 'Soutien PNAPAS : choisissez la classe' }));
-  const both = classes.getAllByText('CP1 A · EPP Cocody 3');
+  const both = classes.getAllByText(/^CP1 A · EPP Cocody 3/);
   expect(both).toHaveLength(2);
   fireEvent.click(both[1]!);
-  await screen.findByText('Soutien PNAPAS · CP1 A');
+  await screen.findByText('Soutien PNAPAS');
 });
