@@ -150,7 +150,7 @@ function inSentences(chosen: readonly Meaning[], draw: Draw): Draft | undefined 
   const named = sorted(used.map(({ word }) => word));
   const sentences = draw.shuffled(used);
   return {
-    consigne: `Complète avec : ${named.slice(0, -1).join(', ')} ou ${named.at(-1)}.`,
+    consigne: `Complète. Chaque mot sert une fois : ${named.join(', ')}.`,
     sujet: [
       ['items', sentences.map(({ word, example }) => example.replace(wholeWord(word), '……').replace('…….', '…… .'))],
     ],

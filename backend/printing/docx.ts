@@ -45,7 +45,7 @@ function wordOf(
 ): readonly string[] {
   const height = Math.round(20 * scale * writingHeight);
   const plain = (text: string, align: 'left' | 'right' = 'left') =>
-    paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), { after: 40, align });
+    paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), { after: 40, align, keepWithNext });
   switch (block.kind) {
     case 'lines':
       return Array.from({ length: block.count }, () =>
@@ -100,18 +100,28 @@ function wordOf(
       return [paragraph('', { before: 0, after: 0, line: block.rows * height, lineRule: 'exact' })];
     case 'squares': {
       const size = Math.round(20 * scale * squareSize);
-      const rows = block.rows.map((squares) =>
+      // the rows of a figure stay on one page
+      const rows = block.rows.map((squares, place) =>
         row(
           squares.map(({ text, kind, axis }) =>
-            cell(size, paragraph(run(text, { size: 16 }), { before: 0, after: 0, align: 'center' }), {
-              borders: {
-                ...boxBorders(kind === 'none' ? 'nil' : { size: 4, colour: '555555' }),
-                ...(axis && { right: { size: 20, colour: '000000' } }),
+            cell(
+              size,
+              paragraph(run(text, { size: 16 }), {
+                before: 0,
+                after: 0,
+                align: 'center',
+                keepWithNext: place < block.rows.length - 1,
+              }),
+              {
+                borders: {
+                  ...boxBorders(kind === 'none' ? 'nil' : { size: 4, colour: '555555' }),
+                  ...(axis && { right: { size: 20, colour: '000000' } }),
+                },
+                margins: { top: 0, left: 0, bottom: 0, right: 0 },
+                vertical: 'center',
+                ...(kind === 'black' && { fill: '777777' }),
               },
-              margins: { top: 0, left: 0, bottom: 0, right: 0 },
-              vertical: 'center',
-              ...(kind === 'black' && { fill: '777777' }),
-            }),
+            ),
           ),
           { height: size, whole: true },
         ),
