@@ -101,7 +101,8 @@ export function wordsOfLesson(words: Words, subject: string, task: Task): Draft 
   const known = level.startsWith('CP') ? [] : new Draw(lesson.id).shuffled(words.about(subject, lesson.title));
   if (known.length < 4 || turn > 3) return undefined;
   const first = (4 * turn) % (known.length - 3);
-  const kinds = [definitions, inSentences, naming] as const;
+  // their sentences in the dictionary are about all sorts of things
+  const kinds = subject === 'Vocabulaire' ? [definitions, inSentences, naming] : [definitions, naming];
   const chosen = known.slice(first, first + 4);
   // few of them may have a sentence
   return kinds[(lesson.week + turn) % kinds.length]!(chosen, draw) ?? definitions(chosen, draw);
