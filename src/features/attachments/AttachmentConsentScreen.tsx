@@ -1,3 +1,5 @@
+import { askToLeave } from '../../ui/askToLeave';
+import { useLeaveGuard } from '../../ui/navigator';
 import { Link } from 'lucide';
 import { useEffect, useState } from 'react';
 import { directorErrorText } from '../../api/directorApi';
@@ -56,6 +58,9 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
       (failure: unknown) => setUnread(`Impossible de charger vos classes : ${directorErrorText(failure)}`),
     );
   }, [app]);
+
+  const unsaved = code !== known || name !== profile.fullName || civility !== normalizeCivility(profile.civility);
+  useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
   const { sending, error, submit } = useSending(async () => {
     const { etablissement } = await api.requestAttachment({

@@ -31,7 +31,8 @@ test('a teacher attaches a class with the code and an agreement; the director co
   backend.trouble.once(answerLost, 'POST /directeur/rattacher');
   await teacher.tap('Envoyer la demande');
   await teacher.screen.findByText('Pas de connexion au serveur.');
-  await teacher.app.navigator.back();
+  teacher.phone.back();
+  await teacher.tap('Quitter');
   await teacher.screen.findByText(/^CM1 A · .* — En attente de confirmation$/);
 
   await director.openSpace();

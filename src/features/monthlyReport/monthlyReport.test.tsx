@@ -100,7 +100,7 @@ test('offline the text stays on the phone; a conflict is settled by the director
   // The list behind the editor sends what waits as soon as there is a connection.
   phone.offline = false;
   await screen.findByTestId('rm_garder_ma_version');
-  expect(screen.getByTestId('rm_finaliser')).toHaveProperty('disabled', true);
+  expect(screen.getByTestId('rm_finaliser').dataset['unavailable']).toBe('true');
   await tap('rm_garder_ma_version');
   await giveReason(screen, 'Bilan');
   await waitFor(() => expect(held()).toContainEqual(['Écrit ici', 'BROUILLON']));

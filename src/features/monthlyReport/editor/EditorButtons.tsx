@@ -31,7 +31,8 @@ export function EditorButtons({ editing }: { editing: ReportEditing }) {
           <BigButton
             icon={CircleCheck}
             label="Finaliser"
-            onTap={unless(busy || result.conflict, finaliseReport)}
+            unavailable={result.conflict && "Choisissez d'abord la version à garder."}
+            onTap={unless(busy, finaliseReport)}
             testId="rm_finaliser"
           />
         </>
