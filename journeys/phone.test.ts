@@ -72,10 +72,18 @@ test('a browser that has emptied its damaged databases finds identifier and pref
   const kept = () =>
     page.evaluate(async () => ({
       identifier: await phone.device.identifier(),
-      values: [phone.preferences.getText('registre'), phone.preferences.getList('choix')],
+      values: [
+        phone.preferences.getText('nom'),
+        phone.preferences.getList('choix'),
+        await phone.texts.read('registre'),
+      ],
     }));
   await page.evaluate(() =>
-    Promise.all([phone.preferences.setText('registre', 'Kouamé'), phone.preferences.setList('choix', ['a', 'b'])]),
+    Promise.all([
+      phone.preferences.setText('nom', 'Kouamé'),
+      phone.preferences.setList('choix', ['a', 'b']),
+      phone.texts.write('registre', 'appel'),
+    ]),
   );
   const before = await kept();
   await page.evaluate(() => phone.lifecycle.flush());

@@ -67,6 +67,7 @@ test('an edit goes online only where the phone cannot keep it, and says why it i
   await expect(edit()).rejects.toThrow('Enregistrement sur le téléphone impossible pour le moment.');
   health.isFull = true;
   await expect(edit()).rejects.toThrow('La mémoire du téléphone est pleine.');
+  await expect(loadSchool(client, 'S1')).rejects.toThrow('La mémoire du téléphone est pleine.');
 });
 
 test('a phone that fills up while the store is open says so, and keeps nothing by halves', async () => {

@@ -102,8 +102,12 @@ export class ApiClient {
   /** The backend's answer, stored on its way; the stored copy where the backend is out of reach. */
   async readThrough<T>(read: ReadThrough<T>): Promise<LoadResult<T>> {
     const store = await this.getMainStore();
-    if (!store) return fresh(await read.fetch());
-    const { probe } = this.around;
+    const { health, probe } = this.around;
+    if (!store)
+      return read.fetch().then(fresh, (failure: unknown) => {
+        // what the phone keeps would be shown now
+        throw isConnectionFailure(failure) && health.isFull ? new StoreError(fullText, 'plein') : failure;
+      });
     if (!read.offlineOnly && (await probe.isBackendReachable())) {
       try {
         return await this.#fetchAndStore(store, read);

@@ -7,6 +7,7 @@ import { NoLocalCopy } from '../../data/client/apiClient';
 import { hasReceivedMarks, refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
+import { StoreError } from '../../data/storeErrors';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
@@ -116,7 +117,7 @@ export const classHub = (app: App) => {
         // Trying again can't help: the banner above says what does.
         ...(!(isNotHere && known?.entries.length) && {
           failure:
-            neverReceived || isNotHere
+            neverReceived || isNotHere || failure instanceof StoreError
               ? networkErrorMessage(failure)
               : 'Impossible de charger vos classes. Vérifiez la connexion au serveur.',
         }),

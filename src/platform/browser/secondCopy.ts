@@ -14,7 +14,7 @@ const copiedKey = 'copie_faite';
 
 /**
  * A browser that finds its IndexedDB damaged, as a power cut may leave it, empties it without a word. The private files
- * survive that, so that a copy there gives back what nobody could type again: registers, settings, and the identifier
+ * survive that, so that a copy there gives back what nobody could type again: settings, forms, and the identifier
  * under which the databases are found.
  */
 export class SecondCopy {
