@@ -4,6 +4,7 @@ import { recordKey } from '../operations/modules';
 import { sharingConditions } from '../routes/directorAccess';
 import { systemRandom } from '../../src/core/random';
 import { dayOf } from '../../src/core/clock';
+import { classDaysOf, formatShortDate, mondayOf } from '../../src/core/days';
 import { schoolYearOfDate } from '../../src/core/schoolYears';
 import { keepSchool, sampleSchool } from './sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sampleSendings';
@@ -46,16 +47,18 @@ export function attachClasses(
 /** A week that the teacher of an attached class sent to the direction; `id`: by which the director asks for it. */
 export function keepJournal(data: Data, attachment: Attachment, given: Partial<Journal> = {}): Journal {
   const { id: rattachement_id, classroom_id } = attachment;
+  const { lundi = '2026-10-05' } = given;
+  const [first, second, , last] = classDaysOf(lundi).map(formatShortDate) as [string, string, string, string];
   const contenu = {
-    ...{ revision: false, periode: 'DU LUNDI 05 / 10 / 26 AU VENDREDI 09 / 10 / 26' },
+    ...{ revision: false, periode: `DU LUNDI ${first} AU VENDREDI ${last}`.replaceAll('/', ' / ') },
     colonnes: [['maths', 'Mathématiques']],
     jours: [
-      { nom: 'Lundi', date: '05/10/26', cases: { maths: [['Calcul', 'Le boulier']] } },
-      { nom: 'Mardi', date: '06/10/26', cases: {} },
+      { nom: 'Lundi', date: first, cases: { maths: [['Calcul', 'Le boulier']] } },
+      { nom: 'Mardi', date: second, cases: {} },
     ],
   };
   const journal: Journal = {
-    ...{ id: `JOU-${classroom_id}`, rattachement_id, semaine: 3, lundi: '2026-10-05', contenu, registre: null },
+    ...{ id: `JOU-${classroom_id}`, rattachement_id, semaine: 3, lundi, contenu, registre: null },
     ...{ version: 1, statut: 'SOUMIS', soumis_le: '2026-10-04T18:30:00.000Z', decide_le: null },
     ...{ visa_nom: null, visa_titre: null, commentaire: null },
     ...given,
@@ -88,7 +91,8 @@ export function keepSampleDirection(
     keepSchool(data, teacher, sampleSchool({ classes: { [level]: pupils }, annee_scolaire, random }));
     for (const attachment of attachClasses(data, establishment, teacher, shown))
       if (level === 'GS') observeClass(data, attachment.classroom_id);
-      else if (silentDays < 2) keepJournal(data, attachment);
+      else if (silentDays < 2)
+        keepJournal(data, attachment, { lundi: mondayOf(`${annee_scolaire.slice(0, 4)}-10-07`) });
     if (silentDays < 5) keepSheet(data, establishment, teacher, sampleSheet(shown, index));
   });
   keepOffice(data, establishment, `${director}-0`);

@@ -9,6 +9,7 @@ import {
   withText,
   withWeek,
   withWeekCount,
+  yearOfMonth,
   type Distribution,
 } from './distribution';
 import { formatProgrammeContent, weekContentsByDiscipline } from './programmeTexts';
@@ -104,4 +105,14 @@ test.each([
 ])('%s in the weeks %j has %i rows, the last ones %s', (level, weeks, count, last) => {
   const keys = sectionsForLevel(level, weeks).map(({ key }) => key);
   expect([keys.length, keys.slice(-3).join(' ')]).toEqual([count, last]);
+});
+
+test.each([
+  ['Octobre', '2026-10-05', '2026-2027'],
+  ['Septembre', '2027-06-30', '2026-2027'],
+  ['Septembre', '2027-07-01', '2027-2028'],
+  ['Juin', '2027-08-02', '2026-2027'],
+  ['Septembre', '2027-10-05', '2026-2027'],
+] as const)('for a class of 2026-2027, %s is on %s that of %s', (month, today, year) => {
+  expect(yearOfMonth(month, '2026-2027', today)).toBe(year);
 });

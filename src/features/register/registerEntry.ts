@@ -3,6 +3,7 @@ import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
+import { schoolYearOf } from '../../core/schoolYears';
 import { loadSchool } from '../../data/client/schoolData';
 import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
@@ -49,7 +50,8 @@ export const openedRegisters = (app: App) => {
     const { classId, schoolYear } = schoolClass;
     const entry = opened.get(classId) ?? new RegisterEntry(app, schoolClass);
     opened.set(classId, entry);
-    entry.year = registerYear(schoolYear); // it may have been corrected since
+    // it may have been corrected since
+    if (entry.year.schoolYear !== schoolYearOf(schoolYear)) entry.year = registerYear(schoolYear);
     return entry;
   };
 };

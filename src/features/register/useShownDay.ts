@@ -20,7 +20,8 @@ export function useShownDay(year: RegisterYear) {
   const { clock, lifecycle } = useApp().platform;
   const [shown, setShown] = useState((): Shown => {
     const today = clock.today();
-    return { mode: 'jour', today, day: year.dayToOpen(today), month: year.clampedMonth(today), centred: 0 };
+    const mode = today > year.lastDay ? 'mois' : 'jour'; // nobody takes a call any more
+    return { mode, today, day: year.dayToOpen(today), month: year.clampedMonth(today), centred: 0 };
   });
   // A phone left on the register overnight shows the new day in the morning.
   useEffect(

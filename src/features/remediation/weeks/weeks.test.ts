@@ -81,6 +81,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       if (discipline === 'mathematiques') await saveSlotSheet(editing, id);
     }
   });
+  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2027-2028' })).toEqual(plan);
   expect((await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).days[0]!.cells).toEqual({
     lecture: [
       { label: 'Lecture', text: 'Ami' },
