@@ -56,6 +56,7 @@ test('a tap beside a form, the back button and another choice ask before a text 
   await page.getByRole('button', { name: 'Ajouter une classe' }).first().tap();
   const name = page.getByLabel('Nom de la classe');
   await name.fill('CM1 B');
+  await page.waitForTimeout(500); // a tap right after the opening is taken for the second half of a double tap
   for (const leave of [() => page.touchscreen.tap(4, 4), () => page.goBack()]) {
     await leave();
     await seen('Quitter sans enregistrer ?');
