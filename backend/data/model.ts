@@ -165,6 +165,8 @@ export interface SheetRecord {
   readonly audit_statut: string;
   readonly duree: string | null;
   readonly semaine: string | null;
+  /** On which day it is taught, as the teacher wrote it; missing in older ones. */
+  readonly date?: string | null;
   readonly nb_pages: number | null;
   readonly favori: boolean;
   readonly classroom_id: string | null;

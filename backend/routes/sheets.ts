@@ -120,10 +120,10 @@ export function addSheet(
 ): Sheet {
   const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
-  const { Duree: duree = null, Semaine: semaine = null } = en_tete as { Duree?: string; Semaine?: string };
+  const { Duree: duree = null, Semaine: semaine = null, Date: date = null } = en_tete as Record<string, string>;
   const record: SheetRecord = {
     fiche_id: newLocalId(random, 'FICHE-', 12),
-    ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, classroom_id },
+    ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, date, classroom_id },
     creneau: kind ?? (sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null),
     date_generation: now().toISOString(),
     date_validation: null,

@@ -1,5 +1,6 @@
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
 import { frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
@@ -22,9 +23,9 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
   const year = useSchoolYear(today);
   const holiday = year && holidayOn(year, today);
   const open = () => void navigator.open(routes.timetable, { schoolClass });
-  const prepare = (activity: string) => () =>
-    void navigator.open(routes.sheetPreparation, {
-      schoolClass,
+  const prepare = (activity: string, date: Day) => () =>
+    navigator.open(routes.sheetPreparation, {
+      ...{ schoolClass, date },
       ...(level && { begun: firstChoices(level, activity) }),
     });
   if (!course)
@@ -48,7 +49,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </TapArea>
         <div className={css.action}>
           {'activity' in course ? (
-            <TextButton look="filled" label="Préparer" onTap={prepare(course.activity)} />
+            <TextButton look="filled" label="Préparer" onTap={prepare(course.activity, course.day)} />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />
           )}

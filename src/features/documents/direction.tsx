@@ -35,7 +35,7 @@ export async function sendDocumentToDirection(
   );
   if (!agreed) return false;
   const { messages } = app.navigator;
-  const sending = { text: 'Envoi au directeur…', seconds: 2 };
+  const sending = { text: 'Envoi au directeur…', seconds: 180 }; // until the outcome is told
   messages.show(sending);
   const tell = (text: string) => {
     if (messages.current.value === sending) messages.next();

@@ -1,7 +1,7 @@
-import { dayOf } from '../../core/clock';
+import { dayOf, type Day } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
-import { activitiesOn, minutesOf, type Timetable } from './timetable';
+import { activitiesOn, classSessions, minutesOf, type Timetable } from './timetable';
 
 /** What a class does now, or does next. */
 export type NextCourse =
@@ -15,6 +15,7 @@ export type NextCourse =
       /** `Jeudi` */
       readonly dayLabel: string;
       readonly today: boolean;
+      readonly day: Day;
     };
 
 /**
@@ -27,7 +28,7 @@ export function findNextCourse(timetable: Timetable, now: Date, year?: SchoolYea
   for (let offset = 0; offset <= 7; offset++) {
     const day = addDays(today, offset);
     if (year && holidayOn(year, day)) continue;
-    for (const { activite, debut, fin } of activitiesOn(timetable, day)) {
+    for (const { activite, debut, fin } of classSessions(activitiesOn(timetable, day), timetable.niveau)) {
       const name = activite.trim().toLowerCase();
       if (name.includes('salut aux couleurs') || name === 'transition') continue;
       const [start, end] = [minutesOf(debut), minutesOf(fin)];
@@ -38,6 +39,7 @@ export function findNextCourse(timetable: Timetable, now: Date, year?: SchoolYea
         start: debut.replaceAll('H', 'h'),
         end: fin.replaceAll('H', 'h'),
         dayLabel: weekdayNames[weekday(day) - 1]!,
+        day,
         today: offset === 0,
       };
     }

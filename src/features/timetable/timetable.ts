@@ -1,5 +1,6 @@
 import type { Day } from '../../core/clock';
 import { weekday } from '../../core/days';
+import { isKindergartenLevel } from '../../core/levels';
 import { isJsonMap } from '../../data/json';
 
 /** `08H00`, `8:00`: times stay as they were written. */
@@ -53,6 +54,14 @@ export const activitiesOn = ({ jours }: Timetable, day: Day): readonly Timetable
   (jours[weekdayToDayKey(day) ?? ''] ?? []).filter(
     (line): line is TimetableActivity => !isSection(line) && line.activite.trim() !== '',
   );
+
+const kindergartenSession = /^(Français|Mathématiques|AEM|AEC|EDHC|EPS)(?![\p{L}\p{N}_])/u;
+
+/** In the kindergarten the day is also made of welcomes, stories and rest: they are no sessions. */
+export const classSessions = (activities: readonly TimetableActivity[], level: string | undefined) =>
+  isKindergartenLevel(level)
+    ? activities.filter(({ activite }) => kindergartenSession.test(activite.trim()))
+    : activities;
 
 /** `08H30` gives 510. What follows the time does not matter; nothing where there is none. */
 export function minutesOf(time: string): number | undefined {

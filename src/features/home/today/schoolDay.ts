@@ -4,9 +4,14 @@ import { daysBetween, frenchDayInYear } from '../../../core/days';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { classWeekNumber, holidayOn, nextHoliday, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { activitiesOn, weekdayToDayKey, useLevelTimetable, type TimetableActivity } from '../../timetable';
+import {
+  activitiesOn,
+  classSessions,
+  weekdayToDayKey,
+  useLevelTimetable,
+  type TimetableActivity,
+} from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
-import { classSessions } from './slots';
 
 export interface SchoolDay {
   /** The week of the school year; nothing in the holidays. */

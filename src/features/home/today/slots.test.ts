@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { classSessions, dayAtAGlance, dayTimeline } from './slots';
+import { classSessions } from '../../timetable';
+import { dayAtAGlance, dayTimeline } from './slots';
 
 const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
   debut: `${hour}H00`,

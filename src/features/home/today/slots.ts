@@ -1,5 +1,4 @@
 import { twoDigits } from '../../../core/days';
-import { isKindergartenLevel, type Level } from '../../../core/levels';
 import { minutesOf, type TimetableActivity } from '../../timetable';
 
 export interface SeenSlot {
@@ -80,11 +79,3 @@ export function dayTimeline(slots: readonly TimetableActivity[], minute: number)
 
 /** `08h05` */
 export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}h${twoDigits(minute % 60)}`;
-
-const kindergartenSession = /^(Français|Mathématiques|AEM|AEC|EDHC|EPS)(?![\p{L}\p{N}_])/u;
-
-/** In the kindergarten the day is also made of welcomes, stories and rest: they are no sessions. */
-export const classSessions = (activities: readonly TimetableActivity[], level: Level | undefined) =>
-  isKindergartenLevel(level)
-    ? activities.filter(({ activite }) => kindergartenSession.test(activite.trim()))
-    : activities;

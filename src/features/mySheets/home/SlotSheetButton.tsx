@@ -49,7 +49,8 @@ async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
     .service(sheetList)
     .state.value.phoneSessions.get(lessonOfDay(classId, app.platform.clock.today(), lesson));
   if (session) return (await import('../../remediation')).openPlannedSession(app, classId, session);
-  await app.navigator.open(routes.sheetPreparation, level ? { begun: firstChoices(level, lesson.activite) } : {});
+  const begun = level && firstChoices(level, lesson.activite);
+  await app.navigator.open(routes.sheetPreparation, { date: app.platform.clock.today(), ...(begun && { begun }) });
 }
 
 function SheetsOfLesson({ lesson, sheets }: LessonSheets) {

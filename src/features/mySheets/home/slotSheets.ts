@@ -1,4 +1,5 @@
 import type { Day } from '../../../core/clock';
+import { formatFullDate, formatShortDate } from '../../../core/days';
 import { foldLessonText } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import { removeAccents } from '../../../core/searchText';
@@ -16,7 +17,7 @@ interface Wanted {
   readonly now: Date;
 }
 
-/** The sheets of the last 30 days that serve an activity of today, the best first, then the newest. */
+/** The sheets that serve an activity of today, the best first, then the newest: made for this day, or for none and not long ago. */
 export function sheetsForSlot(
   sheets: readonly ListedSheet[],
   slot: TimetableActivity,
@@ -24,12 +25,19 @@ export function sheetsForSlot(
 ): readonly ListedSheet[] {
   const lesson = lessonOfDay(classId, today, slot);
   return sheets
-    .filter(({ id, level: of, generated }) => id && of === level && generated && now.getTime() - +generated <= shownFor)
+    .filter(({ id, level: of, generated, entry }) => {
+      const isRecent = generated && now.getTime() - +generated <= shownFor;
+      return id && of === level && isRecent && isForDay(textOf(entry['date']), today);
+    })
     .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, lesson) }))
     .filter(({ fit }) => fit > 0)
     .toSorted((one, other) => other.fit - one.fit || +other.sheet.generated! - +one.sheet.generated!)
     .map(({ sheet }) => sheet);
 }
+
+/** `03/12/26`, as it stands above the sheet; one without a date serves any day. */
+const isForDay = (date: string | undefined, today: Day): boolean =>
+  !date?.trim() || [formatShortDate(today), formatFullDate(today)].includes(date.trim());
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
 export const lessonOfDay = (classId: string, today: Day, { debut, activite }: TimetableActivity): string =>

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import {
@@ -67,7 +68,12 @@ export class SheetGeneratorForm {
   /** While choices are made for the teacher: what was kept of the last preparation stays. */
   #replaying = false;
 
-  constructor(private readonly app: App) {}
+  constructor(
+    private readonly app: App,
+    date?: Day,
+  ) {
+    if (date) this.changeHeader({ ...emptyHeader, date });
+  }
 
   async selectLevel(level: string): Promise<void> {
     if (this.#isChosen('level', level)) return;

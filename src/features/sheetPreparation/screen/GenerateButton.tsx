@@ -7,6 +7,7 @@ import { CheckRow } from '../../../ui/choices/CheckRow';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
 import { headerTexts } from '../form/headerFields';
+import { forgetPreparation } from '../form/savedPreparation';
 import { guidance, missingItems } from '../form/missingItems';
 import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import { generatedSheet } from '../generation/generateSheet';
@@ -29,8 +30,10 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       choices,
       schoolClass,
       header: headerTexts(header),
-      onGenerated: (id, generated) =>
-        lesson && app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated),
+      onGenerated: (id, generated) => {
+        void forgetPreparation(app.platform); // its sheet is there: nothing is left to go on with
+        if (lesson) app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated);
+      },
     });
     const back = app.navigator.holds(routes.programme) && {
       returnToProgramme: () => app.navigator.backTo(routes.programme),

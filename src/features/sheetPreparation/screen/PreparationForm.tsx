@@ -17,9 +17,9 @@ interface Given extends PreparationGiven {
   readonly schoolClass: ActiveClass;
 }
 
-export function PreparationForm({ level, schoolClass, lesson, begun }: Given) {
+export function PreparationForm({ level, schoolClass, lesson, begun, date }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetGeneratorForm(app));
+  const [form] = useState(() => new SheetGeneratorForm(app, date));
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(() => startForm(app, form, level, { lesson, begun }), [app, form, level, lesson, begun]);
   useEffect(() => void start().then(setSearch), [start]);

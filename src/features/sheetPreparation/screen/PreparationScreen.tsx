@@ -1,4 +1,5 @@
 import type { ForClass } from '../../../core/activeClass';
+import type { Day } from '../../../core/clock';
 import { isPrimaryLevel } from '../../../core/levels';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
@@ -13,6 +14,8 @@ export interface PreparationGiven extends ForClass {
   lesson?: LessonReference;
   /** A preparation to go on with, or the first choices of one. */
   begun?: SavedPreparation;
+  /** On which the lesson is held. */
+  date?: Day;
 }
 
 /** « Préparer une fiche »: from the level to the session, each choice offered by the backend; then the sheet is generated. */
