@@ -9,7 +9,7 @@ import { loadSchools } from '../src/data/client/schoolData';
 import { defaultCalendar, schoolCalendar } from '../src/features/calendar';
 import { listDirectionAttachments } from '../src/features/journal/direction/attachments';
 import { journalSubmissions } from '../src/features/journal/direction/submissions';
-import { teacherProfile } from '../src/features/profile';
+import { teacherProfile } from '../src/data/teacherProfile';
 import { plannedWeeks } from '../src/features/programme';
 import { callOfDay } from '../src/features/register';
 import { buildRegisterPrintModel } from '../src/features/register/document/printModel';

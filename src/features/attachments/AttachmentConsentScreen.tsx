@@ -17,7 +17,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
 import { directorStatus, NameFields, useSending, type SharingConditions } from '../direction';
 import { ScreenHelpButton } from '../help';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { loadAttachableClasses, type AttachableClass } from './attachableClasses';
 import css from './attachments.module.css';
 

@@ -6,7 +6,7 @@ import { attachClasses, keepDirection } from '../../../backend/sample/sampleDire
 import { keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 test('a teacher attaches a class with the code and an agreement; the director confirms it', async () => {
   const backend = testBackend();

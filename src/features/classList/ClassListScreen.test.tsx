@@ -5,7 +5,7 @@ import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 const pupils = [
   { nom: 'YAO', prenoms: 'Aya', sexe: 'F', date_naissance: '2016-02-03' },

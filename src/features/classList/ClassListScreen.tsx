@@ -13,7 +13,7 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { buildClassListDocument, headcountText } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import css from './ClassListScreen.module.css';

@@ -4,7 +4,7 @@ import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 async function openSummary(pupils: number) {
   const application = await openWithClass({ pupils });

@@ -18,7 +18,7 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
-import { teacherProfile, type TeacherProfile } from '../profile';
+import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
 import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
 import { recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';

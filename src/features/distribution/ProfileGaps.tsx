@@ -2,7 +2,7 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { TapArea } from '../../ui/cards/TapArea';
 import { useNotifier } from '../../ui/navigator';
-import { teacherProfile, type TeacherProfile } from '../profile';
+import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
 import { Banner } from './Banner';
 
 const names = {

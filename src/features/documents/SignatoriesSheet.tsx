@@ -15,7 +15,7 @@ import { NoteBox } from '../../ui/cards/NoteBox';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
 import css from './SignatoriesSheet.module.css';
 

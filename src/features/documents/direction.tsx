@@ -7,7 +7,7 @@ import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
 import { receivingDirection } from '../direction';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 
 /** How the direction files a document: a second one with the same category and reference replaces the first. */
 export interface DocumentForDirection {

@@ -6,7 +6,7 @@ import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { askDocumentSignatures, sendDocumentToDirection, showFileCreatedSheet } from './index';
 
 const bytes = new TextEncoder().encode('%PDF');

@@ -5,7 +5,7 @@ import { updatePupil } from '../../data/client/pupilEdits';
 import type { PupilRecord } from '../../data/records';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { fieldText } from '../pupils';
 import { classDisplayName, classHub, type ClassEntry } from '../schools';
 import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';

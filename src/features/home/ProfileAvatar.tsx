@@ -3,7 +3,8 @@ import { useApp } from '../../app';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useNotifier } from '../../ui/navigator';
 import { useTap } from '../../ui/useTap';
-import { displayName, profilePhoto, teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
+import { displayName, profilePhoto } from '../profile';
 import { profileInitials } from './greeting';
 import css from './WelcomeHeader.module.css';
 

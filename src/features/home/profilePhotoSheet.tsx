@@ -4,7 +4,8 @@ import { routes } from '../../routes';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
-import { profilePhoto, teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
+import { profilePhoto } from '../profile';
 import { pickPupilPhoto } from '../pupils';
 
 /** What the avatar of the welcome screen offers. */

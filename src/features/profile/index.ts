@@ -4,4 +4,3 @@ export { displayName } from './displayName';
 export { askAtHome, profileGate } from './ProfileGate';
 export { profilePhoto } from './profilePhoto';
 export { askAboutSharing } from './sharing/askAboutSharing';
-export * from '../../data/teacherProfile';

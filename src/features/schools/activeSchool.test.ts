@@ -4,7 +4,7 @@ import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { archiveSchool, createClass, createSchool } from '../../data/client/schoolEdits';
 import { settle, SimulatedClock } from '../../platform/simulated/simulatedClock';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { classHub } from './classHub';

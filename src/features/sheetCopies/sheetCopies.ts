@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { SharedOpenings } from '../../data/identityDatabases';
-import { teacherProfile } from '../profile';
+import { teacherProfile } from '../../data/teacherProfile';
 import { exportSheet, type SheetFormat } from '../../data/client/sheets';
 import type { OfflineIndex, OfflineSheetStore } from './offlineSheetStore';
 import { openOfflineSheetStore } from './openOfflineSheetStore';

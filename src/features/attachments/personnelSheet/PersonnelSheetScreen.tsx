@@ -15,7 +15,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import { receivingDirection } from '../../direction';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
 import { SendingStatus } from './SendingStatus';

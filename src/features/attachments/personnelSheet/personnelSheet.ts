@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
 import { textOf } from '../../../data/json';
 import { keptObject } from '../../../data/keptObject';
-import { teacherProfile, type TeacherProfile } from '../../profile';
+import { teacherProfile, type TeacherProfile } from '../../../data/teacherProfile';
 
 /** What the school's staff list tells of a teacher; an empty text where a field is not filled. */
 export type PersonnelSheet = Readonly<Record<SheetField, string>>;

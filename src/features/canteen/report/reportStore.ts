@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { readJsonMap } from '../../../data/json';
 import { setAsideDamaged } from '../../../data/keptObject';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
 import { newCanteenReport } from './months';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';

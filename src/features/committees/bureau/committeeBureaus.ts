@@ -3,7 +3,7 @@ import type { CommitteeKind } from '../../../core/committees';
 import { Notifier } from '../../../core/notifier';
 import { currentSchoolYearLabel, firstSchoolYear } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import type { Bureau } from './bureau';
 import { parseBureauJson, bureauToJson } from './storedBureau';
 

@@ -6,7 +6,8 @@ import { testBackend } from '../../../../testing/testBackend';
 import { appView } from '../../../app';
 import { dataConsent } from '../../conditions';
 import { WelcomeScreen } from '../../home';
-import { extraActivities, teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
+import { extraActivities } from '../../profile';
 import { showDailyManagement } from '../index';
 
 const tap = async (name: string | RegExp, role = 'button') =>

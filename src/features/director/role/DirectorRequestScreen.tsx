@@ -16,7 +16,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { useBegunWork } from '../../../ui/useBegunWork';
-import { teacherProfile, type TeacherProfile } from '../../profile';
+import { teacherProfile, type TeacherProfile } from '../../../data/teacherProfile';
 import { directorStatus, NameFields, useSending } from '../../direction';
 import { DirectorHelp } from '../shared/DirectorHelp';
 import css from './role.module.css';

@@ -1,7 +1,7 @@
 import { isFeminineCivility } from '../../../core/civility';
 import { formatShortDate } from '../../../core/days';
 import type { Signatory } from '../../../documents/signatories';
-import type { TeacherProfile } from '../../profile';
+import type { TeacherProfile } from '../../../data/teacherProfile';
 import { usedColumns, type Distribution } from '../distribution';
 import { sectionsForLevel } from '../sections';
 import type { MonthlyDistributionModel } from './printedMonth';

@@ -4,7 +4,7 @@ import type { SchoolYear } from '../../../core/schoolYears';
 import { removeAccents } from '../../../core/searchText';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeSignedDocument } from '../../documents';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { plannedWeeks } from '../../programme';
 import { usedColumns, type Distribution } from '../distribution';
 import { buildDistributionDocumentModel } from './distributionDocument';

@@ -4,7 +4,8 @@ import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { PupilAvatar } from '../../../ui/icons/PupilAvatar';
 import { useNotifier } from '../../../ui/navigator';
 import { FittedText } from '../../../ui/texts/FittedText';
-import { profilePhoto, teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
+import { profilePhoto } from '../../profile';
 import { activeClass } from '../../schools';
 import css from './ProfileTile.module.css';
 

@@ -4,7 +4,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { askDocumentSignatures, showFileCreatedSheet, type SignatureKind } from '../../documents';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { classDisplayName } from '../../schools';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { KindergartenTableDocument } from './tableDocument';

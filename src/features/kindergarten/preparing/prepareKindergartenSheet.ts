@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import { RuleError } from '../../../core/errors';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { receiveSheet } from '../../sheetPreparation';
 import type { SheetSource } from '../../sheets';
 import type { HomeState, KindergartenHome } from '../home/KindergartenHome';

@@ -5,7 +5,7 @@ import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { phoneSheet, storedSheet, type SheetSource } from '../../sheets';
 import type { TabProps } from '../home/tabs';
 import { dayText, textIn } from '../recordTexts';

@@ -4,7 +4,7 @@ import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { findOfflineCopy, newestFile } from '../../sheetCopies';
 import { phoneSheet, storedSheet } from '../../sheets';
 import { sheetList } from '../list/sheetList';

@@ -6,7 +6,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { inFileName } from '../../../documents/fileNames';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import type { AttendanceRegister } from '../attendanceRegister';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 import type { RegisterDocumentHeader } from './registerDocument';

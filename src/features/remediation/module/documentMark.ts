@@ -1,5 +1,5 @@
 import type { App } from '../../../app';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import type { DocumentMark } from '../../sheets';
 import type { ModuleContext } from './moduleContext';
 

@@ -6,7 +6,7 @@ import { isPrimaryLevel } from '../../../core/levels';
 import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
 import { classCalculator, classDataForDocument, type ResultsRequest } from '../../marks';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import type { ResultsHead } from '../resultsHead';
 

@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { ClassStatistics } from '../../../core/classResults';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import type { ExportedResults } from './exportResults';
 import { fileNameOf } from './wantedResults';
 

@@ -6,7 +6,7 @@ import { textOf } from '../../../data/json';
 import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
 import type { PickedFile } from '../../../platform/platform';
-import { teacherProfile } from '../../profile';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { keepAsCopy } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
 import { SheetDraft } from '../model/draft';

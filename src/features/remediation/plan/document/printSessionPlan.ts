@@ -1,7 +1,7 @@
 import { compareTexts } from '../../../../core/compareTexts';
 import type { App } from '../../../../app';
 import type { Day } from '../../../../core/clock';
-import { teacherProfile } from '../../../profile';
+import { teacherProfile } from '../../../../data/teacherProfile';
 import { currentAserLevels } from '../../evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords } from '../../groups/groups';
 import { documentedGroupOfLevel, findAserLevel, guideGroups, levelGroupLabel } from '../../guides/lookups';
