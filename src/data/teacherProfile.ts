@@ -81,7 +81,7 @@ export type SharedKey = (typeof sharedProfileKeys)[number];
 export const fieldOfSharedKey = (key: SharedKey): Field => names.find((field) => fields[field].shared === key)!;
 
 /** What the teacher may share with the account: without civilities and photo. */
-export const sharedFields = (profile: TeacherProfile): Record<SharedKey, string> =>
+const sharedFields = (profile: TeacherProfile): Record<SharedKey, string> =>
   Object.fromEntries(sharedProfileKeys.map((key) => [key, profile[fieldOfSharedKey(key)].trim()])) as Record<
     SharedKey,
     string
@@ -100,17 +100,21 @@ export function teacherProfile({ platform }: { readonly platform: Platform }) {
   const savedListeners = new Listeners();
   const read = (): TeacherProfile => {
     const photoPath = preferences.getText(photoKey);
-    const texts = inForce(each((field) => cleaned(field, preferences.getText(fields[field].key) ?? '')));
+    const texts = each((field) => cleaned(field, preferences.getText(fields[field].key) ?? ''));
     return photoPath ? { ...texts, photoPath } : texts;
   };
-  const inForce = <Profile extends ProfileTexts>(profile: Profile): Profile =>
-    isYearOver(profile.schoolYear, clock.today())
-      ? { ...profile, schoolYear: schoolYearOfDay(clock.today()) }
-      : profile;
   const written = async (...writes: Promise<boolean>[]) => {
     if (!(await Promise.all(writes)).every(Boolean)) throw profileNotKept();
   };
-  const currentTeacherProfile = new Notifier(read());
+  const first = read();
+  let enteredYear = first.schoolYear;
+  /** Never written: a cheap phone may only believe that the year is over. */
+  const inForce = (profile: TeacherProfile): TeacherProfile => {
+    const today = clock.today();
+    const schoolYear = isYearOver(enteredYear, today) ? schoolYearOfDay(today) : enteredYear;
+    return schoolYear === profile.schoolYear ? profile : { ...profile, schoolYear };
+  };
+  const currentTeacherProfile = new Notifier(inForce(first));
   const showPhoto = (photoPath: string | undefined) => {
     const { photoPath: _, ...texts } = currentTeacherProfile.value;
     currentTeacherProfile.value = photoPath === undefined ? texts : { ...texts, photoPath };
@@ -127,11 +131,14 @@ export function teacherProfile({ platform }: { readonly platform: Platform }) {
   const write = async (changes: Partial<ProfileTexts>): Promise<void> => {
     const given = names.filter((field) => changes[field] !== undefined);
     const texts = Object.fromEntries(given.map((field) => [field, cleaned(field, changes[field]!)]));
+    enteredYear = texts['schoolYear'] ?? enteredYear;
     currentTeacherProfile.value = inForce({ ...currentTeacherProfile.value, ...texts });
     await written(...given.map((field) => preferences.setText(fields[field].key, texts[field]!)));
   };
   return {
     currentTeacherProfile,
+    /** What the account is told. */
+    sharedTexts: () => sharedFields({ ...currentTeacherProfile.value, schoolYear: enteredYear }),
     /** Publishes, then writes. What is not given stays. */
     async saveTeacherProfileFields(changes: Partial<ProfileTexts>): Promise<void> {
       await write(changes);

@@ -69,8 +69,8 @@ export const classHub = (app: App) => {
     const first = entries.find(({ schoolYear }) => schoolYear === year);
     if (!first || (preferences.getText(begunYearKey) ?? '') >= year) return undefined;
     const profile = app.service(teacherProfile);
-    const { schoolYear } = profile.currentTeacherProfile.value;
-    if (schoolYear && schoolYear < year)
+    const { annee_scolaire } = profile.sharedTexts();
+    if (annee_scolaire && annee_scolaire < year)
       await profile.saveTeacherProfileFields({ schoolYear: year }).catch(console.warn);
     await preferences.setText(begunYearKey, year);
     return first;

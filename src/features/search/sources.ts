@@ -1,12 +1,13 @@
 import { BookOpen, FileText, UserRound } from 'lucide';
 import type { App } from '../../app';
+import { schoolYearLabel } from '../../core/schoolYears';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { PupilRecord } from '../../data/records';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
-import { activeClass, classChoices, classHub, listClassEntries, type ClassEntry } from '../schools';
+import { activeClass, classChoices, classHub, listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
 import type { Findable } from './results';
 import { staticEntries } from './screens';
 
@@ -28,7 +29,8 @@ async function pupils(app: App): Promise<Findable[]> {
   if (!consent.accepted.value) return [];
   const store = await app.api.getMainStore();
   const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
-  const classes = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
+  const listed = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
+  const classes = thisYearFirst(listed, schoolYearLabel(app.platform.clock.today()));
   const names = new Map(classChoices(classes, false).map(({ value, label }) => [value, label]));
   return classes.flatMap((entry) =>
     entry.record.eleves.filter(isActive).map((pupil) => ({

@@ -6,7 +6,6 @@ import { collapseSpaces } from '../../../core/plainLetters';
 import {
   fieldOfSharedKey,
   hasRequiredIdentityFields,
-  sharedFields,
   sharedProfileKeys,
   teacherProfile,
   type SharedKey,
@@ -254,7 +253,7 @@ class ProfileSharing {
     return !this.isSharingAccepted;
   }
 
-  #phoneTexts = (): SharedTexts => collapsed(sharedFields(this.#profile.currentTeacherProfile.value));
+  #phoneTexts = (): SharedTexts => collapsed(this.#profile.sharedTexts());
 
   #applyRemoteValues = (values: SomeTexts): Promise<void> =>
     this.#profile.takeFromAccount(
