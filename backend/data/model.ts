@@ -167,6 +167,7 @@ export interface SheetRecord {
   readonly semaine: string | null;
   /** On which day it is taught, as the teacher wrote it; missing in older ones. */
   readonly date?: string | null;
+  readonly est_evaluation?: boolean;
   readonly nb_pages: number | null;
   readonly favori: boolean;
   readonly classroom_id: string | null;

@@ -161,7 +161,12 @@ export const generationRoutes = [
             ),
             observations: body.cadre_observations ?? false,
           }),
-          { classroom_id: choices.classe_id, checked: warnings.length === 0, kind: kindOfReading(lesson) },
+          {
+            classroom_id: choices.classe_id,
+            checked: warnings.length === 0,
+            kind: kindOfReading(lesson),
+            evaluation: lesson.evaluation,
+          },
         );
       const { fiche_id, date_generation } = sheet.record;
       work.data.sheetRequests.set(body.request_id, { ...request, sheet: fiche_id });

@@ -31,6 +31,7 @@ export const sheetRoutes = [
   })),
   account('GET /fiches/:id', { query: ofDevice }, ({ params, ...work }) => {
     const sheet = ownSheet(work, params.id);
+    if (!sheet.active) throw new Refusal(gone, undefined, 404); // it lies in the trash
     return { fiche: { ...sheet.record, contenu: corrected(sheet), reglages_images: sheet.reglages_images } };
   }),
   account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
@@ -65,10 +66,11 @@ export const sheetRoutes = [
   }),
 ];
 
+const gone = 'Cette fiche est introuvable : elle a peut-être été supprimée.';
+
 function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: string): Sheet {
   const sheet = data.sheets.get(id);
-  if (sheet?.account !== owner)
-    throw new Refusal('Cette fiche est introuvable : elle a peut-être été supprimée.', undefined, 404);
+  if (sheet?.account !== owner) throw new Refusal(gone, undefined, 404);
   return sheet;
 }
 
@@ -109,14 +111,20 @@ const hasOwnLesson = new Set([
   ...['lecture', 'ecriture', 'expression orale', 'expression ecrite', 'poesie', 'dictee', 'histoire', 'geographie'],
 ]);
 
-/**
- * Keeps a sheet that was just generated. `checked`: nothing in it asks for the teacher's attention; `kind`: what the
- * timetable calls its lesson, where its subject does not tell.
- */
+interface KeptWith {
+  readonly classroom_id: string | null;
+  /** Nothing in it asks for the teacher's attention. */
+  readonly checked: boolean;
+  /** What the timetable calls its lesson, where its subject does not tell. */
+  readonly kind?: string | undefined;
+  readonly evaluation?: boolean;
+}
+
+/** Keeps a sheet that was just generated. */
 export function addSheet(
   work: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
-  { classroom_id, checked, kind }: { classroom_id: string | null; checked: boolean; kind?: string | undefined },
+  { classroom_id, checked, kind, evaluation = false }: KeptWith,
 ): Sheet {
   const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
@@ -125,6 +133,7 @@ export function addSheet(
     fiche_id: newLocalId(random, 'FICHE-', 12),
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, date, classroom_id },
     creneau: kind ?? (sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null),
+    ...(evaluation && { est_evaluation: true }),
     date_generation: now().toISOString(),
     date_validation: null,
     date_reglages_images: null,

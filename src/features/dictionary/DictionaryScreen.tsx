@@ -73,7 +73,7 @@ export default function DictionaryScreen() {
     >
       {!loaded ? (
         <LoadingOrErrorPanel
-          message={failure && "Impossible de charger le dictionnaire. Reessayez apres avoir reinstalle l'application."}
+          message={failure && "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application."}
           onRetry={retry}
         />
       ) : openWord ? (

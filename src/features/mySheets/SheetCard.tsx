@@ -23,7 +23,8 @@ export type SheetCommand =
   | 'supprimer'
   | 'favori'
   | 'telecharger';
-export type CopyState = 'disponible' | 'telechargement' | 'echec' | 'enLigne';
+/** `expiree`: copies are kept for 30 days, and none comes any more. */
+export type CopyState = 'disponible' | 'telechargement' | 'echec' | 'enLigne' | 'expiree';
 
 interface SheetCardProps {
   sheet: ListedSheet;
@@ -52,6 +53,7 @@ const copyIcons: Readonly<Record<CopyState, Icon>> = {
   telechargement: CloudDownload,
   echec: CloudAlert,
   enLigne: CloudOff,
+  expiree: CloudOff,
 };
 
 /** One lesson sheet in a list. */

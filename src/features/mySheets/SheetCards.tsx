@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { useRows } from '../../ui/lists/useRows';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { offlineCopyStatusText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
+import { copiesEnd, offlineCopyStatusText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
 import { deleteSheet, toggleFavourite } from './actions/changeSheets';
 import { editSheet, openAsPdf, openSheet, printSheet } from './actions/openSheet';
 import type { ListedSheet } from './list/sheetTexts';
@@ -59,7 +59,7 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
             key={sheet.id ?? `sans-${place}`}
             sheet={sheet}
             today={app.platform.clock.today()}
-            {...copyOf(sheet, index, downloads)}
+            {...copyOf(sheet, index, downloads, app.platform.clock.now())}
             selected={sheet.id !== undefined && selected.has(sheet.id)}
             selecting={selected.size > 0}
             onCommand={run}
@@ -74,14 +74,16 @@ export function SheetCards({ sheets, selected, onSelect, onPrepare }: Given) {
 }
 
 function copyOf(
-  { id, onPhone }: ListedSheet,
+  { id, onPhone, generated }: ListedSheet,
   index: OfflineIndex | undefined,
   downloads: ReadonlyMap<string, CopyDownload>,
+  now: Date,
 ): { copy?: CopyState; availability?: string } {
   if (!id || onPhone || !index) return {};
   const download = downloads.get(`${id}|PDF`);
   const kept = index.get(id);
   // An older copy serves on where a newer one did not come
-  const copy = download !== 'telechargement' && kept?.copies.PDF ? 'disponible' : (download ?? 'enLigne');
+  const missing = generated && copiesEnd(generated) > now ? 'enLigne' : 'expiree';
+  const copy = download !== 'telechargement' && kept?.copies.PDF ? 'disponible' : (download ?? missing);
   return { copy, availability: offlineCopyStatusText(kept, download) };
 }

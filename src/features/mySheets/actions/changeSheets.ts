@@ -3,6 +3,7 @@ import type { App } from '../../../app';
 import { failureText } from '../../../data/client/apiClient';
 import { restoreSheet } from '../../../data/client/trash';
 import { confirm } from '../../../ui/ConfirmDialog';
+import { runWithProgress } from '../../../ui/ProgressDialog';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
 
@@ -73,15 +74,22 @@ export async function deleteSheets(app: App, ids: readonly string[]): Promise<re
 /** One after the other; a failure does not stop the next one. The list changes once. */
 async function archive(app: App, ids: readonly string[]): Promise<{ done: readonly string[]; failed: number }> {
   const done: string[] = [];
-  for (const id of ids) {
-    try {
-      const body = { device_id: await app.identity.getDeviceId() };
-      await app.api.post(apiPath`/fiches/${id}/archiver`, body, failureText('La suppression de la fiche'));
-      done.push(id);
-    } catch {
-      // counted below
+  const archiveAll = async () => {
+    for (const id of ids) {
+      try {
+        const body = { device_id: await app.identity.getDeviceId() };
+        await app.api.post(apiPath`/fiches/${id}/archiver`, body, failureText('La suppression de la fiche'));
+        done.push(id);
+      } catch {
+        // counted below
+      }
     }
-  }
+  };
+  await runWithProgress(
+    app.navigator,
+    archiveAll,
+    ids.length > 1 ? 'Suppression des fiches…' : 'Suppression de la fiche…',
+  );
   app.service(sheetList).change((sheets) => sheets.filter(({ id }) => !id || !done.includes(id)));
   return { done, failed: ids.length - done.length };
 }

@@ -2,7 +2,7 @@ import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { parseLevelFromClassName, type Level } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
-import { textOf } from '../../../data/json';
+import { mapIn, textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { storedMoment, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
@@ -38,7 +38,7 @@ export function listedSheet(entry: SheetEntry): ListedSheet {
     entry,
     fullTitle,
     title: named ? fullTitle.slice(named[0].length) : fullTitle,
-    evaluation: named !== null,
+    evaluation: entry['est_evaluation'] === true || named !== null,
     discipline,
     levelText,
     level: parseLevelFromClassName(levelText),
@@ -60,6 +60,7 @@ export function phoneSheetEntry(
     niveau: text(donnees['niveau']),
     position: remediationTitle(title),
     date_generation: text(donnees['date']) || cree_le,
+    seance: text(mapIn(mapIn(donnees['contenu'])['en_tete'])['Seance']),
     synchronise: etat_local === 'synchronise',
     ...(creneau && { creneau }),
   };

@@ -32,7 +32,7 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       header: headerTexts(header),
       onGenerated: (id, generated) => {
         void forgetPreparation(app.platform); // its sheet is there: nothing is left to go on with
-        if (lesson) app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated);
+        if (lesson) void app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated);
       },
     });
     const back = app.navigator.holds(routes.programme) && {
