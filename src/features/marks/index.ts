@@ -1,5 +1,6 @@
 export { openMarkSheet } from './entry/openMarkSheet';
 export { classDataForDocument, needsSynchronising, refreshedFromServer } from './results/documentData';
+export { classAverages } from './results/averages';
 export { loadResults, resultsOnPhone } from './results/loadResults';
 export type { ClassYear } from './results/requests';
 export type * from '../../core/classResults';

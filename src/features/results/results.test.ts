@@ -6,6 +6,7 @@ import { classFigures, evaluationChoices, listedResults, resultLine } from './ev
 import { evaluationColumnLabel, shareLabelOfEvaluation, shortEvaluationLabel } from './evaluationNames';
 import { classedShare, evolutionOf, rankingText } from './statistics/classStatistics';
 import { awaitsAverage, defaultEvaluationType } from './transcript/transcript';
+import { withoutGaps } from './withoutGaps';
 
 test.each([
   ['Composition 1', 'Compo. 1', 'Compo. 1', 'Compo. 1'],
@@ -101,6 +102,23 @@ test('how many pupils have an average of the year', () => {
   ]).toEqual(['93 %', '–', '–']);
   expect(rankingText(year)).toBe('37 élève(s) classé(s) sur 40 (moyenne complète requise).');
   expect(rankingText({ ...year, a_recalculer: true })).toMatch(/^Résultats à recalculer/);
+});
+
+test('a class has the same average over the year as in the evaluation, whatever an older answer made of it', () => {
+  const of = (valeur: number | null) => ({
+    ...({ valeur, statut: 'PARTIELLE', total_points: null, total_bareme: null, bareme_complet: 170 } as const),
+  });
+  const pupil = (average: number | null) => {
+    const evaluations = { 'Composition 1': of(average) };
+    return { moyenne_compositions: of(average), mga: of(null), evaluations };
+  };
+  const evolution_par_evaluation = { 'Composition 1': of(11) };
+  const resultats_par_eleve = { ama: pupil(10), bio: pupil(14), che: pupil(null) };
+  const shown = (answer: object) =>
+    withoutGaps('statistiquesClasse', { ...year, evolution_par_evaluation, ...answer }).evolution_par_evaluation[
+      'Composition 1'
+    ]!.valeur;
+  expect([shown({ resultats_par_eleve }), shown({ resultats_par_eleve: undefined })]).toEqual([12, 11]);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import type { ResultsDocuments, ResultsKind } from '../marks';
+import { classAverages, type ClassStatistics, type ResultsDocuments, type ResultsKind } from '../marks';
 
 const evaluation = {
   evaluations_disponibles: [],
@@ -28,4 +28,11 @@ export const withoutGaps = <K extends ResultsKind>(kind: K, answer: ResultsDocum
   ...Object.fromEntries(
     Object.entries(empty[kind]).map(([member, nothing]) => [member, answer[member as keyof typeof answer] ?? nothing]),
   ),
+  ...('evolution_par_evaluation' in answer && withClassAverages(answer)),
 });
+
+/** A backend, or a copy of its answer, may have them otherwise than the results of each evaluation. */
+function withClassAverages({ evolution_par_evaluation, resultats_par_eleve }: ClassStatistics) {
+  const pupils = Object.values(resultats_par_eleve ?? {}).filter(({ evaluations }) => evaluations);
+  return pupils.length > 0 && { evolution_par_evaluation: classAverages(evolution_par_evaluation ?? {}, pupils) };
+}

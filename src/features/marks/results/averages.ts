@@ -27,6 +27,9 @@ export function compensatedSum(values: Iterable<number>): number {
   return sum + lost;
 }
 
+export const mean = (values: readonly number[]): number | null =>
+  values.length > 0 ? compensatedSum(values) / values.length : null;
+
 export function schemeOf({ level, custom }: ClassRules, evaluation: string): SubjectTotals {
   const scheme = subjectTotalsFor(level, evaluation, custom);
   if (!scheme) throw new AppError('Niveau scolaire inconnu', 'niveau');
@@ -66,10 +69,10 @@ export function pupilEvaluationResult(
 }
 
 function combineResults(results: readonly Average[]): Average {
-  const values = results.flatMap(({ valeur }) => (valeur === null ? [] : [valeur]));
-  if (values.length === 0) return { valeur: null, statut: 'NON_CALCULABLE' };
-  const complete = results.every(({ valeur, statut }) => valeur !== null && statut === 'COMPLETE');
-  return { valeur: compensatedSum(values) / values.length, statut: complete ? 'COMPLETE' : 'PARTIELLE' };
+  const valeur = mean(results.flatMap((result) => result.valeur ?? []));
+  if (valeur === null) return { valeur, statut: 'NON_CALCULABLE' };
+  const complete = results.every((result) => result.valeur !== null && result.statut === 'COMPLETE');
+  return { valeur, statut: complete ? 'COMPLETE' : 'PARTIELLE' };
 }
 
 /** The year of one pupil, or of a whole class taken as one. Monthly compositions never count in it. */
@@ -94,6 +97,21 @@ export function annualSummaryOf(level: string, resultIn: (composition: string) =
   });
   return { moyenne_compositions, moyenne_passage, mga, evaluations };
 }
+
+/**
+ * The averages of a class over the year, each the mean of its pupils' averages. Those of `evaluations` may have been made
+ * from all marks taken together, where a pupil with more marks weighs more.
+ */
+export const classAverages = (
+  evaluations: AnnualSummary['evaluations'],
+  pupils: readonly AnnualSummary[],
+): AnnualSummary['evaluations'] =>
+  Object.fromEntries(
+    Object.entries(evaluations).map(([name, ofClass]) => [
+      name,
+      { ...ofClass, valeur: mean(pupils.flatMap((pupil) => pupil.evaluations[name]?.valeur ?? [])) },
+    ]),
+  );
 
 function annual(first: Average, second: Average, mean: (first: number, second: number) => number): Average {
   if (first.valeur === null || second.valeur === null) return { valeur: null, statut: 'NON_CALCULABLE' };

@@ -46,24 +46,21 @@ const all = (text: number, life: number, dictation: number, sums: number) => ({
 const today = '2026-11-20';
 
 test('a class of CE2, one composition worked out by hand', () => {
-  const results = computeClassResults(
-    snapshot(
-      'CE2',
-      ['ama', 'bio', 'che', 'dje', 'eba'],
-      {
-        'Composition 1': {
-          ama: all(40, 35, 12.5, 40), // 127.5 of 170: 15
-          bio: all(35, 40, 12.5, 40), // the same sum in another order: a tie
-          che: all(25, 25, 10, 25), // 85 of 170: exactly 10
-          dje: { Dictee: 9.5, Mathematiques: null }, // 9.5 of 20: 9.5
-          gone: all(50, 50, 20, 50),
-        },
+  const known = snapshot(
+    'CE2',
+    ['ama', 'bio', 'che', 'dje', 'eba'],
+    {
+      'Composition 1': {
+        ama: all(40, 35, 12.5, 40), // 127.5 of 170: 15
+        bio: all(35, 40, 12.5, 40), // the same sum in another order: a tie
+        che: all(25, 25, 10, 25), // 85 of 170: exactly 10
+        dje: { Dictee: 9.5, Mathematiques: null }, // 9.5 of 20: 9.5
+        gone: all(50, 50, 20, 50),
       },
-      upper,
-    ),
-    { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' },
-    today,
-  )!;
+    },
+    upper,
+  );
+  const results = computeClassResults(known, { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' }, today)!;
   expect(
     results.eleves.map(({ moyenne, total, total_bareme, observation, rang }) => [
       moyenne.valeur,
@@ -89,6 +86,9 @@ test('a class of CE2, one composition worked out by hand', () => {
     nb_moyenne: 3,
   });
   expect(results.evaluations_saisies).toEqual(['Composition 1']);
+  // One class has one average: who has few marks weighs as much as the others over the year too.
+  const year = computeClassResults(known, { kind: 'statistiquesClasse' }, today)!;
+  expect(year.evolution_par_evaluation['Composition 1']!.valeur).toBe(12.375);
 });
 
 test.each([

@@ -13,9 +13,10 @@ import {
 import { isPrimaryLevel } from '../../../core/levels';
 import {
   annualSummaryOf,
-  compensatedSum,
+  classAverages,
   formerTotals,
   marksBySubject,
+  mean,
   mentionFor,
   pupilAnnualSummary,
   pupilEvaluationResult,
@@ -200,7 +201,10 @@ class ClassCalculator {
       effectif_avec_moyenne: averages.length,
       moyenne_generale: mean(averages),
       meilleure_note: averages.length > 0 ? Math.max(...averages) : null,
-      evolution_par_evaluation: pupilAnnualSummary(this.#marks, this.#rules).evaluations,
+      evolution_par_evaluation: classAverages(
+        pupilAnnualSummary(this.#marks, this.#rules).evaluations,
+        pupils.map((id) => this.#summary(id)),
+      ),
       resultats_par_eleve: Object.fromEntries(pupils.map((id) => [id, this.#summary(id)])),
       classement: Object.fromEntries(rankByValue(annual)),
     };
@@ -267,8 +271,6 @@ function enteredIn(marks: readonly Mark[]): ReadonlySet<string> {
 }
 const monthsIn = (evaluations: ReadonlySet<string>): readonly SchoolMonth[] =>
   schoolMonths.filter((month) => evaluations.has(monthlyPrefix + month));
-
-const mean = (values: readonly number[]) => (values.length > 0 ? compensatedSum(values) / values.length : null);
 
 function remembered<K, V>(known: Map<K, V>, key: K, make: () => V): V {
   if (!known.has(key)) known.set(key, make());
