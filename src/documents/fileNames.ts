@@ -1,4 +1,5 @@
 import { twoDigits } from '../core/days';
+import { removeAccents } from '../core/searchText';
 
 const extensionStart = (name: string): number => {
   const dot = name.lastIndexOf('.');
@@ -31,8 +32,11 @@ export function joinedFileName(pieces: readonly string[], extension: string): st
   return `${written.filter((piece) => piece !== '').join('_')}.${extension}`;
 }
 
-/** In a file's name, whatever is neither letter nor digit becomes one line: `EPP d'Angré` gives `EPP_d_Angr_`. */
-export const inFileName = (text: string): string => text.replace(/[^A-Za-z0-9]+/g, '_');
+/** In a file's name, letters lose their accents, and all else but digits becomes one line: `EPP d'Angré` gives `EPP_d_Angre`. */
+export const inFileName = (text: string): string =>
+  removeAccents(text)
+    .replace(/œ/gi, 'oe')
+    .replace(/[^A-Za-z0-9]+/g, '_');
 
 /** `liste.docx`, then `liste-2.docx`, `liste-3.docx`… */
 export function freeFileName(name: string, taken: { has(name: string): boolean }): string {

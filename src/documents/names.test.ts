@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { documentCategoryTitle } from './categories';
-import { addTimestampToFileName, displayNameOf, freeFileName, safeFileName } from './fileNames';
+import { addTimestampToFileName, displayNameOf, freeFileName, inFileName, safeFileName } from './fileNames';
 import { documentCopySavedMessage } from './saveMessage';
 
 test.each([
@@ -11,6 +11,10 @@ test.each([
 ])('%s is stamped %s and shown as %s', (name, stamped, shown) => {
   expect(addTimestampToFileName(name, new Date('2025-01-14T09:30:12'))).toBe(stamped);
   expect(displayNameOf(stamped)).toBe(shown);
+});
+
+test('names in the name of a file stay readable', () => {
+  expect(inFileName("N'GUESSAN Stéphane_École du Sacré-Cœur")).toBe('N_GUESSAN_Stephane_Ecole_du_Sacre_Coeur');
 });
 
 test('a name that is taken gets the next free number, which is not shown', () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { afterExport } from './exports/wantedResults';
 import {
   formatDecimalComma,
   formatMarkShort,
@@ -54,6 +55,15 @@ test('ranks are worded by the sex of the pupil', () => {
     "En fin d'année",
     'Non classé',
   ]);
+});
+
+test.each([
+  ['Composition 1', 'à la Composition 1 (CM2 A'],
+  ['Examen blanc 2', "à l'Examen blanc 2 (CM2 A"],
+  ['Composition mensuelle - Octobre', 'à la Composition mensuelle — Octobre (CM2 A'],
+])('what is said to the parents of %s', (evaluation, words) => {
+  const schoolClass = { schoolId: '', classId: '', name: 'CM2 A', schoolYear: '2026-2027', schoolName: '' };
+  expect(afterExport({ kind: 'resultatEleve', evaluation, pupilId: '' }, schoolClass).shareText).toContain(words);
 });
 
 test('pupils without a rank come last, ties keep their order', () => {

@@ -5,7 +5,7 @@ import { typeOf } from './fileTypes';
 
 /**
  * Nothing is copied unasked: the browser tells neither where a file went nor whether it was kept, and questions the
- * teacher about every download after the first. `openFile` hands a file over when the teacher asks for it.
+ * teacher about every download after the first. `openFile` and `download` hand a file over when the teacher asks for it.
  */
 export const browserDownloads: Downloads = { save: () => Promise.resolve(undefined) };
 
@@ -13,6 +13,10 @@ export const browserOutside: Outside = {
   openFile(name, bytes) {
     const shown = typeOf(name) === 'application/pdf' && navigator.pdfViewerEnabled;
     if (!shown || !open(addressOf({ name, bytes }))) download({ name, bytes });
+    return Promise.resolve(true);
+  },
+  download(file) {
+    download(file);
     return Promise.resolve(true);
   },
   openLink(address) {

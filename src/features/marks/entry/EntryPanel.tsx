@@ -4,6 +4,7 @@ import { frenchNumber } from '../../../core/numbers';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { FittedText } from '../../../ui/texts/FittedText';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './EntryPanel.module.css';
 import { markAt, nextHint } from './grid';
 import { Keypad } from './Keypad';
@@ -25,7 +26,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   return (
     <section className={css.panel} aria-label="Saisie de la note">
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
-        {notice?.text ?? (grid && cursor && place + nextHint(grid, mode, cursor))}
+        {notice ? frenchSpaces(notice.text) : grid && cursor && place + nextHint(grid, mode, cursor)}
       </p>
       <Keypad onKey={entry.typing.press} disabled={!ready} />
       <div className={css.side}>
@@ -53,7 +54,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           {...next}
         >
           {busy ? <ProgressRing size={20} stroke={3} color="currentColor" /> : <AppIcon icon={ArrowRight} size={20} />}
-          {typed ? 'Suivant' : 'Passer'}
+          {notice?.isEnd ? 'Résultats' : typed ? 'Suivant' : 'Passer'}
         </button>
       </div>
     </section>

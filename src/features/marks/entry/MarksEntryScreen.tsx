@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { activeClassLabel, withPastYear } from '../../../core/activeClass';
+import { evaluationLabel } from '../../../core/evaluations';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { askToLeave } from '../../../ui/askToLeave';
 import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
@@ -48,8 +49,19 @@ export default function MarksEntryScreen(given: EntryGiven) {
   useEffect(() => {
     const row = scroller.current?.querySelector<HTMLElement>('[aria-current]');
     if (!cursor || !row) return;
-    const stays = getComputedStyle(choices.current!).position === 'sticky';
-    return scrollToRow(scroller.current!, row, stays ? choices.current!.offsetHeight : 0);
+    let stop = () => {};
+    const bringIntoSight = () => {
+      stop();
+      const stays = getComputedStyle(choices.current!).position === 'sticky';
+      stop = scrollToRow(scroller.current!, row, stays ? choices.current!.offsetHeight : 0);
+    };
+    bringIntoSight();
+    const turned = matchMedia('(orientation: landscape)');
+    turned.addEventListener('change', bringIntoSight);
+    return () => {
+      turned.removeEventListener('change', bringIntoSight);
+      stop();
+    };
   }, [cursor]);
 
   const List = mode === 'matiere' ? PupilsToMark : SubjectsToMark;
@@ -60,7 +72,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
         showBack
         title="Saisie des notes"
         // On a low screen the choice of the evaluation is out of sight while marks are typed.
-        subtitle={`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · ${evaluation}`}
+        subtitle={`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · ${evaluationLabel(evaluation).replaceAll(' — ', '\u00A0—\u00A0')}`}
         actions={<ScreenHelpButton title="Saisie des notes" steps={help} />}
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>

@@ -25,6 +25,7 @@ test.each<[string, Grid, EntryMode, string | undefined, Cursor]>([
   expect(firstCursor(given, mode, pupil)).toEqual(cursor),
 );
 
+const last = 'Notes enregistrées : c’était la dernière case.';
 test.each<[EntryMode, Cursor, Cursor, string, string | undefined]>([
   ['matiere', at(0, 0), at(1, 0), '', undefined],
   [
@@ -34,13 +35,17 @@ test.each<[EntryMode, Cursor, Cursor, string, string | undefined]>([
     ' · ensuite : Dictée',
     'Exploitation de texte : fin de la liste. Matière suivante : Dictée.',
   ],
-  ['matiere', at(1, 2), at(1, 2), ' · dernière case', 'Dernier élève de la dernière matière.'],
+  ['matiere', at(1, 2), at(1, 2), ' · dernière case', last],
   ['eleve', at(0, 0), at(0, 1), ' · ensuite : Dictée', undefined],
   ['eleve', at(0, 2), at(1, 0), ' · ensuite : NOM Élève 1', undefined],
-  ['eleve', at(1, 2), at(1, 2), ' · dernière case', 'Dernière matière du dernier élève.'],
+  ['eleve', at(1, 2), at(1, 2), ' · dernière case', last],
 ])('by %s, after %o comes %o', (mode, from, to, hint, notice) => {
   const given = grid('xx.', '...');
-  expect(nextCell(given, mode, from)).toEqual({ cursor: to, ...(notice && { notice }) });
+  expect(nextCell(given, mode, from)).toEqual({
+    cursor: to,
+    ...(notice && { notice }),
+    ...(notice === last && { isEnd: true }),
+  });
   expect(nextHint(given, mode, from)).toBe(hint);
 });
 

@@ -104,16 +104,17 @@ export function nextCell(
   grid: Grid,
   mode: EntryMode,
   { pupil, subject }: Cursor,
-): { readonly cursor: Cursor; readonly notice?: string } {
+): { readonly cursor: Cursor; readonly notice?: string; readonly isEnd?: boolean } {
   const lastPupil = pupil >= grid.pupils.length - 1;
   const lastSubject = subject >= grid.subjects.length - 1;
+  const end = { cursor: { pupil, subject }, notice: 'Notes enregistrées : c’était la dernière case.', isEnd: true };
   if (mode === 'eleve') {
     if (!lastSubject) return { cursor: { pupil, subject: subject + 1 } };
     if (!lastPupil) return { cursor: { pupil: pupil + 1, subject: 0 } };
-    return { cursor: { pupil, subject }, notice: 'Dernière matière du dernier élève.' };
+    return end;
   }
   if (!lastPupil) return { cursor: { pupil: pupil + 1, subject } };
-  if (lastSubject) return { cursor: { pupil, subject }, notice: 'Dernier élève de la dernière matière.' };
+  if (lastSubject) return end;
   const names = [subject, subject + 1].map((index) => subjectDisplayName(grid.subjects[index]!.name));
   return {
     cursor: atSubject(grid, subject + 1),

@@ -17,6 +17,7 @@ import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
+import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
 import { firstCursor, markAt, nextCell, sameCell, withMark, type Cursor, type EntryMode, type Grid } from './grid';
 import { gridOf, monthsOf } from './loadedGrid';
@@ -179,8 +180,14 @@ export class MarksEntry {
     if (cursor) this.moveTo({ ...cursor, [mode === 'matiere' ? 'pupil' : 'subject']: place });
   };
 
-  /** `anew`: nobody is passed over by a finger that trembled, or by a key that is held. */
+  /** After the last mark: the results. `anew`: nobody is passed over by a finger that trembled, or by a key that is held. */
   readonly next = (anew: boolean): void => {
+    if (this.typing.notice.value?.isEnd) {
+      const { schoolClass } = this.given;
+      const { evaluation } = this.view.value;
+      if (anew) void this.app.navigator.open(routes.evaluationResults, { schoolClass, evaluation });
+      return;
+    }
     if (!anew && !this.typing.busy.value && !this.typing.text.value) return;
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
@@ -247,7 +254,7 @@ export class MarksEntry {
   #moveOn(): void {
     const { grid, mode, cursor } = this.view.value;
     const next = nextCell(grid!, mode, cursor!);
-    this.typing.begin(next.notice);
+    this.typing.begin(next.notice, next.isEnd);
     this.#change({ cursor: next.cursor });
   }
 

@@ -6,6 +6,8 @@ import { applyKey, backspace, type Key } from './keypad';
 export interface Notice {
   readonly text: string;
   readonly isError?: boolean;
+  /** No mark comes after this one. */
+  readonly isEnd?: boolean;
 }
 
 /**
@@ -20,7 +22,7 @@ export class Typing {
   #storing = Promise.resolve();
 
   /** `total`: of the mark that is being typed now. */
-  constructor(private readonly total: () => number) {}
+  constructor(readonly total: () => number) {}
 
   /** Nothing where nothing is typed. */
   get mark(): number | undefined {
@@ -44,9 +46,9 @@ export class Typing {
   }
 
   /** Begins the next mark. */
-  begin(notice?: string): void {
+  begin(notice?: string, isEnd = false): void {
     this.text.value = '';
-    this.notice.value = notice === undefined ? undefined : { text: notice };
+    this.notice.value = notice === undefined ? undefined : { text: notice, isEnd };
   }
 
   /**

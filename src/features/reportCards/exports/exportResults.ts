@@ -47,7 +47,7 @@ export async function exportResults(
     schoolClass,
     () => `Impossible de préparer le ${{ PDF: 'PDF', DOCX: 'Word', XLSX: 'fichier' }[format]}.`,
     async () => {
-      await upToDate;
+      await upToDate();
       const { bytes, pupil, notice } =
         format === 'XLSX'
           ? { bytes: await excelOfResults(app, schoolClass, wanted) }

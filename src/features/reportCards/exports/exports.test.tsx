@@ -4,6 +4,7 @@ import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
+import { slow } from '../../../../backend/http/trouble';
 import { testBackend } from '../../../../testing/testBackend';
 import type { ActiveClass } from '../../../core/activeClass';
 import { loadSchools, refreshClassMarks } from '../../../data/client/schoolData';
@@ -74,6 +75,24 @@ test('without network the phone makes PDF and Word, and says what is not sent; E
   const { file } = (await table)!;
   expect(file.name).toBe('Resultats_Compo_1_CM1_A.docx');
   expect(readOfficeFile(file.bytes).get('word/document.xml')!.documentElement.textContent).toContain('19,5');
+});
+
+test('a network that keeps silent holds up no document that the phone makes itself', async () => {
+  const { app, backend, phone, screen, schoolClass, pupils, load } = await phoneWithClass(3);
+  await load();
+  const { student_id, school_id, classroom_id } = pupils[0]!;
+  const place = { student_id, school_id, classroom_id, annee_scolaire: schoolClass.schoolYear, niveau: 'CM1' };
+  const mark = { type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 19.5, bareme: 20 };
+  await saveMark(app.api, { ...place, ...mark });
+  backend.trouble.begin(slow(60_000), 'POST /sync');
+  const transcript = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
+  await sign(screen);
+  for (let waited = 0; waited < 10_000; waited += 100) {
+    await phone.clock.advance(100);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+  const { text } = (await readPdf((await transcript)!.file.bytes)).pages[0]!;
+  expect(text).toContain('ne sont pas encore synchronisées');
 });
 
 test.each([

@@ -68,11 +68,13 @@ export function afterExport(
   }
   const month = monthOfEvaluation(wanted.evaluation);
   const title = compositionTitle({ ...(month ? { mois: month } : { libelle: wanted.evaluation }) });
-  if (wanted.kind === 'resultatEleve')
+  if (wanted.kind === 'resultatEleve') {
+    const inEvaluation = title.startsWith('Examen') ? `à l'${title}` : `à la ${title}`;
     return {
       subFolder: 'resultats',
-      shareText: `Bonjour, voici le résultat ${withDe([pupil.prenoms, pupil.nom].filter(Boolean).join(' '))} à la ${title} (${name}, année scolaire ${schoolYear}). Cordialement.`,
+      shareText: `Bonjour, voici le résultat ${withDe([pupil.prenoms, pupil.nom].filter(Boolean).join(' '))} ${inEvaluation} (${name}, année scolaire ${schoolYear}). Cordialement.`,
     };
+  }
   return month
     ? {
         subFolder: 'resultats',

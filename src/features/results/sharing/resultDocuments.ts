@@ -61,7 +61,6 @@ export async function sendResultsToParent(
   const number = await parentNumberChooser(app, contacts);
   const made = number && (await exportResults(app, schoolClass, wanted, 'PDF'));
   if (!made) return;
-  // the copy in the phone's downloads is what the teacher attaches where it can't be done here
   const { name, schoolYear } = schoolClass;
   const message =
     wanted.kind === 'releve'

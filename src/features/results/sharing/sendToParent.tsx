@@ -1,7 +1,7 @@
 import { Phone } from 'lucide';
 import type { App } from '../../../app';
 import { extractPhoneNumbers } from '../../../core/phoneNumbers';
-import type { PickedFile } from '../../../platform/platform';
+import type { SavedDocument } from '../../../documents/myDocuments';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { Dialog } from '../../../ui/Dialog';
 import { useRoute } from '../../../ui/navigator';
@@ -28,19 +28,24 @@ function NumberSheet({ numbers }: { numbers: readonly string[] }) {
 }
 
 /** Hands the file to the parent's conversation. Where it can't be attached, the teacher chooses another way. */
-export async function sendToParent(app: App, number: string, file: PickedFile, message: string): Promise<void> {
+export async function sendToParent(app: App, number: string, file: SavedDocument, message: string): Promise<void> {
   const { outside } = app.platform;
   if (await outside.sendByWhatsApp(number, message, file)) return;
-  const way = await app.navigator.show<'whatsapp' | 'partager'>(<WhatsAppFallbackDialog number={number} />);
+  const way = await app.navigator.show<'whatsapp' | 'partager'>(
+    <WhatsAppFallbackDialog number={number} fileName={file.name} />,
+  );
   if (way === 'partager') await shareDocument(app, file, message);
-  if (way === 'whatsapp' && !(await outside.openLink(`https://wa.me/${number}?text=${encodeURIComponent(message)}`)))
+  if (way !== 'whatsapp') return;
+  // Other applications don't see what is kept here. Before the conversation, which ends what the tap allows.
+  if (file.copies.downloadsCopyPath === undefined) await outside.download(file);
+  if (!(await outside.openLink(`https://wa.me/${number}?text=${encodeURIComponent(message)}`)))
     app.navigator.showTimedMessage("WhatsApp n'a pas pu être ouvert.");
 }
 
-const WhatsAppFallbackDialog = ({ number }: { number: string }) => (
+const WhatsAppFallbackDialog = ({ number, fileName }: { number: string; fileName: string }) => (
   <Dialog
     title="Envoi direct impossible"
-    text={`Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.\n\n• « Ouvrir WhatsApp » ouvre la conversation avec le message ; joignez ensuite le PDF (trombone, Document).\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}
+    text={`Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.\n\n• « Ouvrir WhatsApp » place le PDF dans vos téléchargements, puis ouvre la conversation avec le message ; joignez-y le fichier (trombone, Document) : ${fileName}\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}
     actions={
       <>
         <AnswerButton label="Annuler" />
