@@ -4,6 +4,7 @@ import { useApp } from '../../app';
 import { tintAt } from '../../ui/tints';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AppIcon } from '../../ui/icons/AppIcon';
+import { useTextEnlarged } from '../../ui/useAppearance';
 import { useNotifier } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -19,28 +20,22 @@ import css from './ToolsPage.module.css';
 /** Every tool, and which of them stand on the welcome screen. */
 export default function ToolsPage() {
   const app = useApp();
+  const enlarged = useTextEnlarged(); // beside the title there is no room then
   const [text, setText] = useState('');
   const { choice, toggleHomeTool } = app.service(homeToolsChoice);
   const atHome = resolveHomeTools(useNotifier(choice));
   const groups = findTools(text);
+  const customise = (
+    <TextButton
+      icon={SlidersHorizontal}
+      label="Personnaliser"
+      onTap={() => openHomeToolsChooser(app)}
+      testId="personnaliser_outils"
+    />
+  );
   return (
-    <Page
-      header={
-        <ScreenHeader
-          title="Outils pédagogiques"
-          actions={
-            <span className={css.customise}>
-              <TextButton
-                icon={SlidersHorizontal}
-                label="Personnaliser"
-                onTap={() => openHomeToolsChooser(app)}
-                testId="personnaliser_outils"
-              />
-            </span>
-          }
-        />
-      }
-    >
+    <Page header={<ScreenHeader title="Outils pédagogiques" actions={!enlarged && customise} />}>
+      {enlarged && <div>{customise}</div>}
       <SearchField value={text} onChange={setText} hint="Rechercher un outil..." testId="recherche_outils" />
       {groups.map(({ title, tools }) => (
         <section key={title}>
