@@ -65,16 +65,34 @@ export function classWeeksOfMonth(year: SchoolYearCalendar, month: number): read
   const prefix = `${civilYear}-${twoDigits(month)}`;
   const weeks: ClassWeek[] = [];
   for (let monday = mondayOf(`${prefix}-01`); monday.slice(0, 7) <= prefix; monday = addDays(monday, 7)) {
-    const days = classDaysOf(monday).filter((day) => !holidayOn(year, day) && isWithinSchoolYear(year, day));
-    const [firstClassDay, lastClassDay] = [days[0], days.at(-1)];
-    if (!firstClassDay || !lastClassDay) continue;
+    const days = classDaysIn(year, monday);
     const inside = days.filter((day) => day.startsWith(prefix)).length;
     const outside = days.length - inside;
     if (inside < outside || (inside === outside && !monday.startsWith(prefix))) continue;
-    const number = classWeekNumber(year, firstClassDay);
-    if (number !== undefined) weeks.push({ number, firstClassDay, lastClassDay });
+    const week = classWeekFrom(year, monday);
+    if (week) weeks.push(week);
   }
   return weeks;
+}
+
+const classDaysIn = (year: SchoolYearCalendar, monday: Day): readonly Day[] =>
+  classDaysOf(monday).filter((day) => !holidayOn(year, day) && isWithinSchoolYear(year, day));
+
+function classWeekFrom(year: SchoolYearCalendar, monday: Day): ClassWeek | undefined {
+  const days = classDaysIn(year, monday);
+  const [firstClassDay, lastClassDay] = [days[0], days.at(-1)];
+  const number = firstClassDay && classWeekNumber(year, firstClassDay);
+  return number && lastClassDay ? { number, firstClassDay, lastClassDay } : undefined;
+}
+
+/** The week in which classes go on after that of the day; nothing after the last one. */
+export function classWeekAfter(year: SchoolYearCalendar, day: Day): ClassWeek | undefined {
+  const end = schoolYearEnd(year);
+  for (let monday = addDays(mondayOf(day), 7); monday <= end; monday = addDays(monday, 7)) {
+    const week = classWeekFrom(year, monday);
+    if (week) return week;
+  }
+  return undefined;
 }
 
 export type EvaluationGroup = 'CP1-CM1' | 'CM2';

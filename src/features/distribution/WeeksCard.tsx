@@ -34,7 +34,7 @@ export function WeeksCard({ distribution, programme, onWeek, onChange }: WeeksCa
   const app = useApp();
   const columns = usedColumns(distribution);
   const missing = new Set(programme.missingWeeks.map(weekNumberOf));
-  const without = columns.filter(({ week }) => missing.has(week)).map(({ week }) => weekLabel(week));
+  const without = [...new Set(columns.map(({ week }) => week).filter((week) => missing.has(week)))].map(weekLabel);
   const chooseDates = async (index: number) => {
     const today = app.platform.clock.today();
     const year = Number(today.slice(0, 4));

@@ -33,10 +33,12 @@ test('the weeks of a month come from the school calendar, with their dates and t
   const month = distributionOf('Octobre', { programme, year, lastWeek: 0 });
   expect(month.weekCount).toBe(3);
   expect(weeksOf(month)).toEqual([4, 5, 6, 7, 8]);
-  expect(datesOf(month).slice(2)).toEqual(['2026-10-19 2026-10-22', undefined, undefined]);
+  // the fourth comes after the holidays
+  expect(datesOf(month).slice(2)).toEqual(['2026-10-19 2026-10-22', '2026-11-02 2026-11-06', '2026-11-09 2026-11-13']);
+  expect(datesOf(withWeekCount(month, 4, programme))).toEqual(datesOf(month));
   expect(month.columns[1]!.texts).toEqual({ edhc: '- Le civisme' });
   expect(month.notice).toBe(
-    "3 semaines de classe en Octobre d'après le calendrier scolaire ; congés pris en compte : Congés de Toussaint (du 23/10/26 au 01/11/26).",
+    "3 semaines de classe en octobre d'après le calendrier scolaire ; congés pris en compte : Congés de Toussaint (du 23/10/26 au 01/11/26).",
   );
 });
 

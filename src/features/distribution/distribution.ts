@@ -5,7 +5,7 @@ import { counted } from '../../core/numbers';
 import { daysOfSchoolYear, schoolYearOf, yearsLater, type SchoolYear } from '../../core/schoolYears';
 import { mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { DayRange } from '../../ui/dates/pickers';
-import { classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
+import { classWeekAfter, classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
 import { weekNumberOf, type LevelProgramme } from '../programme';
 import { weekContentsByDiscipline } from './programmeTexts';
 
@@ -75,11 +75,11 @@ export function distributionOf(month: SchoolMonth, sources: Sources, weekCount =
     return { month, weekCount, columns };
   }
   for (let index = 0; index < mostColumns; index++) {
-    const week = weeks[index];
+    // a column that is added later goes on after the holidays
+    const week = weeks[index] ?? classWeekAfter(year, columns.at(-1)?.dates?.last ?? '');
+    const dates = week && { first: week.firstClassDay, last: week.lastClassDay };
     columns.push(
-      week
-        ? column(week.number, true, { first: week.firstClassDay, last: week.lastClassDay })
-        : column(columns.at(-1)!.week + 1, false),
+      index < weeks.length ? column(weeks[index]!.number, true, dates) : column(columns.at(-1)!.week + 1, false, dates),
     );
   }
   return {
@@ -99,7 +99,7 @@ function noticeOf(month: SchoolMonth, year: SchoolYearCalendar, weeks: number): 
     .map(({ nom, debut, fin }) => `${nom} (du ${formatShortDate(debut)} au ${formatShortDate(fin)})`);
   const shown = Math.min(mostColumns, weeks);
   return [
-    `${counted(shown, 'semaine')} de classe en ${month} d'après le calendrier scolaire`,
+    `${counted(shown, 'semaine')} de classe en ${month.toLowerCase()} d'après le calendrier scolaire`,
     ...(holidays.length > 0 ? [`congés pris en compte : ${holidays.join(', ')}`] : []),
     ...(weeks > mostColumns ? ['seules les 5 premières semaines tiennent dans le document'] : []),
   ].join(' ; ').concat('.'); // prettier-ignore
@@ -135,7 +135,7 @@ export function withWeekCount(distribution: Distribution, weekCount: number, pro
     const isBack = hidden.week === week && Object.keys(hidden.texts).length > 0;
     const dates = before.dates && later(before.dates, 1);
     // the calendar's own dates pass over the holidays
-    const keepsDates = isBack && before.dates && hidden.dates && hidden.dates.first > before.dates.last;
+    const keepsDates = before.dates && hidden.dates && hidden.dates.first > before.dates.last;
     next = changed(isBack ? next : withWeek(next, index, week, programme), index, {
       dates: keepsDates ? hidden.dates : dates,
     });
