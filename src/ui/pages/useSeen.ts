@@ -1,12 +1,9 @@
-import { startTransition, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
+import { afterPaint } from './afterPaint';
 
 /** Whether the component has been painted once: what lies below the first sight of a screen waits for it. */
 export function useSeen(): boolean {
   const [isSeen, setSeen] = useState(false);
-  useEffect(() => {
-    // The frame has been painted when the task that it asks for comes.
-    const frame = requestAnimationFrame(() => setTimeout(() => startTransition(() => setSeen(true))));
-    return () => cancelAnimationFrame(frame);
-  }, []);
+  useEffect(() => afterPaint(() => setSeen(true)), []);
   return isSeen;
 }

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight } from 'lucide';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { IconButton } from '../../../ui/IconButton';
+import { useRows } from '../../../ui/lists/useRows';
 import { sexWords } from '../../pupils';
 import css from './EntryList.module.css';
 import { EntryRow } from './EntryRow';
@@ -20,9 +21,11 @@ interface EntryListProps {
 export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps) {
   const totals = cursor ? grid.pupils.map((_, pupil) => totalAt(grid, { ...cursor, pupil })) : [];
   const differ = totals.some((total) => total !== grid.subjects[cursor!.subject]!.total);
+  // At once: the row that is brought into sight, and those around it.
+  const pupils = useRows(grid.pupils, 10 + (cursor?.pupil ?? 0));
   return (
     <div className={css.list}>
-      {grid.pupils.map(({ id, name }, pupil) => (
+      {pupils.map(({ id, name }, pupil) => (
         <EntryRow
           key={id}
           testId={`e${pupil}`}

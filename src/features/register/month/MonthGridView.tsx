@@ -1,6 +1,7 @@
 import { useLayoutEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../../core/days';
+import { useRows } from '../../../ui/lists/useRows';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { noPupilText } from '../day/DayPupilList';
 import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay } from '../monthGrid';
@@ -22,6 +23,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   const longPress = useLongPress();
   const weeks = useMemo(() => monthGridWeeks(month, register.closedDays), [month, register.closedDays]);
   const rows = useMemo(() => buildRegisterMonthGrid(register, month).lignes, [register, month]);
+  const drawn = useRows(rows, 10);
 
   useLayoutEffect(() => {
     if (!scroller.current || !corner.current) return;
@@ -49,7 +51,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               <DayHead key={day.date} day={day} isToday={day.date === today} onTap={actions.openDayTypeSheet} />
             ))}
           </div>
-          {rows.map((row) => (
+          {drawn.map((row) => (
             <MonthRow
               key={row.id}
               row={row}

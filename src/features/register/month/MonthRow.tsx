@@ -55,7 +55,9 @@ export const MonthRow = memo(
     );
   },
   (before, now) =>
-    before.weeks === now.weeks && before.isLow === now.isLow && JSON.stringify(before.row) === JSON.stringify(now.row),
+    before.weeks === now.weeks &&
+    before.isLow === now.isLow &&
+    (before.row === now.row || JSON.stringify(before.row) === JSON.stringify(now.row)),
 );
 
 const kindOf = (cell: MonthGridCell): AbsenceKind =>
