@@ -27,7 +27,6 @@ import {
   planTotals,
   digitsOnlyInt,
   withLine,
-  type ActionPlan,
   type PlanLine,
 } from './actionPlan';
 import { actionPlans, type PlanOfYear } from './keptPlan';
@@ -105,7 +104,7 @@ const detailOf = ({ prix_unitaire, quantite, responsable }: PlanLine): string =>
 
 interface PlanSummaryProps {
   school: Establishment;
-  plan: ActionPlan;
+  plan: PlanOfYear;
   onSubsidy: (subsidy: number) => void;
 }
 
@@ -141,7 +140,10 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
           Coût global = prix unitaire × quantité ; sous-totaux par rubrique et total calculés automatiquement.
         </p>
       </div>
-      <ExportFormatButtons document="pacc" formats={['PDF', 'DOCX']} running={running} onExport={exportPlan} />
+      {/* The backend writes the school's present year on it. */}
+      {plan.year === schoolYearOf(school.annee_scolaire) && (
+        <ExportFormatButtons document="pacc" formats={['PDF', 'DOCX']} running={running} onExport={exportPlan} />
+      )}
     </SectionCard>
   );
 }

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { startServices } from '../../../../../testing/startServices';
+import { testBackend } from '../../../../../testing/testBackend';
 import { costOf, formatAmount, linesByRubric, planTotals, digitsOnlyInt, withLine } from './actionPlan';
 import { newLine, defaultActionPlan } from './defaultActionPlan';
+import { actionPlans } from './keptPlan';
 
 test.each([
   ['1 500 F', 1500],
@@ -34,4 +37,14 @@ test('a new line goes below its rubric, a changed one stays, and unknown rubrics
   const changed = withLine(longer, moved, bought);
   expect(changed[33]).toBe(moved);
   expect(linesByRubric(changed).at(-1)).toEqual(['DIVERS', [moved]]);
+});
+
+test('last year’s plan is shown as such until the new one is begun, and stays as it was', async () => {
+  const { app } = startServices(testBackend());
+  const plans = app.service(actionPlans);
+  const old = { year: '2026-2027', subvention: 500, lignes: [newLine] };
+  await plans.save(old);
+  expect(plans.read('2028-2029')).toEqual(old);
+  await plans.save({ ...old, year: '2028-2029', subvention: 900 });
+  expect([plans.read('2028-2029').subvention, plans.read('2026-2027')]).toEqual([900, old]);
 });
