@@ -62,6 +62,8 @@ test('nothing tells the marks of fewer than five pupils, alone or by a differenc
   expect(resultats_consolides.taux_reussite).toBeNull();
   const { classes } = await get('comparaison?type_evaluation=Composition+1');
   expect(classes[1]).toMatchObject({ statistiques: { moyenne: null }, par_sexe: { filles: { taux_reussite: null } } });
+  const { classes: examined } = await get('comparaison?type_evaluation=Examen+blanc+1');
+  expect(examined).toMatchObject([{ niveau: 'CM2' }]);
 });
 
 test('a class of another year, or one that was put away, counts in nothing', async () => {

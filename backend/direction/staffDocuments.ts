@@ -8,13 +8,19 @@ import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
 
-export function staffDocument({ annee_scolaire, complements, lignes, total }: StaffList): SchoolDocument {
+export function staffDocument({
+  annee_scolaire,
+  etablissement,
+  complements,
+  lignes,
+  total,
+}: StaffList): SchoolDocument {
   const known = [
     ['Date de création', complements['date_creation']],
     ['Secteur pédagogique', complements['secteur_pedagogique']],
     ['Distance école – IEP', complements['distance_iep_km'] && `${complements['distance_iep_km']} km`],
     ['Salles de classe', complements['nombre_salles']],
-    ['Code école', complements['code_ecole']],
+    ['Code école', complements['code_ecole'] || etablissement.code_officiel],
   ].flatMap(([label, value]) => (value ? [`${label} : ${value}`] : []));
   const { enseignants, garcons, filles, eleves } = total;
   return {

@@ -85,7 +85,7 @@ export function attachmentOfYear({ data, account: owner }: Work, year: SchoolYea
     .toSorted((one, other) => other.demande_le.localeCompare(one.demande_le));
   if (latest) return latest;
   throw new Refusal(
-    `Rattachez d'abord votre classe de ${year} : votre envoi partira une fois qu'elle est confirmée par la direction.`,
+    `Rattachez d'abord votre classe de ${year} à votre établissement : l'envoi est possible dès que la direction l'a confirmée.`,
     'AUCUNE_CLASSE_RATTACHEE',
   );
 }

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { attachedClass, attachedClasses } from '../direction/attachedClasses';
 import { classResults, comparedClass, listedClass } from '../direction/classFigures';
 import { dashboard } from '../direction/dashboard';
-import { annual, enteredEvaluations, newestFirst } from '../direction/periods';
+import { annual, averagesOf, enteredEvaluations, newestFirst } from '../direction/periods';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -23,11 +23,12 @@ export const directorClassRoutes = [
       periodes_disponibles: newestFirst(enteredEvaluations(classes.filter(({ reason }) => !reason))),
     };
   }),
-  account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call) => ({
-    classes: attachedClasses(call, ownEstablishment(call))
-      .filter(({ reason, calculator }) => !reason && calculator)
-      .map((one) => comparedClass(one, call.query.type_evaluation)),
-  })),
+  account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call) => {
+    const { type_evaluation } = call.query;
+    // Not every level has every evaluation: nobody is to ask teachers for marks that can't exist.
+    const classes = attachedClasses(call, ownEstablishment(call)).filter((one) => averagesOf(one, type_evaluation));
+    return { classes: classes.map((one) => comparedClass(one, type_evaluation)) };
+  }),
   account('GET /directeur/resultats', { query: { rattachement_id: text, type_evaluation: text } }, (call) =>
     classResults(call, availableClass(call, call.query.rattachement_id), call.query.type_evaluation || annual),
   ),

@@ -48,3 +48,13 @@ test.each([
   const outcome = answering(status, body).requestExport('effectifs', 'PDF', 'ANNUEL');
   expect(await outcome.then((bytes) => new TextDecoder().decode(bytes), directorErrorText)).toContain(given);
 });
+
+test('what stands in place of a list or an object counts as missing', async () => {
+  const data = {
+    classes: [{ nom: 'CM1 A', resultats_annuels: null, derniere_periode: null }, null, 'CM2'],
+    periodes_disponibles: 3,
+  };
+  expect(await answering(200, JSON.stringify({ status: 'SUCCESS', data })).fetchClasses()).toEqual({
+    classes: [{ nom: 'CM1 A', derniere_periode: null }],
+  });
+});

@@ -1,6 +1,7 @@
 import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
 import { apiPath } from './apiPath';
+import { inForm, type AnswerForm } from './answerForm';
 import type { JsonObject } from './exchange';
 import { fileIn } from './files';
 import type { Method, RequestClient } from './requestClient';
@@ -18,6 +19,9 @@ export class DirectorApi {
     return this.requests.ask(method, path, body, { refused: 'Refus du serveur.', seconds }).catch(outOfReach);
   }
 
+  /** An answer that screens draw. */
+  #read = async (path: string, form: AnswerForm) => inForm(await this.request('GET', path), form);
+
   /** A file that the backend makes or keeps; with a body, it is asked for by POST. */
   async downloadDocument(path: string, body?: object): Promise<Uint8Array<ArrayBuffer>> {
     const received = await this.requests.sendForBytes(body ? 'POST' : 'GET', path, body).catch(outOfReach);
@@ -25,7 +29,13 @@ export class DirectorApi {
   }
 
   // The role and the school
-  fetchState = () => this.request('GET', '/directeur/etat');
+  fetchState = () =>
+    this.#read('/directeur/etat', {
+      directeur: { etablissement: {}, rattachements_nominatifs: [] },
+      demande: {},
+      mes_rattachements: [{}],
+      consentement: { perimetre: [], exclus: [] },
+    });
   submitRoleRequest = (request: object) => this.request('POST', '/directeur/demande', request);
   submitRoleProof = (proof: object) => this.request('POST', '/directeur/demande/preuve', proof);
   cancelRoleRequest = () => this.request('POST', '/directeur/demande/annuler');
@@ -37,19 +47,35 @@ export class DirectorApi {
 
   // What its classes give
   fetchDashboard = (evaluation?: string) =>
-    this.request(
-      'GET',
+    this.#read(
       evaluation ? apiPath`/directeur/tableau-de-bord?type_evaluation=${evaluation}` : '/directeur/tableau-de-bord',
+      {
+        ...{ effectifs: {}, resultats_consolides: {}, couverture: {}, alertes: [{}] },
+        ...{ par_niveau: [{}], periode: { par_niveau: [{}] }, periodes_disponibles: [{}] },
+        suivi_saisie: [{ incompletes: [{}], sans_note: [{}] }],
+        dernieres_synchronisations: [{}],
+      },
     );
-  fetchClasses = () => this.request('GET', '/directeur/classes?page=1&par_page=200');
+  fetchClasses = () =>
+    this.#read('/directeur/classes?page=1&par_page=200', {
+      classes: [{ resultats_annuels: {} }],
+      periodes_disponibles: [{}],
+    });
   fetchComparison = (evaluation: string) =>
-    this.request('GET', apiPath`/directeur/comparaison?type_evaluation=${evaluation}`);
+    this.#read(apiPath`/directeur/comparaison?type_evaluation=${evaluation}`, {
+      classes: [{ statistiques: {}, par_sexe: {} }],
+    });
   fetchClassResults = (attachment: string, evaluation: string) =>
-    this.request('GET', apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`);
+    this.#read(apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`, {
+      ...{ statistiques: {}, par_sexe: {}, evaluations_disponibles: [{}], matieres: [{}] },
+      ...{ eleves: [{ eleve: {}, notes: {} }], observations: [{ eleve: {}, donnees: {} }] },
+    });
 
   // Classes attached to a school
   fetchAttachments = (status?: string) =>
-    this.request('GET', status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements');
+    this.#read(status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements', {
+      rattachements: [{}],
+    });
   decideAttachment = (rattachement_id: string, accepter: boolean, motif?: string) =>
     this.request('POST', '/directeur/rattachements/decider', { rattachement_id, accepter, ...(motif && { motif }) });
   revokeAttachment = (rattachement_id: string, motif: string) =>
@@ -69,8 +95,12 @@ export class DirectorApi {
     this.request('POST', '/directeur/rattachement/quitter', { rattachement_id });
 
   // Weekly journals
-  fetchJournals = () => this.request('GET', '/directeur/journaux');
-  fetchJournal = (id: string) => this.request('GET', apiPath`/directeur/journal?id=${id}`);
+  fetchJournals = () => this.#read('/directeur/journaux', { semaines: [{ classes: [{}] }] });
+  fetchJournal = (id: string) =>
+    this.#read(apiPath`/directeur/journal?id=${id}`, {
+      contenu: { colonnes: [[]], jours: [{ cases: {} }] },
+      registre: { a_surveiller: [{}] },
+    });
   decideJournal = (journal_id: string, viser: boolean, commentaire: string | null) =>
     this.request('POST', '/directeur/journal/decider', { journal_id, viser, commentaire });
   fetchMyJournalSubmission = (attachment: string, week: number) =>
@@ -107,9 +137,13 @@ export class DirectorApi {
   }) => this.request('POST', '/directeur/document', document);
 
   // Staff, offices and received documents
-  fetchStaff = () => this.request('GET', '/directeur/personnel');
-  fetchCommitteeOffices = () => this.request('GET', '/directeur/bureaux');
-  fetchReceivedDocuments = () => this.request('GET', '/directeur/documents-recus');
+  fetchStaff = () =>
+    this.#read('/directeur/personnel', {
+      ...{ etablissement: {}, complements: {}, total: {} },
+      ...{ lignes: [{}], sans_fiche: [{}] },
+    });
+  fetchCommitteeOffices = () => this.#read('/directeur/bureaux', { bureaux: [{ membres: [{}] }] });
+  fetchReceivedDocuments = () => this.#read('/directeur/documents-recus', { documents: [{}], categories: {} });
   downloadReceivedDocument = (id: string) => this.downloadDocument(apiPath`/directeur/document-recu?id=${id}`);
 
   // Documents made by the backend

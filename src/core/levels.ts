@@ -25,6 +25,12 @@ export function parseLevelFromClassName(name: string | undefined | null): Level 
   return level?.replace(/\s/g, '') as Level | undefined;
 }
 
+/** `CP2 — Les lions`, but `CP2 A`: most names of classes tell the level themselves. */
+export function nameWithLevel(name: string | undefined | null, level: string | undefined | null): string {
+  const isTold = !level || parseLevelFromClassName(name) === level;
+  return isTold ? (name ?? '') : `${level} — ${name}`;
+}
+
 export const isPrimaryLevel = (level: string | undefined | null): level is PrimaryLevel =>
   (primaryLevels as readonly (string | undefined | null)[]).includes(level);
 

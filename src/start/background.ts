@@ -46,6 +46,8 @@ const services: readonly Start[] = [
   (app) => app.sync.start(),
   async (app) => (await import('../data/moduleRecords/allModules')).startSendingRecords(app, app.platform.clock),
   async (app) => (await import('../features/notifications/startHomeNotices')).startHomeNotices(app),
+  // the menu has all its entries when it opens
+  async (app) => app.service((await import('../features/direction/directorStatus')).directorStatus).refresh(),
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),

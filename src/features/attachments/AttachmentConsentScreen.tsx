@@ -62,7 +62,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
   const unsaved = code !== known || name !== profile.fullName || civility !== normalizeCivility(profile.civility);
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
-  const { sending, error, submit } = useSending(async () => {
+  const { sending, error, submit } = useSending([chosen, code, civility, name], async () => {
     const { etablissement } = await api.requestAttachment({
       code: code.trim(),
       school_id: chosen!.schoolId,

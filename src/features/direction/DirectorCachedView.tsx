@@ -1,10 +1,11 @@
 import { Info } from 'lucide';
-import { createContext, use, useEffect, useEffectEvent, type ReactNode } from 'react';
+import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import type { DirectorApi } from '../../api/directorApi';
 import type { JsonObject } from '../../api/exchange';
+import { useApp } from '../../app';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { DirectorNotice } from './DirectorNotice';
-import type { DirectorFetchResult } from './directorStatus';
+import { directorStatus, type DirectorFetchResult } from './directorStatus';
 import { useDirectorAnswer } from './useDirectorAnswer';
 
 type Reload = () => Promise<void>;
@@ -13,22 +14,18 @@ export const PulledViews = createContext<Set<Reload>>(new Set());
 
 interface DirectorCachedViewProps<Data> {
   establishment: string;
-  /** Under which the answer is kept. */
+  /** Under which the answer is kept. That of the entry before stays in sight until this one's is there. */
   entry: string;
   fetch: (api: DirectorApi) => Promise<JsonObject>;
-  children: (answer: DirectorFetchResult<Data>, reload: Reload) => ReactNode;
-  /** Below the reason why nothing came: the way to something that may. */
-  otherwise?: ReactNode;
+  children: (answer: DirectorFetchResult<Data>, reload: Reload, awaited: AwaitedEntry | undefined) => ReactNode;
+}
+/** What is shown is that of the entry before; `failure` tells why no other came. */
+export interface AwaitedEntry {
+  readonly failure?: string | undefined;
 }
 
 /** One answer of the director's space, loaded when it is first shown. */
-export function DirectorCachedView<Data>({
-  establishment,
-  entry,
-  fetch,
-  children,
-  otherwise,
-}: DirectorCachedViewProps<Data>) {
+export function DirectorCachedView<Data>({ establishment, entry, fetch, children }: DirectorCachedViewProps<Data>) {
   const pulled = use(PulledViews);
   const { value, failure, retry } = useDirectorAnswer<Data>(establishment, entry, fetch);
   const again = useEffectEvent(() => retry());
@@ -37,12 +34,11 @@ export function DirectorCachedView<Data>({
     pulled.add(pull);
     return () => void pulled.delete(pull);
   }, [pulled]);
-  if (value) return children(value, retry);
-  if (failure === undefined) return <LoadingOrErrorPanel />;
-  return (
-    <>
-      <DirectorNotice icon={Info} text={failure} />
-      {otherwise}
-    </>
-  );
+  const { purges } = useApp().service(directorStatus);
+  const [last, setLast] = useState({ value, entry, purges });
+  if (value && value !== last.value) setLast({ value, entry, purges });
+  if (value) return children(value, retry, undefined);
+  // the end of the role takes away what was read before it
+  if (last.value && last.entry !== entry && last.purges === purges) return children(last.value, retry, { failure });
+  return failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />;
 }

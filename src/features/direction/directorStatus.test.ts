@@ -47,7 +47,22 @@ test('names that are no longer shared leave the phone', async () => {
   expect(await kept()).toEqual(expect.arrayContaining(['classes']));
   expect((await kept()).filter((entry) => entry.startsWith('resultats'))).toHaveLength(1);
   await status.refresh();
-  expect(await kept()).toEqual(['etat']);
+  expect(await kept()).not.toContain('classes');
+});
+
+test('what names nobody stays to be read offline', async () => {
+  const { status, school, shareNames, results, kept } = await directorsPhone();
+  shareNames(null);
+  await results();
+  const journal = (enseignant: string | null) =>
+    status.fetchAndKeep(school.id, 'journal|other|week', () => Promise.resolve({ statut: 'SOUMIS', enseignant }));
+  await journal(null);
+  await status.load();
+  const entries = async () => (await kept()).map((entry) => entry.split('|')[0]).toSorted();
+  expect(await entries()).toEqual(['etat', 'journal', 'resultats']);
+  await journal('KONAN Yao');
+  await status.load();
+  expect(await entries()).toEqual(['etat', 'resultats']);
 });
 
 test('the end of the role or of the space empties the phone', async () => {

@@ -7,7 +7,7 @@ import { safeParse } from '../../core/safeParse';
 import { isJsonMap, readJsonMap } from '../../data/json';
 import { directorAccess } from './directorAccess';
 import type { Direction, DirectorState } from './directorState';
-import { listsWithNames, nominativeCopies } from './nominativeCopies';
+import { holdsNames, mayHoldNames } from './nominativeCopies';
 
 /** What a screen of the director's space shows, and since when it stands. */
 export interface DirectorFetchResult<Data = JsonObject> {
@@ -90,13 +90,19 @@ export class DirectorStatus {
       const data = await fetch(this.api);
       const [kind, attachment] = entry.split('|');
       if (kind === 'resultats' && data['nominatif'] !== true)
-        await this.#removeAll(await this.directorCacheKey(establishment, `resultats|${attachment}|`));
+        await this.#removeNames(establishment, `resultats|${attachment}|`, new Set());
       if (purges === this.#purges) await this.#saveCachedCopy(key, data);
       return this.#fresh(data);
     } catch (failure) {
       if (isAccessRefusal(failure)) await this.purgeCache();
       throw failure;
     }
+  }
+
+  /** What was decided here is in the copy too, which may be read before the next answer. */
+  async changeKeptAnswer(establishment: string, entry: string, changes: JsonObject): Promise<void> {
+    const copy = await this.keptAnswer(establishment, entry);
+    if (copy) await this.#saveCachedCopy(await this.#key(establishment, entry), { ...copy.data, ...changes });
   }
 
   /** What the phone keeps of the two, to be read while the backend is asked, and where it is out of reach. */
@@ -138,19 +144,21 @@ export class DirectorStatus {
   async #purgeNominativeResults(state: DirectorState): Promise<void> {
     const { etablissement, rattachements_nominatifs } = state.directeur ?? {};
     if (!etablissement?.id || !Array.isArray(rattachements_nominatifs)) return;
-    const school = await this.#key(String(etablissement.id), '');
+    await this.#removeNames(String(etablissement.id), '', new Set(rattachements_nominatifs.map(String)));
+  }
+
+  async #removeNames(establishment: string, beginning: string, shared: ReadonlySet<string>): Promise<void> {
     const { texts } = this.app.platform;
-    const lists = await Promise.all(
-      listsWithNames.map(
-        async (entry) => [entry, (await this.#readCachedCopy<JsonObject>(school + entry))?.data] as const,
-      ),
+    const school = await this.#key(establishment, '');
+    const entries = (await texts.keys(school + beginning)).map((key) => key.slice(school.length));
+    await Promise.all(
+      entries
+        .filter((entry) => mayHoldNames(entry, shared))
+        .map(async (entry) => {
+          const copy = await this.#readCachedCopy<JsonObject>(school + entry);
+          if (!copy || holdsNames(entry, copy.data, shared)) await texts.remove(school + entry);
+        }),
     );
-    const outdated = nominativeCopies({
-      entries: (await texts.keys(school)).map((key) => key.slice(school.length)),
-      shared: new Set(rattachements_nominatifs.map(String)),
-      lists: new Map(lists),
-    });
-    await Promise.all(outdated.map((entry) => texts.remove(school + entry)));
   }
 
   /** What others keep under such a key in the preferences goes too. */

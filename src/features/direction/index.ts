@@ -1,5 +1,5 @@
 export { directorAccess } from './directorAccess';
-export { DirectorCachedView, PulledViews } from './DirectorCachedView';
+export { DirectorCachedView, PulledViews, type AwaitedEntry } from './DirectorCachedView';
 export { DirectorNotice } from './DirectorNotice';
 export type * from './directorState';
 export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './directorStatus';

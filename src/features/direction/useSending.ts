@@ -4,25 +4,26 @@ import { useBackAnswer, useRoute } from '../../ui/navigator';
 
 /**
  * What a form for the direction does when it is sent: it closes with true, telling what `send` gives, or stays with the
- * reason why it did not go.
+ * reason why it did not go. That belongs to what stood in the form: it goes once `form` is another one.
  */
-export function useSending(send: () => Promise<string>) {
+export function useSending(form: readonly unknown[], send: () => Promise<string>) {
   const { close, showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
-  const [error, setError] = useState<string>();
+  const [failed, setFailed] = useState<{ text: string; form: readonly unknown[] }>();
   // The answer alone may have been lost: whoever goes back then sees what has arrived.
-  useBackAnswer(sending || error !== undefined);
+  useBackAnswer(sending || failed !== undefined);
   const submit = async () => {
-    setError(undefined);
+    setFailed(undefined);
     setSending(true);
     try {
       showTimedMessage(await send());
       close(true);
     } catch (failure) {
-      setError(directorErrorText(failure));
+      setFailed({ text: directorErrorText(failure), form });
     } finally {
       setSending(false);
     }
   };
+  const error = failed?.form.every((part, index) => part === form[index]) ? failed.text : undefined;
   return { sending, error, submit };
 }

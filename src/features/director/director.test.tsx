@@ -46,7 +46,7 @@ test('the role is asked for with a proof; once it is granted, the school is read
   fireEvent.click(await screen.findByTitle('Actualiser'));
   await screen.findByText('Dernières données reçues');
   fireEvent.click(screen.getByRole('tab', { name: 'Classes' }));
-  await screen.findByText('CM2 — CM2 A');
+  await screen.findAllByText(/ · filles .* · garçons /);
   await tap(/^CM1 CM1 A/);
   await screen.findByText('Élèves (6)');
   phone.back();
@@ -63,8 +63,7 @@ test('the role is asked for with a proof; once it is granted, the school is read
   fireEvent.pointerDown(other);
   fireEvent.click(other);
   await screen.findByText(/^Hors connexion\s: ces données/);
-  await tap('Revenir au tableau de bord');
-  await screen.findByText('Dernières données reçues');
+  screen.getByText('Dernières données reçues');
   fireEvent.click(screen.getByRole('tab', { name: 'Classes' }));
   await tap(/^CM1 CM1 A/);
   await screen.findByText('Élèves (6)');

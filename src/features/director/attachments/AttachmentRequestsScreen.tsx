@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { nameWithLevel } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
@@ -83,7 +85,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
 );
 
 const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
-  classe ? `${niveau} — ${classe} · ${effectif} élèves` : 'Classe introuvable';
+  classe ? `${nameWithLevel(classe, niveau)} · ${counted(effectif, 'élève')}` : 'Classe introuvable';
 
 function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
   const { teachers, decide, deciding } = given;
@@ -118,5 +120,5 @@ function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEn
 function attachedClass({ classe, niveau, decide_le, consentement_valide }: AttachmentEntry): string {
   const since = `Rattachée le ${dateTimeLabel(decide_le)}`;
   const withoutNames = consentement_valide === true ? [] : ['partage nominatif non accepté'];
-  return [...(classe ? [`${niveau} ${classe}`] : []), since, ...withoutNames].join(' · ');
+  return [...(classe ? [nameWithLevel(classe, niveau)] : []), since, ...withoutNames].join(' · ');
 }

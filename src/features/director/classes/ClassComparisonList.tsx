@@ -1,3 +1,4 @@
+import { nameWithLevel } from '../../../core/levels';
 import { formatWholePercent } from '../../../core/numbers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DirectorCachedView } from '../../direction';
@@ -30,7 +31,7 @@ export const ClassComparisonList = ({ establishment, period }: { establishment: 
           <ul>
             {classes.map((one, index) => (
               <li key={index} className={css.compared}>
-                <strong className={css.name}>{`${one.niveau} — ${one.classe}`}</strong>
+                <strong className={css.name}>{nameWithLevel(one.classe, one.niveau)}</strong>
                 <span className="body-text">{frenchSpaces(comparisonLine(one))}</span>
               </li>
             ))}

@@ -1,5 +1,6 @@
 import { formatWholePercent } from '../../../core/numbers';
 import { formatFigure } from '../shared/formatFigure';
+import { headcountText } from '../shared/headcountText';
 import type { ClassEntry } from './classEntry';
 
 /** It counts in no total, and can still be read. */
@@ -11,9 +12,7 @@ export function classTitle(entry: ClassEntry): string {
 }
 
 export function classLine(entry: ClassEntry): string {
-  const { effectif = 0, filles = 0, garcons = 0 } = entry;
-  if (entry.disponible === true)
-    return `${teacherText(entry)} · ${effectif}\u00A0élèves (${filles}\u00A0F, ${garcons}\u00A0G)${resultsText(entry)}`;
+  if (entry.disponible === true) return `${teacherText(entry)} · ${headcountText(entry)}${resultsText(entry)}`;
   return fromOtherYear(entry)
     ? "Classe d'une autre année scolaire : comptée dans aucun total."
     : "Données absentes, archivées ou changées de propriétaire : aucun chiffre n'est affiché.";

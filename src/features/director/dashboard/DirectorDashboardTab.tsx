@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useApp } from '../../../app';
-import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { SchoolCalendarCard } from '../../calendar';
 import type { DirectorTabProps } from '../home/tabs';
@@ -11,7 +10,7 @@ import { SyncStatusChip } from '../shared/SyncStatusChip';
 import { CoverageCard } from './CoverageCard';
 import css from './dashboard.module.css';
 import type { DashboardAnswer } from './dashboardAnswer';
-import { LevelsCard, PeriodCard } from './levelCards';
+import { LevelsCard, PeriodCard, type AwaitedPeriod } from './levelCards';
 import { MarksCompletenessCard } from './MarksCompletenessCard';
 import { SchoolFigures } from './SchoolFigures';
 
@@ -21,15 +20,13 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
   const entry = period ? `tableau|${period}` : 'tableau';
   return (
     <DirectorCachedView<DashboardAnswer>
-      key={entry}
       establishment={establishment}
       entry={entry}
       fetch={(api) => api.fetchDashboard(period)}
-      otherwise={
-        period && <TextButton look="outlined" label="Revenir au tableau de bord" onTap={() => setPeriod(undefined)} />
-      }
     >
-      {(answer, reload) => <Dashboard answer={answer} reload={reload} onPeriod={setPeriod} />}
+      {(answer, reload, awaited) => (
+        <Dashboard {...{ answer, reload }} awaited={awaited && { ...awaited, period }} onPeriod={setPeriod} />
+      )}
     </DirectorCachedView>
   );
 }
@@ -37,10 +34,11 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
 interface DashboardProps {
   answer: DirectorFetchResult<DashboardAnswer>;
   reload: () => Promise<void>;
+  awaited: AwaitedPeriod | undefined;
   onPeriod: (type: string) => void;
 }
 
-function Dashboard({ answer, reload, onPeriod }: DashboardProps) {
+function Dashboard({ answer, reload, awaited, onPeriod }: DashboardProps) {
   const { clock } = useApp().platform;
   const { data } = answer;
   const { couverture, suivi_saisie = [], alertes = [], dernieres_synchronisations: received = [] } = data;
@@ -60,7 +58,7 @@ function Dashboard({ answer, reload, onPeriod }: DashboardProps) {
         </SurfaceCard>
       )}
       <LevelsCard data={data} />
-      {data.periode && <PeriodCard data={data} period={data.periode} onPeriod={onPeriod} />}
+      {data.periode && <PeriodCard data={data} period={data.periode} {...{ awaited, onPeriod }} />}
       {suivi_saisie.length > 0 && (
         <SectionCard title="Suivi de la saisie des notes">
           <div className={css.rows}>

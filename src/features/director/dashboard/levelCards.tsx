@@ -2,8 +2,11 @@ import { formatWholePercent } from '../../../core/numbers';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Select } from '../../../ui/fields/Select';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { AwaitedEntry } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
+import { headcountText } from '../shared/headcountText';
 import css from './dashboard.module.css';
 import type { DashboardAnswer, Period } from './dashboardAnswer';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';
@@ -14,9 +17,9 @@ export function LevelsCard({ data }: { data: DashboardAnswer }) {
   return (
     <SectionCard title="Répartition par niveau">
       {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
-      {levels.map(({ niveau, classes = 0, effectif = 0, filles = 0, garcons = 0, redoublants = 0, taux_reussite }) => (
+      {levels.map(({ niveau, classes = 0, redoublants = 0, taux_reussite, ...level }) => (
         <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
-          {`${classes} classe(s) · ${effectif}\u00A0élèves (${filles}\u00A0F, ${garcons}\u00A0G) · ${redoublants}\u00A0redoublant(s)`}
+          {`${classes} classe(s) · ${headcountText(level)} · ${redoublants}\u00A0redoublant(s)`}
         </LevelRow>
       ))}
       {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}
@@ -24,27 +27,27 @@ export function LevelsCard({ data }: { data: DashboardAnswer }) {
   );
 }
 
+/** Chosen, and not there yet; nothing stands for the one that the backend chooses. */
+export interface AwaitedPeriod extends AwaitedEntry {
+  readonly period: string | undefined;
+}
 interface PeriodCardProps {
   data: DashboardAnswer;
   period: Period;
+  awaited: AwaitedPeriod | undefined;
   onPeriod: (type: string) => void;
 }
 
 /** The results of each level in one evaluation, and how they went over the year. */
-export function PeriodCard({ data, period, onPeriod }: PeriodCardProps) {
+export function PeriodCard({ data, period, awaited, onPeriod }: PeriodCardProps) {
   const choices = evaluationPeriods(data.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));
-  const chosen = choices.find(({ value }) => value === period.type_evaluation) ?? choices[0]!;
-  const levels = (period.par_niveau ?? []).filter(({ effectif_avec_moyenne }) => effectif_avec_moyenne !== 0);
+  const wanted = awaited?.period ?? period.type_evaluation;
+  const chosen = choices.find(({ value }) => value === wanted) ?? choices[0]!;
   const evolution = evolutionLines(data);
   return (
     <SectionCard title="Résultats par niveau">
       <Select name="Période" options={choices} value={chosen.value} onChange={onPeriod} />
-      {levels.length === 0 && <p className={css.empty}>Aucun résultat pour cette période.</p>}
-      {levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
-        <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
-          {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
-        </LevelRow>
-      ))}
+      {awaited ? <Awaited {...awaited} /> : <PeriodLevels period={period} />}
       <p className={css.note}>{frenchSpaces(periodNote(period))}</p>
       {evolution.length > 0 && (
         <>
@@ -58,6 +61,19 @@ export function PeriodCard({ data, period, onPeriod }: PeriodCardProps) {
       )}
     </SectionCard>
   );
+}
+
+const Awaited = ({ failure }: AwaitedEntry) =>
+  failure === undefined ? <LoadingOrErrorPanel /> : <p className={css.empty}>{frenchSpaces(failure)}</p>;
+
+function PeriodLevels({ period: { par_niveau = [] } }: { period: Period }) {
+  const levels = par_niveau.filter(({ effectif_avec_moyenne }) => effectif_avec_moyenne !== 0);
+  if (levels.length === 0) return <p className={css.empty}>Aucun résultat pour cette période.</p>;
+  return levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
+    <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
+      {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
+    </LevelRow>
+  ));
 }
 
 const LevelRow = ({ level, rate, children }: { level: string; rate?: string | undefined; children: string }) => (

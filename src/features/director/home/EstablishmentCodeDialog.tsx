@@ -41,10 +41,12 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
       showTimedMessage(directorErrorText(failure));
     }
   };
-  const share = () =>
-    outside.share({
-      text: `Code de notre établissement dans Le Marelune : ${code}\nDans l'application : Espace Directeur, puis « Rattacher une classe ».`,
-    });
+  const copy = async () => showTimedMessage((await clipboard.copy(code!)) ? 'Code copié.' : "La copie n'a pas abouti.");
+  const share = async () => {
+    const text = `Code de notre établissement dans Le Marelune : ${code}\nDans l'application : Espace Directeur, puis « Rattacher une classe ».`;
+    if ((await outside.share({ text })) === 'unavailable')
+      showTimedMessage("Le partage n'a pas pu s'ouvrir. Copiez le code.");
+  };
   return (
     <Dialog
       title="Code de l'établissement"
@@ -53,7 +55,7 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
         <>
           {code && (
             <>
-              <TextButton label="Copier" onTap={() => clipboard.copy(code)} />
+              <TextButton label="Copier" onTap={copy} />
               <TextButton label="Partager" onTap={share} />
             </>
           )}

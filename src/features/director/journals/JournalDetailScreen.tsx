@@ -40,14 +40,21 @@ interface JournalToVisaScreenProps {
 
 /** One week of one class, as its teacher sent it; answers true once it was decided. */
 export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
-  const { value: answer, failure } = useDirectorAnswer<JournalAnswer>(
-    establishment,
-    `journal|${attachment}|${journal}`,
-    (api) => api.fetchJournal(journal),
+  const status = useApp().service(directorStatus);
+  const entry = `journal|${attachment}|${journal}`;
+  const { value: answer, failure } = useDirectorAnswer<JournalAnswer>(establishment, entry, (api) =>
+    api.fetchJournal(journal),
   );
+  const keepDecision = async (decision: Decision) => {
+    const visa_nom = (await status.keptState())?.data.directeur?.role?.nom;
+    await status.changeKeptAnswer(establishment, entry, { ...decision, visa_nom });
+  };
   const mayDecide = answer?.data.statut === 'SOUMIS' && !answer.fromOfflineCopy;
   return (
-    <Page header={<ScreenHeader title={name} />} footer={mayDecide && <DecisionBar journal={journal} />}>
+    <Page
+      header={<ScreenHeader title={name} />}
+      footer={mayDecide && <DecisionBar journal={journal} onDecided={keepDecision} />}
+    >
       {answer ? (
         <Journal answer={answer} />
       ) : failure === undefined ? (
@@ -101,7 +108,12 @@ function Day({ day: { nom, date, cases = {} }, content }: { day: JournalDay; con
   );
 }
 
-function DecisionBar({ journal }: { journal: string }) {
+type Decision = Pick<JournalAnswer, 'statut' | 'decide_le' | 'commentaire'>;
+interface DecisionBarProps {
+  journal: string;
+  onDecided: (decision: Decision) => Promise<void>;
+}
+function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { close, navigator, showTimedMessage } = useRoute();
@@ -119,6 +131,8 @@ function DecisionBar({ journal }: { journal: string }) {
     setBusy(true);
     try {
       await api.decideJournal(journal, approved, comment);
+      const decide_le = app.platform.clock.now().toISOString();
+      await onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
       close(true);
     } catch (failure) {
       showTimedMessage(directorErrorText(failure));

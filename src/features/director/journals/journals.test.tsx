@@ -60,6 +60,9 @@ test('a week is visaed, another sent back with what is to be corrected', async (
     ['CM1', 'VISE', null],
     ['CE1', 'A_REVOIR', 'Précisez la séance'],
   ]);
+  phone.offline = true;
+  await tap(/^CE1 A/);
+  await screen.findByText(/^À revoir\s: Précisez la séance/);
 });
 
 test('offline a week is read, and nothing is decided', async () => {

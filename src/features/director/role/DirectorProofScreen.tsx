@@ -18,7 +18,7 @@ export default function DirectorProofScreen() {
   const { navigator } = useRoute();
   const [proof, setProof] = useState(emptyProof);
   useLeaveGuard(proof !== emptyProof, () => askToLeave(navigator));
-  const { sending, error, submit } = useSending(async () => {
+  const { sending, error, submit } = useSending([proof], async () => {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
     await api.submitRoleProof(payload);

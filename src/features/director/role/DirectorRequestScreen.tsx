@@ -63,7 +63,7 @@ export default function DirectorRequestScreen() {
   useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator, begun));
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
   const years = schoolYearsFrom(today, 3, request.annee_scolaire);
-  const { sending, error, submit } = useSending(async () => {
+  const { sending, error, submit } = useSending([request, proof], async () => {
     const texts = Object.fromEntries(Object.entries(request).map(([name, text]) => [name, text.trim()]));
     if (!texts['nom_demandeur'] || !texts['nom_etablissement'])
       throw new RuleError("Le nom du demandeur et celui de l'établissement sont obligatoires.");

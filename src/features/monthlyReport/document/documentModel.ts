@@ -105,7 +105,7 @@ function enrolment({ content, final }: Given): (string | ReportTable)[] {
   };
   const rows = [
     ...(maternelle ? block(kindergartenLevels, 'Total maternelle') : []),
-    ...block(primaryLevels, 'TOTAL GÉNÉRAL'),
+    ...block(primaryLevels, maternelle ? 'TOTAL GÉNÉRAL (primaire)' : 'TOTAL GÉNÉRAL'),
   ];
   const computed = ` (calculés depuis les listes de classe le ${reportDateText(calcule_le)}, valeurs déclarées par le directeur)`;
   const corrected = manualCorrectionLevels(content);

@@ -65,7 +65,7 @@ test('the Word file counts, names and keeps what was typed', async () => {
   expect(tables[2]).toHaveLength(12);
   expect([tables[2]![4], tables[2]![11]]).toEqual([
     'Total maternelle|15|18|33|0|33|0',
-    'TOTAL GÉNÉRAL|120|132|252|18|234|0',
+    'TOTAL GÉNÉRAL (primaire)|120|132|252|18|234|0',
   ]);
   expect(tables[3]![1]).toBe('1|AKA Prisca||Bénévole|||||');
   expect(tables[4]![1]).toBe('CM1 A|CM1|42||X|');

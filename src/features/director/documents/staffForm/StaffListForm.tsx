@@ -60,7 +60,9 @@ export default function StaffListForm({ school }: { school: Establishment }) {
       {lines.map((line, index) => (
         <SectionCard key={`${personKey(line)}|${index}`} title={String(line.nom ?? '')}>
           <p className="body-text">
-            {`${line.classe_tenue ?? ''} · ${line.emploi ?? ''} · ${line.fonction ?? ''} · effectif ${line.total ?? '-'}`}
+            {[line.classe_tenue, line.emploi, line.fonction, `effectif ${line.total ?? '-'}`]
+              .filter(Boolean)
+              .join(' · ')}
           </p>
           <div className={css.figures}>
             {columns.map((column) => (
