@@ -33,9 +33,11 @@ async function day(...done: (keyof typeof edits)[]): Promise<number> {
 test('the browser counts the space rightly over its restarts, also where an earlier version left the count wrong', async () => {
   for (let restart = 0; restart < 2; restart++) await day('leaveAsBefore');
   expect(await day('countFormerFiles')).toBeGreaterThan(4000);
-  for (let restart = 0; restart < 3; restart++) {
-    const counted = await day('work');
+  const counts = [await day('work', 'beginWriting'), await day('work'), await day()] as const;
+  for (const counted of counts) {
     expect(counted).toBeGreaterThanOrEqual(1);
     expect(counted).toBeLessThan(80);
   }
+  // what a write left that was cut off goes with the next one
+  expect(counts[2]).toBe(counts[1] - 1);
 });

@@ -32,5 +32,15 @@ export async function work(): Promise<void> {
   await files.delete('documents/2');
 }
 
+/** The application is ended in the middle of a write: its file stays, and the browser's own. */
+export async function beginWriting(): Promise<void> {
+  const root = await navigator.storage.getDirectory();
+  const folder = await (await root.getDirectoryHandle('files')).getDirectoryHandle('documents');
+  const file = await folder.getFileHandle('cut~unfinished', { create: true });
+  const content = await file.createWritable();
+  await content.write(megabyte);
+  await content.close();
+}
+
 /** In megabytes, as the browser counts them. */
 export const countedSpace = async () => Math.round((await navigator.storage.estimate()).usage! / 1024 ** 2);

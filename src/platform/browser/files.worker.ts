@@ -1,5 +1,5 @@
 // Only a worker can make sure that a file has reached the phone's storage before it takes the place of the old one.
-import { placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
+import { folderAt, placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
 import { countFormerFiles } from './spaceCount';
 
 let last: Promise<void> = Promise.resolve();
@@ -16,7 +16,12 @@ addEventListener('message', ({ data: order }: MessageEvent<FileOrder>) => {
   });
 });
 
+let swept: Promise<void> | undefined;
+
 async function write({ path, bytes, atEnd }: Extract<FileOrder, { path: string }>) {
+  await (swept ??= folderAt('', true)
+    .then(removeUnfinished)
+    .catch(() => {}));
   const [folder, name] = await placeOf(path, true);
   const file = (await folder.getFileHandle(atEnd ? name : name + unfinished, { create: true })) as MovableFile;
   const start = atEnd ? (await file.getFile()).size : 0;
@@ -30,6 +35,15 @@ async function write({ path, bytes, atEnd }: Extract<FileOrder, { path: string }
     access.close();
   }
   if (!atEnd) await file.move(folder, name);
+}
+
+/** What was being written when the phone ended the application. Nobody else writes while this worker begins. */
+async function removeUnfinished(folder: FileSystemDirectoryHandle): Promise<void> {
+  const left: string[] = [];
+  for await (const entry of folder.values())
+    if (entry.kind === 'directory') await removeUnfinished(entry);
+    else if (entry.name.includes(unfinished) || entry.name.endsWith('.crswap')) left.push(entry.name);
+  for (const name of left) await folder.removeEntry(name);
 }
 
 /**

@@ -20,7 +20,7 @@ export async function placeOf(
   return [await folderAt(path.slice(0, Math.max(end, 0)), create), path.slice(end + 1)];
 }
 
-/** The ending of a file that is being written; one left by a crash is written over, and never listed. */
+/** The ending of a file that is being written; one left by a crash is never listed, and goes with the next write. */
 export const unfinished = '~unfinished';
 
 /** What the files' worker is asked, and its answer. */
