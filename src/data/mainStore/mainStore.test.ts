@@ -48,6 +48,21 @@ test('a first start makes one file, named after the identity without telling it'
   ]);
 });
 
+test('a screen reads between the downloads that wait to be stored', async () => {
+  const { store } = await openStore();
+  const done: string[] = [];
+  const download = (scope: string) =>
+    store.saveDownload(scope, store.beginDownload(), async (tx) => {
+      await tx.query('SELECT 1');
+      done.push(scope);
+    });
+  const downloads = [download('notes:A'), download('notes:B')];
+  await store.db.transaction(() => Promise.resolve()); // the first download waits for it
+  const reading = store.lastSyncOf('ecoles').then(() => done.push('read'));
+  await Promise.all([...downloads, reading]);
+  expect(done).toEqual(['read', 'notes:A', 'notes:B']);
+});
+
 test('a file of version 1 is brought up to date with its rows', async () => {
   const databases = memoryDatabases();
   const name = await mainStoreFileName(identity);

@@ -45,12 +45,15 @@ export class MainStore {
 
   /** Writes a download and the time of its success; one that began before another already stored is left out. */
   async saveDownload(scope: string, begun: number, write: (tx: SqlExecutor) => Promise<void>): Promise<void> {
-    await this.db.transaction(async (tx) => {
-      if ((this.#downloaded.get(scope) ?? 0) > begun) return;
-      await write(tx);
-      await this.markSynced(tx, scope);
-      this.#downloaded.set(scope, begun);
-    });
+    await this.db.transaction(
+      async (tx) => {
+        if ((this.#downloaded.get(scope) ?? 0) > begun) return;
+        await write(tx);
+        await this.markSynced(tx, scope);
+        this.#downloaded.set(scope, begun);
+      },
+      { givesWay: true },
+    );
   }
 
   async markSynced(tx: SqlExecutor, scope: string): Promise<void> {

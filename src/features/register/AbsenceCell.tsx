@@ -33,6 +33,16 @@ export const AbsenceCell = ({ pupilId, day, kind, justified, label, testId, edit
   />
 );
 
-export const AbsenceSymbol = ({ kind, size }: { kind: AbsenceKind; size: number }) => (
-  <span className={css.symbol} data-kind={kind} style={{ '--size': `${size}px` }} />
+interface AbsenceSymbolProps {
+  kind: AbsenceKind;
+  justified?: boolean;
+  size: number;
+}
+export const AbsenceSymbol = ({ kind, justified, size }: AbsenceSymbolProps) => (
+  <span
+    className={css.symbol}
+    data-kind={kind}
+    data-justified={justified || undefined}
+    style={{ '--size': `${size}px` }}
+  />
 );

@@ -37,6 +37,10 @@ test('a call with a justified absence, which a full phone does not take for the 
   await screen.findByTestId('appel_valide');
   fireEvent.contextMenu(cell);
   await waitFor(() => expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/));
+  fireEvent.click(cell);
+  fireEvent.click(await screen.findByRole('checkbox', { name: /^Absence justifiée/, checked: true }));
+  tap('Enregistrer');
+  await waitFor(() => expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée$/));
 
   tap('Jour de classe suivant');
   screen.getByText('Mardi 6 octobre');

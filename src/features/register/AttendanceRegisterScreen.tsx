@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { routes } from '../../routes';
@@ -45,6 +45,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const view = useNotifier(entry.view);
   const shown = useShownDay(entry.year);
   const actions = useMemo(() => registerActions(app, entry, schoolClass), [app, entry, schoolClass]);
+  const [search, setSearch] = useState<string>();
   const given = { view, shown, actions };
   const isDay = shown.mode === 'jour';
   return (
@@ -69,7 +70,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
         ) : view.loading ? (
           <LoadingOrErrorPanel />
         ) : isDay ? (
-          <DayPupilList {...given} />
+          <DayPupilList {...given} search={search} setSearch={setSearch} />
         ) : (
           <MonthGridView {...given} />
         )}

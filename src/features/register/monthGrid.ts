@@ -1,9 +1,9 @@
 import type { Day } from '../../core/clock';
 import { type YearMonth } from '../../core/days';
-import type { AttendanceRegister, ClosedDayType, RegisterPupil } from './attendanceRegister';
+import { daysWithCall, type AttendanceRegister, type ClosedDayType, type RegisterPupil } from './attendanceRegister';
 import { absenceAt, isInClassOn } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError } from './registerYear';
-import { attendanceRate, countHalfDays, sumOfCounts, type AttendanceCounts } from './statistics';
+import { attendanceRate, countHalfDays } from './statistics';
 
 /** One register month by weeks, days and pupils. */
 export interface MonthGrid {
@@ -20,13 +20,13 @@ export interface MonthGridDay {
   readonly date: Day;
   readonly ferme: ClosedDayType | null;
 }
-export type MonthGridTotals = AttendanceCounts & { readonly assiduite: number | null };
 export interface MonthGridRow {
   readonly id: string;
   readonly nom_prenoms: string;
   readonly sexe: string;
-  readonly semaines: readonly (MonthGridTotals & { readonly cellules: readonly MonthGridCell[] })[];
-  readonly mois: MonthGridTotals;
+  readonly semaines: readonly (readonly MonthGridCell[])[];
+  /** Of the days with a call; nothing without any. */
+  readonly assiduite: number | null;
 }
 export type MonthGridCell =
   | { readonly etat: 'present' | 'hors_classe' | 'ferme' }
@@ -60,17 +60,14 @@ export function buildRegisterMonthGrid(register: AttendanceRegister, month: Year
   if (isMonthExcluded(month))
     throw new RegisterRuleError(`le mois ${month} est exclu des calculs : pas de grille à exporter`);
   const weeks = monthGridWeeks(month, register.closedDays);
-  const withRate = (counts: AttendanceCounts) => ({ ...counts, assiduite: attendanceRate(counts) });
-  const lignes = [...register.pupils.values()].flatMap((pupil): MonthGridRow[] => {
-    const semaines = weeks.map(({ jours }) => {
-      const open = jours.filter(({ ferme }) => !ferme).map(({ date }) => date);
-      return {
-        cellules: jours.map(({ date }) => cellOn(register, pupil, date)),
-        ...withRate(countHalfDays(register, pupil, open)),
-      };
-    });
-    const mois = withRate(sumOfCounts(semaines));
-    return mois.dues === 0 ? [] : [{ id: pupil.id, nom_prenoms: pupil.name, sexe: pupil.sex, semaines, mois }];
-  });
+  const open = weeks.flatMap(({ jours }) => jours.flatMap(({ date, ferme }) => (ferme ? [] : date)));
+  const called = daysWithCall(register);
+  const counted = open.filter((day) => called.has(day));
+  const pupils = [...register.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
+  const lignes = pupils.map((pupil): MonthGridRow => ({
+    ...{ id: pupil.id, nom_prenoms: pupil.name, sexe: pupil.sex },
+    semaines: weeks.map(({ jours }) => jours.map(({ date }) => cellOn(register, pupil, date))),
+    assiduite: attendanceRate(countHalfDays(register, pupil, counted)),
+  }));
   return { mois: month, semaines: weeks, lignes };
 }

@@ -6,15 +6,15 @@ import { RuleError } from '../../core/errors';
 import { pickDate } from '../../ui/dates/pickers';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
-import { PupilDaySheet } from './day/PupilDaySheet';
+import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import type { ClosedDayType } from './attendanceRegister';
-import { absenceAt, absenceKindOf, type AbsenceKind } from './registerModel';
+import { absenceKey, type ClosedDayType } from './attendanceRegister';
+import { absenceAt, absenceKindOf } from './registerModel';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
   "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, le jour reste « appel à faire ».",
-  'Une absence peut être marquée justifiée.',
+  'Pour justifier une absence, touchez sa case et cochez « Absence justifiée », ou appuyez longuement dessus.',
   'Le bilan des absences du mois et les élèves à surveiller se consultent dans le même écran ; tout fonctionne sans connexion.',
 ];
 
@@ -34,24 +34,27 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     editPupilDay: (pupilId: string, day: Day) =>
       telling(async () => {
         const { register } = entry.view.value;
-        const kind = absenceKindOf(absenceAt(register, pupilId, day));
-        const chosen = await navigator.show<AbsenceKind>(
+        const absence = absenceAt(register, pupilId, day);
+        const [kind, justified] = [absenceKindOf(absence), absence?.justified ?? false];
+        const chosen = await navigator.show<PupilDay>(
           <PupilDaySheet
             pupil={register.pupils.get(pupilId)!}
             day={day}
             isToday={day === platform.clock.today()}
             kind={kind}
+            justified={justified}
           />,
         );
-        if (chosen && chosen !== kind) await entry.setAbsence(pupilId, day, chosen);
+        if (chosen && (chosen.kind !== kind || chosen.justified !== justified))
+          await entry.setAbsence(pupilId, day, chosen.kind, chosen.justified);
       }),
 
     toggleCellJustification: async (pupilId: string, day: Day): Promise<void> => {
+      const tell = (text: string) => navigator.messages.show({ text, about: absenceKey(pupilId, day) });
       if (!absenceAt(entry.view.value.register, pupilId, day))
-        return navigator.showTimedMessage("Saisissez d'abord une absence pour la justifier");
+        return tell("Saisissez d'abord une absence pour la justifier");
       const justified = await entry.toggleJustification(pupilId, day);
-      if (justified !== undefined)
-        navigator.showTimedMessage(justified ? 'Absence marquée justifiée' : 'Justification retirée');
+      if (justified !== undefined) tell(justified ? 'Absence marquée justifiée' : 'Justification retirée');
     },
 
     validateSelectedDay: (day: Day) => entry.validateCall(day),

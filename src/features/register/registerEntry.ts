@@ -146,9 +146,9 @@ export class RegisterEntry {
   }
 
   /** Sets the whole cell; takes it back where the phone cannot keep it. */
-  async setAbsence(pupilId: string, day: Day, kind: AbsenceKind): Promise<void> {
+  async setAbsence(pupilId: string, day: Day, kind: AbsenceKind, justified?: boolean): Promise<void> {
     const { register: before } = this.view.value;
-    this.#edit(setAbsenceKind(before, pupilId, day, kind));
+    this.#edit(setAbsenceKind(before, pupilId, day, kind, justified));
     if (await this.#persistRegister()) return;
     const { register } = this.view.value;
     const calledDays = before.calledDays.has(day) ? register.calledDays : without(register.calledDays, day);

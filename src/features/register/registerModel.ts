@@ -56,16 +56,16 @@ function checkClassDay(day: Day): void {
     throw new RegisterRuleError(`${day} n'est pas un jour ouvrable (lundi, mardi, jeudi, vendredi)`);
 }
 
-/** Sets the whole cell. A justification already given stays with the new absence. */
+/** Sets the whole cell. Unless told, a justification already given stays with the new absence. */
 export function setAbsenceKind(
   register: AttendanceRegister,
   pupilId: string,
   day: Day,
   kind: AbsenceKind,
+  justified = absenceAt(register, pupilId, day)?.justified ?? false,
 ): AttendanceRegister {
   checkCellEditable(register, pupilId, day);
   if (kind === 'aucune') return putAbsence(register, pupilId, day, undefined);
-  const justified = absenceAt(register, pupilId, day)?.justified ?? false;
   const half = { value: 1, period: kind === 'matin' ? 'M' : 'A' } as const;
   const missed = kind === 'journee' ? ({ value: 2 } as const) : half;
   return putAbsence(register, pupilId, day, { pupilId, day, ...missed, justified });

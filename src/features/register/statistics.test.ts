@@ -62,10 +62,10 @@ test.each([
   [8, 8, 0],
 ])('%i half-days due, %i missed', (dues, absences, rate) => expect(attendanceRate({ dues, absences })).toBe(rate));
 
-test('figures count the days on which a pupil is in the class', () => {
+test('figures count the days with a call on which a pupil is in the class', () => {
   const week = ['2026-10-05', '2026-10-06', '2026-10-08', '2026-10-09'];
   const so = absent(
-    register,
+    { ...register, calledDays: new Set(['2026-10-09']) },
     ['E1', '2026-10-05', 'matin'],
     ['E2', '2026-10-08', 'matin'],
     ['E3', '2026-10-06', 'matin'],
@@ -85,13 +85,20 @@ test('figures count the days on which a pupil is in the class', () => {
   });
   expect(weekSummary(so, '2026-10-05')).toMatchObject({ exclu: false, taux: stats.taux });
   expect(computeStats({ ...so, threshold: 75 }, week).a_surveiller).toEqual([]);
+  expect(computeStats(register, week)).toMatchObject({
+    jours_ouvrables: 0,
+    effectif: { total: 3 },
+    taux: { classe: null },
+    a_surveiller: [],
+  });
 });
 
 test('months: excluded, whole weeks, and all of them so far', () => {
   expect(monthSummary(register, '2026-09')).toEqual({ mois: '2026-09', exclu: true });
   expect(includedMonths('2026-12')).toEqual(['2026-10', '2026-11', '2026-12']);
-  expect(monthSummary(register, '2026-11')).toMatchObject({ jours_ouvrables: 20, semaines: { length: 5 } });
-  expect(cumulativeSummary(register, '2026-11').jours_ouvrables).toBe(36);
+  const called = { ...register, calledDays: new Set(['2026-10-30', '2026-11-02', '2026-12-01', '2026-12-07']) };
+  expect(monthSummary(called, '2026-11')).toMatchObject({ jours_ouvrables: 2, semaines: { length: 5 } });
+  expect(cumulativeSummary(called, '2026-11').jours_ouvrables).toBe(3);
   expect(() => buildRegisterMonthGrid(register, '2026-09')).toThrow('le mois 2026-09 est exclu des calculs');
 });
 
@@ -99,19 +106,14 @@ test('the grid of a month tells what each cell holds', () => {
   const so = toggleClosedDay(absent(register, ['E2', '2026-10-09', 'apresMidi']), '2026-10-12', 'ferie');
   const { semaines, lignes } = buildRegisterMonthGrid(so, '2026-10');
   expect(semaines[1]!.jours[0]).toEqual({ date: '2026-10-12', ferme: 'ferie' });
-  expect(lignes[1]!.semaines[0]).toEqual({
-    cellules: [
-      { etat: 'hors_classe' },
-      { etat: 'hors_classe' },
-      { etat: 'present' },
-      { etat: 'absent', valeur: 1, periode: 'A', justifiee: false },
-    ],
-    dues: 4,
-    absences: 1,
-    justifiees: 0,
-    assiduite: 75,
-  });
-  expect(lignes[1]!.semaines[1]!.cellules[0]).toEqual({ etat: 'ferme' });
+  expect(lignes[1]!.semaines[0]).toEqual([
+    { etat: 'hors_classe' },
+    { etat: 'hors_classe' },
+    { etat: 'present' },
+    { etat: 'absent', valeur: 1, periode: 'A', justifiee: false },
+  ]);
+  expect(lignes.map(({ assiduite }) => assiduite)).toEqual([100, 50, 100]);
+  expect(lignes[1]!.semaines[1]![0]).toEqual({ etat: 'ferme' });
   const holidays = semaines
     .flatMap(({ jours }) => jours)
     .reduce((from, { date, ferme }) => (ferme ? from : toggleClosedDay(from, date, 'vacances')), so);

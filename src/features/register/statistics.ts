@@ -2,7 +2,7 @@ import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
-import type { AttendanceRegister, RegisterPupil } from './attendanceRegister';
+import { daysWithCall, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
@@ -32,8 +32,10 @@ export interface HeadcountBySex {
   readonly filles: number;
 }
 export interface AttendanceStats {
+  /** Those with a call. */
   readonly jours_ouvrables: number;
   readonly demi_journees: number;
+  /** Who was in the class on an open day, with a call or without. */
   readonly effectif: HeadcountBySex;
   readonly absences: {
     readonly total: number;
@@ -43,7 +45,7 @@ export interface AttendanceStats {
     readonly filles: number;
   };
   readonly taux: AttendanceRates;
-  /** Those who were in the class, the lowest rate first. */
+  /** Those who were in the class on a day with a call, the lowest rate first. */
   readonly eleves: readonly PupilAttendance[];
   readonly a_surveiller: readonly PupilAttendance[];
 }
@@ -93,14 +95,21 @@ export function countHalfDays(
   return counts;
 }
 
-export const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts => {
+const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts => {
   const sum = (member: keyof AttendanceCounts) => all.reduce((total, counts) => total + counts[member], 0);
   return { dues: sum('dues'), absences: sum('absences'), justifiees: sum('justifiees') };
 };
 
-/** The figures of the given days: the caller leaves out those that do not count. */
-export function computeStats(register: AttendanceRegister, days: readonly Day[]): AttendanceStats {
-  const lines = [...register.pupils.values()].flatMap((pupil): PupilAttendance[] => {
+/**
+ * The figures of the given open days. Only those with a call count: a day without one is never taken for a day without
+ * absence.
+ */
+export function computeStats(register: AttendanceRegister, openDays: readonly Day[]): AttendanceStats {
+  const called = daysWithCall(register);
+  const days = openDays.filter((day) => called.has(day));
+  const pupils = [...register.pupils.values()].filter((pupil) => openDays.some((day) => isInClassOn(pupil, day)));
+  const boyCount = pupils.filter(({ sex }) => sex === 'G').length;
+  const lines = pupils.flatMap((pupil): PupilAttendance[] => {
     const counts = countHalfDays(register, pupil, days);
     if (counts.dues === 0) return [];
     const { id, name, sex } = pupil;
@@ -114,7 +123,7 @@ export function computeStats(register: AttendanceRegister, days: readonly Day[])
   return {
     jours_ouvrables: days.length,
     demi_journees: days.length * 2,
-    effectif: { total: lines.length, garcons: boys.length, filles: girls.length },
+    effectif: { total: pupils.length, garcons: boyCount, filles: pupils.length - boyCount },
     absences: {
       total: whole.absences,
       justifiees: whole.justifiees,

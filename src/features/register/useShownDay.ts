@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
-import { addMonths, type YearMonth } from '../../core/days';
+import { addMonths, monthOfDay, type YearMonth } from '../../core/days';
 import { weekRegisterMonth, type RegisterYear } from './registerYear';
 
 export type RegisterViewMode = 'jour' | 'mois';
@@ -43,8 +43,8 @@ export function useShownDay(year: RegisterYear) {
   return {
     ...shown,
     year,
-    /** The month that documents are made for. */
-    monthInView: shown.mode === 'mois' ? shown.month : weekRegisterMonth(shown.day),
+    /** The month that documents are made for: on paper a day stands in its own month, whatever its week. */
+    monthInView: shown.mode === 'mois' ? shown.month : monthOfDay(shown.day),
     /** The month whose figures are shown. */
     monthOfFigures: shown.mode === 'jour' && year.counts(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
     goToDay,

@@ -105,7 +105,7 @@ export class Navigator {
 
   /** Shows an overlay above what is open: a dialog, a sheet or a menu of `src/ui`, which closes itself by its route. */
   show<R>(content: ReactNode): Promise<R | undefined> {
-    this.messages.hurry();
+    this.messages.makeRoom();
     return this.#push<R>({ given: content }, { page: false, state: 'shown', content });
   }
 

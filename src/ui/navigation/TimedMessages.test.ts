@@ -24,4 +24,8 @@ test('a message is shown for four seconds, or shorter where others wait; none is
   expect(await after(1500)).toBe('Trois');
   expect(await after(3999)).toBe('Trois');
   expect(await after(1)).toBeUndefined();
+
+  messages.show({ text: 'Justifiée', about: 'case' });
+  messages.show({ text: 'Plus justifiée', about: 'case' });
+  expect(await after(3999)).toBe('Plus justifiée');
 });

@@ -1,13 +1,6 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import {
-  classDaysOfWeek,
-  daysWithCall,
-  loadRegister,
-  toggleClosedDay,
-  weekSummary,
-  type AttendanceRegister,
-} from '../../register';
+import { classDaysOfWeek, loadRegister, weekSummary, type AttendanceRegister } from '../../register';
 import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
 
 /** The attendance of one week, as the direction reads it. */
@@ -48,17 +41,13 @@ export async function registerToSend(
   return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
 }
 
-/** Only days with a call count, as on the printed register. */
 export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegisterSummary | undefined {
-  const called = daysWithCall(register);
-  const open = classDaysOfWeek(monday).filter((day) => !register.closedDays.has(day));
-  const silent = open.filter((day) => !called.has(day));
-  const summary = weekSummary(silent.reduce((counted, day) => toggleClosedDay(counted, day, 'vacances'), register), monday); // prettier-ignore
+  const summary = weekSummary(register, monday);
   if (summary.exclu) return undefined;
-  const { taux, a_surveiller } = summary;
+  const { jours_ouvrables, taux, a_surveiller } = summary;
   return {
-    jours_ouvres: open.length,
-    jours_renseignes: open.length - silent.length,
+    jours_ouvres: classDaysOfWeek(monday).filter((day) => !register.closedDays.has(day)).length,
+    jours_renseignes: jours_ouvrables,
     ...{ taux_classe: taux.classe, taux_garcons: taux.garcons, taux_filles: taux.filles },
     seuil: register.threshold,
     a_surveiller: a_surveiller.map(({ nom_prenoms, assiduite }) => ({ nom: nom_prenoms, assiduite: assiduite! })),

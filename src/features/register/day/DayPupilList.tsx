@@ -1,5 +1,5 @@
 import { Clock, CircleCheck, LockOpen, Search } from 'lucide';
-import { memo, useMemo, useState } from 'react';
+import { memo, useMemo } from 'react';
 import type { Day } from '../../../core/clock';
 import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
@@ -20,11 +20,16 @@ import { kindLabels } from '../wording';
 import css from './DayPupilList.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
+/** Nothing while the search is closed. It stays through a look at the month. */
+interface PupilSearch {
+  search: string | undefined;
+  setSearch: (search: string | undefined) => void;
+}
+
 /** The pupils of one day, and who of them is absent. */
-export function DayPupilList({ view, shown, actions }: RegisterGiven) {
+export function DayPupilList({ view, shown, actions, search, setSearch }: RegisterGiven & PupilSearch) {
   const { day, year } = shown;
   const { register } = view;
-  const [search, setSearch] = useState<string>();
   const longPress = useLongPress();
   const pupils = useMemo(() => {
     const isFound = searchFor(search ?? '');

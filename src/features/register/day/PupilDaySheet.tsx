@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Day } from '../../../core/clock';
-import { frenchWeekdayDate } from '../../../core/days';
-import { capitaliseAllCapsName } from '../../../core/names';
+import { formatLongFrenchDate } from '../../../core/days';
+import { capitaliseAllCapsName, capitalizeFirst } from '../../../core/names';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -20,15 +20,20 @@ interface PupilDaySheetProps {
   day: Day;
   isToday: boolean;
   kind: AbsenceKind;
+  justified: boolean;
 }
+export type PupilDay = Pick<PupilDaySheetProps, 'kind' | 'justified'>;
 
-/** When a pupil was absent on one day; answers what the cell becomes. */
-export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps) {
+/** When a pupil was absent on one day, and whether with a reason; answers what the cell becomes. */
+export function PupilDaySheet({ pupil, day, isToday, kind, justified }: PupilDaySheetProps) {
   const { close } = useRoute();
   const [morning, setMorning] = useState(kind === 'matin' || kind === 'journee');
   const [afternoon, setAfternoon] = useState(kind === 'apresMidi' || kind === 'journee');
+  const [excused, setExcused] = useState(justified);
   const result: AbsenceKind = morning ? (afternoon ? 'journee' : 'matin') : afternoon ? 'apresMidi' : 'aucune';
+  const isAbsent = result !== 'aucune';
   const name = capitaliseAllCapsName(pupil.name);
+  const date = formatLongFrenchDate(day);
   return (
     <Sheet label={name}>
       <div className={css.sheet}>
@@ -38,10 +43,7 @@ export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps)
             <h2 className={css.name}>
               <PupilNameLabel pupil={{ name, sex: pupil.sex }} />
             </h2>
-            <p className={css.day}>
-              {isToday && "Aujourd'hui, "}
-              {frenchWeekdayDate(day)} {day.slice(0, 4)}
-            </p>
+            <p className={css.day}>{isToday ? `Aujourd'hui, ${date}` : capitalizeFirst(date)}</p>
           </div>
         </header>
         <div className={css.halves}>
@@ -57,15 +59,26 @@ export function PupilDaySheet({ pupil, day, isToday, kind }: PupilDaySheetProps)
             onChange={setAfternoon}
             end={<AbsenceSymbol kind="apresMidi" size={26} />}
           />
+          <CheckRow
+            label="Absence justifiée"
+            subtitle={isAbsent ? 'Sa case est entourée.' : "Cochez d'abord une absence."}
+            checked={isAbsent && excused}
+            disabled={!isAbsent}
+            onChange={setExcused}
+          />
         </div>
         <p className={css.preview} role="img" aria-label={`Aperçu : ${kindLabels[result]}`}>
           <span className={css.label}>Aperçu</span>
-          <AbsenceSymbol kind={result} size={34} />
+          <AbsenceSymbol kind={result} justified={isAbsent && excused} size={34} />
           <span>{result === 'aucune' ? frenchSpaces('Case vide : aucune absence') : kindLabels[result]}</span>
         </p>
         <div className={css.actions}>
           <TextButton look="outlined" label="Annuler" onTap={() => close()} />
-          <TextButton look="filled" label="Enregistrer" onTap={() => close(result)} />
+          <TextButton
+            look="filled"
+            label="Enregistrer"
+            onTap={() => close({ kind: result, justified: isAbsent && excused })}
+          />
         </div>
       </div>
     </Sheet>

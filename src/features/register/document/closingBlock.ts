@@ -22,8 +22,8 @@ export function closingBlock({ model, header }: RegisterDocument, fonts: Fonts, 
 }
 
 function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): Node {
-  const { stats, headcount } = model;
-  const { absences, taux } = stats;
+  const { stats } = model;
+  const { absences, effectif, taux } = stats;
   const recorded = stats.jours_ouvrables;
   const missing = missingCalls(model).length;
   const known = (value: string | number) => (recorded > 0 ? String(value) : '—');
@@ -58,7 +58,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     );
   const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
   return row([
-    card('Effectif', `${headcount.total} élèves`, `Masculin : ${headcount.garcons} · Féminin : ${headcount.filles}`),
+    card('Effectif', `${effectif.total} élèves`, `Masculin : ${effectif.garcons} · Féminin : ${effectif.filles}`),
     card(
       'Jours de classe',
       String(recorded + missing),

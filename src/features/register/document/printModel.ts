@@ -5,24 +5,16 @@ import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../at
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { isInClassOn } from '../registerModel';
 import { registerClassDaysOfMonth, isCountedDay, isMonthExcluded } from '../registerYear';
-import {
-  computeStats,
-  type AttendanceStats,
-  type HeadcountBySex,
-  type PupilAttendance,
-  type WeekRate,
-} from '../statistics';
+import { computeStats, type AttendanceStats, type PupilAttendance, type WeekRate } from '../statistics';
 
 /** One month of a register as it is printed: from the first to the last day of the month, whatever the weeks. */
 export interface RegisterPrintModel {
   readonly month: YearMonth;
   readonly days: readonly RegisterPrintDay[];
   readonly rows: readonly RegisterPrintRow[];
-  /** Of the days whose call was taken: a day without one is never taken for a day without absence. */
   readonly stats: AttendanceStats;
   /** `lundi` is the first class day of the week within the month. */
   readonly weeks: readonly WeekRate[];
-  readonly headcount: HeadcountBySex;
   readonly threshold: number;
 }
 export interface RegisterPrintDay {
@@ -46,10 +38,8 @@ export function buildRegisterPrintModel(register: AttendanceRegister, month: Yea
     const open = called.has(date) ? 'renseigne' : isCountedDay(date) ? 'nonRenseigne' : 'horsRegistre';
     return { date, state: register.closedDays.get(date) ?? open };
   });
-  const dates = (some: readonly RegisterPrintDay[]) => some.map(({ date }) => date);
-  const open = dates(days.filter(isOpen));
-  const recorded = (some: readonly RegisterPrintDay[]) => dates(some.filter(({ state }) => state === 'renseigne'));
-  const stats = computeStats(register, recorded(days));
+  const open = openDates(days);
+  const stats = computeStats(register, open);
   const figures = new Map(stats.eleves.map((pupil) => [pupil.id, pupil]));
   const pupils = [...register.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
   return {
@@ -65,15 +55,15 @@ export function buildRegisterPrintModel(register: AttendanceRegister, month: Yea
     weeks: weeksOf(days)
       .filter((week) => week.some(({ state }) => state !== 'horsRegistre'))
       .map((week) => {
-        const { jours_ouvrables, taux } = computeStats(register, recorded(week));
+        const { jours_ouvrables, taux } = computeStats(register, openDates(week));
         return { lundi: week[0]!.date, jours_ouvrables, taux };
       }),
-    headcount: computeStats(register, open).effectif,
     threshold: register.threshold,
   };
 }
 
-const isOpen = ({ state }: RegisterPrintDay) => state !== 'ferie' && state !== 'vacances';
+const openDates = (days: readonly RegisterPrintDay[]): readonly Day[] =>
+  days.filter(({ state }) => state !== 'ferie' && state !== 'vacances').map(({ date }) => date);
 export const missingCalls = ({ days }: RegisterPrintModel): readonly Day[] =>
   days.filter(({ state }) => state === 'nonRenseigne').map(({ date }) => date);
 

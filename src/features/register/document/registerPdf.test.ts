@@ -56,7 +56,7 @@ test('only days whose call was taken are counted', () => {
     ['2026-10-19', 0],
     ['2026-10-26', 0],
   ]);
-  expect(model.headcount).toEqual({ total: 2, garcons: 1, filles: 1 });
+  expect(model.stats.effectif).toEqual({ total: 2, garcons: 1, filles: 1 });
   expect(() => buildRegisterPrintModel(october, '2026-09')).toThrow("le mois 2026-09 n'est pas compté");
 });
 

@@ -4,7 +4,7 @@ import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../.
 import { useRows } from '../../../ui/lists/useRows';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { noPupilText } from '../day/DayPupilList';
-import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay } from '../monthGrid';
+import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay, type MonthGridRow } from '../monthGrid';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { classDaysOfWeek, monthMondays } from '../registerYear';
 import { useLongPress } from '../useLongPress';
@@ -24,6 +24,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   const weeks = useMemo(() => monthGridWeeks(month, register.closedDays), [month, register.closedDays]);
   const rows = useMemo(() => buildRegisterMonthGrid(register, month).lignes, [register, month]);
   const drawn = useRows(rows, 10);
+  const beginnings = useMemo(() => namesByBeginning(rows), [rows]);
 
   useLayoutEffect(() => {
     if (!scroller.current || !corner.current) return;
@@ -56,7 +57,8 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               key={row.id}
               row={row}
               weeks={weeks}
-              isLow={row.mois.assiduite !== null && row.mois.assiduite < register.threshold}
+              isLow={row.assiduite !== null && row.assiduite < register.threshold}
+              isAlike={beginnings.get(beginningOf(row))! > 1}
               edit={actions.editPupilDay}
               justify={actions.toggleCellJustification}
             />
@@ -65,6 +67,14 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
       </div>
     </section>
   );
+}
+
+/** A surname and the first of the first names: about what two lines hold. */
+const beginningOf = ({ nom_prenoms }: MonthGridRow) => nom_prenoms.trim().split(/\s+/, 2).join(' ').toLowerCase();
+function namesByBeginning(rows: readonly MonthGridRow[]): ReadonlyMap<string, number> {
+  const names = new Map<string, number>();
+  for (const beginning of rows.map(beginningOf)) names.set(beginning, (names.get(beginning) ?? 0) + 1);
+  return names;
 }
 
 /** Where the first class day from this one on stands; nothing where the month lies before it. */

@@ -14,26 +14,28 @@ interface MonthRowProps extends CellActions {
   weeks: readonly MonthGridWeek[];
   /** The pupil is to be watched. */
   isLow: boolean;
+  /** Another name begins in the same way: this one is shown whole. */
+  isAlike: boolean;
 }
 
 /** One pupil's month. A change redraws the rows that it concerns: sixty of them hold more than a thousand cells. */
 export const MonthRow = memo(
-  function MonthRow({ row, weeks, isLow, edit, justify }: MonthRowProps) {
+  function MonthRow({ row, weeks, isLow, isAlike, edit, justify }: MonthRowProps) {
     const name = capitaliseAllCapsName(row.nom_prenoms);
     return (
       <div className={css.row}>
         <div className={css.pupil}>
           <PupilPhoto pupil={{ student_id: row.id, nom: row.nom_prenoms }} size={30} />
-          <div className={css.texts}>
+          <div className={css.texts} data-alike={isAlike || undefined}>
             <PupilNameLabel pupil={{ name: row.nom_prenoms, sex: row.sexe }} />
             <span className={css.rate} data-low={isLow || undefined}>
-              {rateText(row.mois.assiduite)}
+              {rateText(row.assiduite)}
             </span>
           </div>
         </div>
         {weeks.flatMap(({ jours }, week) =>
           jours.map(({ date, ferme }, index) => {
-            const cell = row.semaines[week]!.cellules[index]!;
+            const cell = row.semaines[week]![index]!;
             if (ferme) return <Closed key={date} letter={ferme === 'ferie' ? 'F' : 'V'} />;
             if (cell.etat === 'hors_classe') return <Outside key={date} />;
             const kind = kindOf(cell);
@@ -57,6 +59,7 @@ export const MonthRow = memo(
   (before, now) =>
     before.weeks === now.weeks &&
     before.isLow === now.isLow &&
+    before.isAlike === now.isAlike &&
     (before.row === now.row || JSON.stringify(before.row) === JSON.stringify(now.row)),
 );
 
