@@ -41,8 +41,8 @@ export interface LoadResult<T> {
   readonly computedOnPhone: boolean;
   /** Computed on the phone while changes wait to be sent. */
   readonly computedWithPendingChanges: boolean;
-  /** The phone holds only the marks that were typed on it, and the backend gave no others. */
-  readonly lacksMarks?: boolean;
+  /** The phone holds only the marks that were typed on it, if any, and the backend gave no others. */
+  readonly lacksMarks?: 'some' | 'all';
 }
 
 /** Neither the backend nor the phone can give the data. */

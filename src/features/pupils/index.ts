@@ -1,3 +1,4 @@
+export { classOffers } from './classDetail/classOffers';
 export { pupilInitials } from './list/myPupils';
 export { pickPupilPhoto } from './photos/pickPupilPhoto';
 export { PupilPhoto } from './photos/PupilPhoto';

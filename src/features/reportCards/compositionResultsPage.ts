@@ -15,7 +15,7 @@ import {
   type TableRow,
 } from '../../documents/pdf';
 import type { EvaluationDocument } from './documentData';
-import { subjectHeading } from './evaluationTexts';
+import { subjectHeadings } from './evaluationTexts';
 import { classStatistics } from './frame/classStatistics';
 import { bookBadge, schoolYearBlock, pedagogicalSectorLine, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
@@ -142,9 +142,13 @@ function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows:
   const style = { bold: true, colour: palette.white, align: 'center' } as const;
   const title = (content: string, fill?: string) =>
     box({ ...(fill && { fill }), pad: 2, align: [0, 0] }, set(content, size, style));
-  const fits = (word: string) => measure(set(word, size, style)).w <= widths.subject - 4;
+  const headings = subjectHeadings(
+    matieres,
+    Math.round(2 * size) / 2,
+    (at) => (word) => measure(set(word, at, style)).w <= widths.subject - 4,
+  );
   const subject = (content: string) =>
-    box({ pad: 2, align: [0, 0] }, set(content, size, { ...style, wrap: true, shrink: true }));
+    box({ pad: 2, align: [0, 0] }, set(content, headings.size, { ...style, wrap: true, shrink: true }));
   return table({
     columns: [34, widths.name, widths.firstNames, ...matieres.map(() => widths.subject), 46, 50, 64],
     lines: { outer, inner },
@@ -153,7 +157,7 @@ function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows:
       fill: palette.green,
       cells: [
         ...['Rang', 'Nom', 'Prénoms'].map((name) => title(name)),
-        ...matieres.map(({ discipline, bareme }) => subject(subjectHeading(discipline, bareme, fits))),
+        ...headings.texts.map(subject),
         title(`Total\n(/${formatMarkShort(total)})`, palette.midGreen),
         title(`Moyenne\n(/${head.base})`),
         title('Observation'),

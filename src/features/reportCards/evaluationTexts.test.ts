@@ -5,7 +5,7 @@ test.each([
   ['Mathematiques', 13, 'Mathématiques'],
   ['Mathematiques', 9, 'Mathéma-\ntiques'],
   ['Poesie/Chant', 7, 'Poésie/ Chant'],
-  ['Éducation physique et sportive', 7, 'Éduca-\ntion physi-\nque et spor-\ntive'],
+  ['Éducation physique et sportive', 7, 'Éduca-\ntion physique et sportive'],
   ['Histoire-Geographie', 9, 'Histoire-\nGéogra-\nphie'],
   ['Anglais', 5, 'Anglais'],
 ])('%s over a column of %i letters', (subject, room, heading) =>

@@ -53,5 +53,15 @@ test('what is missing is told, and never passes for a zero', () => {
     ['Moyenne générale', '-'],
     ['Rang annuel', "En fin d'année"],
   ]);
-  expect(texts.incomplete).toBe('Moyenne non calculable : les notes ne sont pas encore saisies.');
+  expect(texts.incomplete).toMatch(/^Moyenne calculée sur des notes incomplètes/);
+});
+
+test.each([
+  ['one whole composition', (type: string) => type === 'Composition 1', undefined],
+  ['no mark', () => false, 'Moyenne non calculable : les notes ne sont pas encore saisies.'],
+])('a report card of the first term, with %s', (_, isGiven, notice) => {
+  const { snapshot, head, calculator } = sampleResults('CM1', 1, { keeps: (mark) => isGiven(mark.type_evaluation) });
+  const [pupil] = snapshot.eleves;
+  const texts = transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(pupil!.student_id)! });
+  expect(texts.incomplete).toBe(notice);
 });

@@ -1,4 +1,5 @@
 import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
+import type { Average } from '../../core/classResults';
 import type { TranscriptDocument } from './documentData';
 import { formatDecimalComma, formatMarkShort, markBelow, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
 
@@ -22,6 +23,12 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     typeof value === 'number' ? `${formatDecimalComma(value)} / ${head.base}` : '-';
   const { moyenne_compositions, moyenne_examens_blancs, moyenne_passage, mga } = resultats;
   const last = moyenne_examens_blancs ?? moyenne_passage;
+  // Before the year's end « En fin d'année » says enough of the compositions to come.
+  const entered = [
+    ...evaluations.map((evaluation) => resultats.evaluations[evaluation]),
+    ...transcript.compositions_mensuelles.map(({ moyenne }) => moyenne),
+  ].filter((average) => typeof average?.valeur === 'number');
+  const isIncomplete = (average: Average | undefined) => average?.statut !== 'COMPLETE';
   return {
     evaluations,
     subjects: matieres.map(({ discipline, bareme }) => ({
@@ -40,9 +47,9 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
       ['Rang annuel', rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
     ],
     incomplete:
-      typeof mga?.valeur !== 'number'
+      entered.length === 0
         ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
-        : [moyenne_compositions, last, mga].some((average) => average?.statut !== 'COMPLETE')
+        : (typeof mga?.valeur === 'number' ? [moyenne_compositions, last, mga] : entered).some(isIncomplete)
           ? 'Moyenne calculée sur des notes incomplètes : certaines matières ne sont pas encore saisies.'
           : undefined,
     months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [

@@ -45,10 +45,10 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
   const waves = transcriptPageBackground(laidOut(schoolHeaderBlock(set, head)).h);
   const signatures = (room: number) => once(`signatures ${room}`, () => pdfSignatureSection(set, head, room));
 
-  const atLevel = (card: Card, texts: TranscriptTexts, level: Density) => {
+  const atLevel = (card: Card, texts: TranscriptTexts, level: Density, lines = usualLines) => {
     const sizes = sizesOf(level, texts.subjects.length);
     const top = once(`top ${level}`, () => pageHead(set, head, level));
-    const content = laidOut(pupilContent(set, { head, ...card }, texts, sizes));
+    const content = laidOut(pupilContent(set, { head, ...card }, texts, sizes, lines));
     const room = [40, 36, 32, 28][level]!;
     return { content: [top, content], room, left: pageRoom - top.h - content.h - signatures(room).h };
   };
@@ -56,7 +56,11 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
     const texts = transcriptTexts({ head, ...card });
     for (let level = from; ; level++) {
       const set = atLevel(card, texts, level as Density);
-      if (set.left >= 0 || level === 3) return { ...set, level: level as Density };
+      if (set.left < 0 && level < 3) continue;
+      // A long appreciation takes what is free before its letters get smaller.
+      const more = texts.appreciation.length > 50 * usualLines ? Math.floor(set.left / 14) : 0;
+      const roomy = more > 0 ? atLevel(card, texts, level as Density, usualLines + more) : set;
+      return { ...roomy, level: level as Density };
     }
   };
   return {
@@ -68,6 +72,9 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
     },
   };
 }
+
+/** Of the appreciation. */
+const usualLines = 4;
 
 function sizesOf(level: Density, subjects: number): Sizes {
   const density = Math.max(level, subjects < 10 ? 0 : subjects < 13 ? 1 : 2) as Density;
@@ -88,7 +95,13 @@ function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
   );
 }
 
-function pupilContent(set: Typeset, data: TranscriptDocument, texts: TranscriptTexts, sizes: Sizes): Node {
+function pupilContent(
+  set: Typeset,
+  data: TranscriptDocument,
+  texts: TranscriptTexts,
+  sizes: Sizes,
+  lines: number,
+): Node {
   const gap = space(2 + 6 * sizes.air);
   return column(
     [
@@ -100,7 +113,7 @@ function pupilContent(set: Typeset, data: TranscriptDocument, texts: TranscriptT
       ...(texts.incomplete ? [space(2), set(texts.incomplete, 8.5, { italic: true, colour: palette.muted })] : []),
       ...(texts.months.length > 0 ? [gap, ...monthsTable(set, texts, sizes)] : []),
       gap,
-      appreciation(set, texts, sizes),
+      appreciation(set, texts, sizes, lines),
       gap,
     ],
     { cross: 'stretch' },
@@ -217,7 +230,7 @@ function monthsTable(set: Typeset, { months }: TranscriptTexts, { air, text: siz
   ];
 }
 
-function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes): Node {
+function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes, maxLines: number): Node {
   const size = 10.5 - 0.5 * density;
   return row([
     circledIcon('chat', 28),
@@ -231,7 +244,7 @@ function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes):
           texts.appreciation
             ? box(
                 { border: edge, radius: 6, pad: [4, 8] },
-                set(texts.appreciation, size, { wrap: true, maxLines: 4, shrink: true }),
+                set(texts.appreciation, size, { wrap: true, maxLines, shrink: true }),
               )
             : space(14),
         ],

@@ -27,6 +27,15 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
   await screen.findByText('Mes documents (1)');
   search('reglages');
   await screen.findByText('Écrans (1)');
+  for (const [asked, offered] of [
+    ['notes', 'Saisie des notes'],
+    ['moyenne', 'Résultats des compositions'],
+    ['bulletins', 'Bulletins de la classe (PDF)'],
+    ['importer', 'Importer depuis Excel'],
+  ]) {
+    search(asked!);
+    await screen.findByTestId(`recherche_CM2 A_${offered}`);
+  }
   search(' x ');
   await screen.findByText(/^Tapez au moins deux lettres/);
 

@@ -7,7 +7,16 @@ import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
-import { activeClass, classChoices, classHub, listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
+import { classOffers } from '../pupils';
+import {
+  activeClass,
+  classChoices,
+  classDisplayName,
+  classHub,
+  listClassEntries,
+  thisYearFirst,
+  type ClassEntry,
+} from '../schools';
 import type { Findable } from './results';
 import { staticEntries } from './screens';
 
@@ -16,14 +25,14 @@ import { staticEntries } from './screens';
  * out.
  */
 export async function findables(app: App): Promise<readonly Findable[]> {
-  const sources = [pupils, documents, lessons].map((source) => source(app).catch(() => []));
+  const sources = [classesAndPupils, documents, lessons].map((source) => source(app).catch(() => []));
   return [...staticEntries, ...(await Promise.all(sources)).flat()];
 }
 
 const isActive = ({ active }: { active?: boolean }) => active !== false;
 
-/** None before the teacher has agreed to protect what is told of them. */
-async function pupils(app: App): Promise<Findable[]> {
+/** What the class in use offers, and the pupils; none before the teacher has agreed to protect what is told of them. */
+async function classesAndPupils(app: App): Promise<Findable[]> {
   const consent = app.service(dataConsent);
   if (consent.accepted.value === undefined) await consent.check();
   if (!consent.accepted.value) return [];
@@ -32,7 +41,16 @@ async function pupils(app: App): Promise<Findable[]> {
   const listed = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
   const classes = thisYearFirst(listed, schoolYearLabel(app.platform.clock.today()));
   const names = new Map(classChoices(classes, false).map(({ value, label }) => [value, label]));
-  return classes.flatMap((entry) =>
+  const inUse = app.service(activeClass).activeClassNotifier.value?.classId;
+  const offers = classes
+    .filter(({ record }) => record.classroom_id === inUse)
+    .flatMap((entry) =>
+      classOffers(entry).map(({ title, line, icon, open }) => ({
+        ...{ category: classDisplayName(entry), title, subtitle: line, icon },
+        open: async (opened: App) => open(opened),
+      })),
+    );
+  const pupils = classes.flatMap((entry) =>
     entry.record.eleves.filter(isActive).map((pupil) => ({
       category: 'Élèves',
       title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
@@ -42,6 +60,7 @@ async function pupils(app: App): Promise<Findable[]> {
       open: (opened: App) => openPupil(opened, entry, pupil),
     })),
   );
+  return [...offers, ...pupils];
 }
 
 async function openPupil(app: App, { schoolId, schoolYear, record }: ClassEntry, pupil: PupilRecord): Promise<void> {

@@ -30,7 +30,7 @@ test('marks that the phone lacks are never shown as missing, and come as soon as
   const close = entry.awaitMarks();
   await entry.load();
   expect([marksOf(entry), entry.view.value.grid!.lacksMarks]).toEqual([[], true]);
-  expect(entry.view.value.source!.lacksMarks).toBe(true);
+  expect(entry.view.value.source!.lacksMarks).toBe('all');
 
   phone.offline = false;
   await phone.clock.advance(30_000);

@@ -73,7 +73,10 @@ async function keepMarks({ api, platform }: App, { schoolId, classId, schoolYear
   await refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
 }
 
-/** What the phone gives by itself, at once; with `whole`, only where it holds all marks of the class. */
+/**
+ * What the phone gives by itself, at once; with `whole`, only where it holds all marks of the class. Where it has none of
+ * them there is nothing to show: a class without marks would be a wrong answer.
+ */
 export async function resultsOnPhone<K extends ResultsKind>(
   { api, platform }: App,
   place: ClassYear,
@@ -85,7 +88,8 @@ export async function resultsOnPhone<K extends ResultsKind>(
   const today = platform.clock.today();
   if (whole) return compute(store, place, request, today);
   const copy = await cachedAnswer<ResultsDocuments[K]>(store, resultsSource(place, request).key);
-  return bestOf(store, place, request, today, copy && storedResult(copy));
+  const best = await bestOf(store, place, request, today, copy && storedResult(copy));
+  return best?.lacksMarks === 'all' ? undefined : best;
 }
 
 /** Computed here; else the older answer with the marks of this phone; else these marks alone. */
@@ -152,5 +156,5 @@ function withoutAverages<K extends ResultsKind>(marks: ClassMarks, request: Resu
     compositions_mensuelles: [],
   };
   const value = olderAnswerWithLocalMarks(empty as unknown as ResultsDocuments[K], marks, request);
-  return { ...onPhone(value, marks), lacksMarks: true };
+  return { ...onPhone(value, marks), lacksMarks: marks.notes.length > 0 ? 'some' : 'all' };
 }

@@ -1,6 +1,6 @@
 import { estimateTextWidth } from '../../../documents/printedText';
 import type { EvaluationDocument } from '../documentData';
-import { subjectHeading } from '../evaluationTexts';
+import { subjectHeadings } from '../evaluationTexts';
 import { monthlyNote } from '../frame/classStatistics';
 import {
   classStatisticsLine,
@@ -24,7 +24,8 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
   const shares = [1, 3, 4, ...matieres.map(() => Math.min(2, allSubjects / matieres.length)), 1.3, 1.5, 2];
   const size = matieres.length > 6 ? 14 : 18;
   const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
-  const fits = (word: string) => estimateTextWidth(word, size / 2, true) * 51 < column - 140;
+  const fitsAt = (at: number) => (word: string) => estimateTextWidth(word, at, true) * 51 < column - 140;
+  const headings = subjectHeadings(matieres, size / 2, fitsAt);
   const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
   return wordFile(
     [
@@ -34,7 +35,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
         [
           [
             ...['Rang', 'Nom', 'Prénoms'],
-            ...matieres.map(({ discipline, bareme }) => subjectHeading(discipline, bareme, fits)),
+            ...headings.texts,
             `Total\n(/${formatMarkShort(total)})`,
             `Moyenne\n/${head.base}`,
             'Observation',
@@ -52,7 +53,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
           ),
         ],
         landscapeWidth,
-        { shares, size, left: [1, 2], keptRows: 2 },
+        { shares, size, headingSize: 2 * headings.size, left: [1, 2], keptRows: 2 },
       ),
       docxParagraph(classStatisticsLine(results, head.base), { keepWithNext: signatories.length > 0 }),
       ...(isMonthlyComposition(results) ? [docxParagraph(monthlyNote, { keepWithNext: signatories.length > 0 })] : []),

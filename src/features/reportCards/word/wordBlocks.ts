@@ -36,13 +36,24 @@ export interface TableOptions {
   /** Columns of texts; the others are centred. */
   left?: readonly number[];
   size?: number;
+  /** Of the header, where its words need smaller letters. */
+  headingSize?: number;
   /** Above and below each text, in twentieths of a point. */
   air?: number;
   /** So many of the last rows stay on the page of what follows the table. */
   keptRows?: number;
 }
 export function docxTable(rows: readonly (readonly string[])[], width: number, options: TableOptions = {}): string {
-  const { header = true, signatureRow = false, shares, left = [], size = 18, air = 40, keptRows = 0 } = options;
+  const {
+    header = true,
+    signatureRow = false,
+    shares,
+    left = [],
+    size = 18,
+    headingSize = size,
+    air = 40,
+    keptRows = 0,
+  } = options;
   const count = rows[0]?.length ?? 1;
   const total = shares?.reduce((sum, share) => sum + share, 0) ?? count;
   const columns = Array.from({ length: count }, (_, index) => Math.floor((width * (shares?.[index] ?? 1)) / total));
@@ -50,7 +61,7 @@ export function docxTable(rows: readonly (readonly string[])[], width: number, o
     const heading = header && index === 0;
     const keepWithNext = index >= rows.length - keptRows;
     const cells = texts.map((text, at) => {
-      const look = { size, bold: heading, ...(heading && { colour: 'FFFFFF' }) };
+      const look = { size: heading ? headingSize : size, bold: heading, ...(heading && { colour: 'FFFFFF' }) };
       const align = left.includes(at) && !heading ? 'left' : 'center';
       return cell(columns[at]!, paragraph(run(text, look), { before: air, after: air, align, keepWithNext }), {
         vertical: 'center',

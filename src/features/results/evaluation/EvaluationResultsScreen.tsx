@@ -73,6 +73,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
         {(loaded) => (
           <ResultsOfClass
             results={loaded}
+            lacksMarks={shown.from?.lacksMarks !== undefined}
             evaluation={evaluation}
             schoolClass={schoolClass}
             byRank={byRank}
@@ -86,13 +87,15 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
 
 interface ResultsOfClassProps {
   results: EvaluationResults;
+  /** Which is said above them. */
+  lacksMarks: boolean;
   evaluation: string;
   schoolClass: ActiveClass;
   byRank: boolean;
   onOrder: (byRank: boolean) => void;
 }
 
-function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: ResultsOfClassProps) {
+function ResultsOfClass({ results, lacksMarks, evaluation, schoolClass, byRank, onOrder }: ResultsOfClassProps) {
   const app = useApp();
   const { libelle, statistiques, eleves, a_recalculer: old } = results;
   const base = averageBaseOf(results, schoolClass.level);
@@ -126,7 +129,7 @@ function ResultsOfClass({ results, evaluation, schoolClass, byRank, onOrder }: R
               ))}
             </dl>
           </SurfaceCard>
-          {old && (
+          {old && !lacksMarks && (
             <p className={css.note}>
               {frenchSpaces(
                 'Résultats à recalculer : les notes sont à jour ; moyennes et rangs seront actualisés après la synchronisation.',

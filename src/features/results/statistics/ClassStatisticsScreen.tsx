@@ -1,8 +1,9 @@
-import { BookOpen, Send, Share2 } from 'lucide';
+import { BookOpen, Send, Share2, SquarePen } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { isKindergartenLevel, isPrimaryLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
+import { BigButton } from '../../../ui/BigButton';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconBadge } from '../../../ui/icons/IconBadge';
@@ -18,7 +19,7 @@ import { averageBaseOf, averageText } from '../averages';
 import { shareMade } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
-import { classedShare, evolutionOf, rankingText } from './classStatistics';
+import { classedShare, evolutionOf, hasNoMarks, rankingText } from './classStatistics';
 import css from './ClassStatisticsScreen.module.css';
 
 const actions = [
@@ -52,6 +53,9 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
   const { results } = shown;
+  const enterMarks = async () => {
+    if (await app.navigator.open(routes.marksEntry, { schoolClass })) void shown.retry({ changed: true });
+  };
   const run = async (action: 'partager' | 'envoyer') => {
     if (!results) return;
     const base_moyenne = averageBaseOf(results, schoolClass.level);
@@ -80,6 +84,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
                 </div>
               </div>
             </SurfaceCard>
+            {hasNoMarks(statistics) && <BigButton icon={SquarePen} label="Saisie des notes" onTap={enterMarks} />}
             <StatisticsOfClass statistics={statistics} base={averageBaseOf(statistics, level)} />
           </>
         )}
