@@ -2,6 +2,7 @@ import { BookA } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { askFilter } from '../../ui/dialogs/FilterSheet';
+import { useBackCloses } from '../../ui/fields/useBackCloses';
 import { FilterButton } from '../../ui/fields/FilterButton';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
@@ -24,6 +25,8 @@ export default function DictionaryScreen() {
   const { value: loaded, failure, retry } = useLoaded(() => app.service(dictionary).load());
   const [text, setText] = useState('');
   const [openWord, setOpenWord] = useState<string>();
+  /** What stood in the search field when the first word was opened. */
+  const [searched, setSearched] = useState('');
   const [nature, setNature] = useState<Nature>();
   const lists = useWordLists('dictionnaire');
 
@@ -32,10 +35,18 @@ export default function DictionaryScreen() {
     if (typed.trim().toLowerCase() !== openWord?.toLowerCase()) setOpenWord(undefined);
   };
   const open = (word: string) => {
+    if (!openWord) setSearched(text);
     setOpenWord(word);
     setText(word);
     lists.remember(word);
   };
+  /** Back to the list that the word was chosen from. */
+  const leaveWord = () => {
+    if (!openWord) return; // typing has closed it
+    setOpenWord(undefined);
+    setText(searched);
+  };
+  useBackCloses(!!openWord, leaveWord);
   const chooseNature = async () => {
     const rows = natures.map((row) => ({ ...row, count: loaded!.wordsOf(row.value).length }));
     const title = 'Filtrer par nature';
@@ -50,6 +61,7 @@ export default function DictionaryScreen() {
         <>
           <PageHeader
             showBack
+            onBack={openWord ? leaveWord : undefined}
             title="Dictionnaire"
             subtitle="Recherchez un mot et découvrez sa définition."
             actions={

@@ -32,6 +32,11 @@ test('a word is found, read, heard and marked; its neighbours are one tap away',
   tap('Retirer des favoris');
   expect(preferences.getList('dictionnaire_favoris')).toEqual([]);
 
+  search('abs');
+  tap(/^absolument/);
+  expect(field.value).toBe('absolument');
+  phone.back();
+  await expect.poll(() => field.value).toBe('abs'); // the list that the word was chosen from
   search('');
   await screen.findByText('Explorer par nature');
   tap(/^Adverbes/);

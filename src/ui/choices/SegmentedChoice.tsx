@@ -1,4 +1,4 @@
-import { FittedLines } from '../texts/FittedText';
+import { FittedLines, FittedTogether } from '../texts/FittedText';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './SegmentedChoice.module.css';
 
@@ -12,11 +12,13 @@ export interface SegmentedChoiceProps<T> {
 }
 
 export const SegmentedChoice = <T,>({ height = 40, ...given }: SegmentedChoiceProps<T>) => (
-  <ChoiceGroup {...given} className={css.track} style={{ '--segment': `${height}px` }} optionClassName={css.segment}>
-    {({ label }) => (
-      <span className={css.label} data-lines={label.includes('\n') || undefined}>
-        <FittedLines text={label} />
-      </span>
-    )}
-  </ChoiceGroup>
+  <FittedTogether>
+    <ChoiceGroup {...given} className={css.track} style={{ '--segment': `${height}px` }} optionClassName={css.segment}>
+      {({ label }) => (
+        <span className={css.label} data-lines={label.includes('\n') || undefined}>
+          <FittedLines text={label} />
+        </span>
+      )}
+    </ChoiceGroup>
+  </FittedTogether>
 );

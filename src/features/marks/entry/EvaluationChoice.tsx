@@ -4,7 +4,7 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { formatLongFrenchDate } from '../../../core/days';
 import { compositionNamesForLevel, isMonthly, monthlyPrefix, narrowEvaluationLabel } from '../../../core/evaluations';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
-import { FittedLines } from '../../../ui/texts/FittedText';
+import { FittedLines, FittedTogether } from '../../../ui/texts/FittedText';
 import { evaluationsOfLevel, schoolCalendar } from '../../calendar';
 import { useTap } from '../../../ui/useTap';
 import css from './EvaluationChoice.module.css';
@@ -43,19 +43,21 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
   const date = year && evaluationsOfLevel(year, level).find(({ type }) => type === evaluation)?.date;
   return (
     <div className={css.choice}>
-      <ChoiceGroup
-        label="Évaluation"
-        className={monthly ? css.withMonth : css.evaluations}
-        optionClassName={css.evaluation}
-        options={[
-          ...compositionNamesForLevel(level).map((name) => ({ value: name, label: narrowEvaluationLabel(name) })),
-          ...(monthly || months.length > 0 ? [byMonth] : []),
-        ]}
-        value={monthly ? byMonth.value : evaluation}
-        onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
-      >
-        {({ label }) => <FittedLines text={label} />}
-      </ChoiceGroup>
+      <FittedTogether>
+        <ChoiceGroup
+          label="Évaluation"
+          className={monthly ? css.withMonth : css.evaluations}
+          optionClassName={css.evaluation}
+          options={[
+            ...compositionNamesForLevel(level).map((name) => ({ value: name, label: narrowEvaluationLabel(name) })),
+            ...(monthly || months.length > 0 ? [byMonth] : []),
+          ]}
+          value={monthly ? byMonth.value : evaluation}
+          onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
+        >
+          {({ label }) => <FittedLines text={label} />}
+        </ChoiceGroup>
+      </FittedTogether>
       {date && <p className={css.date}>Date officielle : {formatLongFrenchDate(date)}</p>}
     </div>
   );
