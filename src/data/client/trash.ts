@@ -29,8 +29,10 @@ export interface TrashedSheet extends JsonMap {
 
 const keptAs = 'corbeille';
 
-export const loadTrash = (client: ApiClient): Promise<LoadResult<TrashContents>> =>
+/** `fromPhone`: as the phone knows it, without asking the backend. */
+export const loadTrash = (client: ApiClient, { fromPhone = false } = {}): Promise<LoadResult<TrashContents>> =>
   client.readThrough<TrashContents>({
+    offlineOnly: fromPhone,
     async fetch() {
       const path = apiPath`/corbeille?device_id=${await client.around.identity()}`;
       const { corbeille } = await client.get(path, failureText('Le chargement de la corbeille'));

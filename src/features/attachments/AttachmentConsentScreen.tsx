@@ -1,7 +1,7 @@
 import { askToLeave } from '../../ui/askToLeave';
 import { useLeaveGuard } from '../../ui/navigator';
 import { Link } from 'lucide';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
 import { normalizeCivility } from '../../core/civility';
@@ -14,11 +14,12 @@ import { TextField } from '../../ui/fields/TextField';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
 import { directorStatus, NameFields, useSending, type SharingConditions } from '../direction';
 import { ScreenHelpButton } from '../help';
 import { teacherProfile } from '../../data/teacherProfile';
-import { loadAttachableClasses, type AttachableClass } from './attachableClasses';
+import { knownClasses, loadAttachableClasses } from './attachableClasses';
 import css from './attachments.module.css';
 
 const help = {
@@ -42,23 +43,18 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
   const app = useApp();
   const { api } = app.service(directorStatus);
   const profile = app.service(teacherProfile).currentTeacherProfile.value;
-  const [classes, setClasses] = useState<readonly AttachableClass[]>();
-  const [unread, setUnread] = useState<string>();
-  const [chosen, setChosen] = useState<AttachableClass>();
+  const { value: classes, failure: unread } = useLoaded(() => loadAttachableClasses(app), {
+    kept: (late) => (late ? knownClasses(app) : undefined),
+    reasonOf: (failure) => `Impossible de charger vos classes : ${directorErrorText(failure)}`,
+    tellsFailure: true,
+  });
+  const [picked, setPicked] = useState<string>();
+  // the same class in another answer
+  const chosen = classes?.find(({ classId }) => classId === picked) ?? (classes?.length === 1 ? classes[0] : undefined);
   const [code, setCode] = useState(known);
   const [civility, setCivility] = useState<string>(normalizeCivility(profile.civility));
   const [name, setName] = useState(profile.fullName);
   const [agreed, setAgreed] = useState(false);
-  useEffect(() => {
-    loadAttachableClasses(app).then(
-      (found) => {
-        setClasses(found);
-        if (found.length === 1) setChosen(found[0]);
-      },
-      (failure: unknown) => setUnread(`Impossible de charger vos classes : ${directorErrorText(failure)}`),
-    );
-  }, [app]);
-
   const unsaved = code !== known || name !== profile.fullName || civility !== normalizeCivility(profile.civility);
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
@@ -93,8 +89,8 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
             required
             options={(classes ?? []).map((one) => ({ value: one, label: one.label }))}
             value={chosen}
-            onChange={setChosen}
-            {...(unread && { error: unread })}
+            onChange={({ classId }) => setPicked(classId)}
+            {...(unread && !classes && { error: unread })}
             {...(classes?.length === 0 && { guidance: 'Aucune classe synchronisée sur le serveur.' })}
           />
           <TextField

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { nameWithLevel } from '../../core/levels';
 import { schoolYearLabel } from '../../core/schoolYears';
 import { fetchSchool, fetchSchools } from '../../data/client/schoolData';
-import { listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
+import { classHub, listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
 
 export interface AttachableClass {
   readonly schoolId: string;
@@ -11,11 +11,19 @@ export interface AttachableClass {
 }
 
 /** The teacher's classes that the backend knows: no direction could read the others. */
-export async function loadAttachableClasses({ api, platform: { clock } }: App): Promise<AttachableClass[]> {
-  const schools = await fetchSchools(api);
-  const trees = await Promise.all(schools.map(({ school_id }) => fetchSchool(api, school_id)));
+export async function loadAttachableClasses(app: App): Promise<AttachableClass[]> {
+  const schools = await fetchSchools(app.api);
+  const trees = await Promise.all(schools.map(({ school_id }) => fetchSchool(app.api, school_id)));
   const present = trees.map((tree) => ({ ...tree, classes: tree.classes.filter(({ active }) => active !== false) }));
-  const entries = thisYearFirst(listClassEntries(present), schoolYearLabel(clock.today()));
+  return labelled(app, listClassEntries(present));
+}
+
+/** Those of the phone, to choose from until the backend has answered. */
+export const knownClasses = async (app: App): Promise<AttachableClass[]> =>
+  labelled(app, (await app.service(classHub).classes()).entries);
+
+function labelled({ platform: { clock } }: App, classes: readonly ClassEntry[]): AttachableClass[] {
+  const entries = thisYearFirst(classes, schoolYearLabel(clock.today()));
   const nameOf = ({ record, schoolName }: ClassEntry) => `${nameWithLevel(record.nom, record.niveau)} (${schoolName})`;
   return entries.map((entry) => {
     const isAlone = entries.filter((other) => nameOf(other) === nameOf(entry)).length === 1;

@@ -9,3 +9,4 @@ export { NameFields } from './NameFields';
 export { receivingDirection } from './receivingDirection';
 export { useDirectorAnswer } from './useDirectorAnswer';
 export { useSending } from './useSending';
+export { noDirectorState, useDirectorState } from './useDirectorState';

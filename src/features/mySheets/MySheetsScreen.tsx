@@ -56,7 +56,7 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
   useLeaveGuard(selection.length > 0, endSelection);
   const prepare = useCallback(async () => {
     await app.navigator.open(routes.sheetPreparation, { schoolClass });
-    await list.load();
+    void list.load();
   }, [app, list, schoolClass]);
 
   const selectable = shown.flatMap(({ id, onPhone }) => (id && !onPhone ? [id] : []));

@@ -25,7 +25,12 @@ class HomeNotices {
   readonly incomplete = new Notifier(false);
   readonly #read: Set<string>;
   readonly #deleted: Set<string>;
-  #built: readonly Built[] = [];
+  /** By kind, in the order in which they are shown. */
+  readonly #built = new Map<string, readonly Built[]>([
+    ['annonce:', []],
+    ['maj:', []],
+    ['parents:', []],
+  ]);
   #again = false;
 
   constructor(private readonly app: App) {
@@ -42,23 +47,13 @@ class HomeNotices {
     }
     this.building.value = true;
     try {
-      // A source that fails leaves what is known of its kind.
-      const [announcements, parents] = await Promise.all([this.#announcements(), this.#parents()]);
-      const sources = [announcements, this.#update(), parents];
-      this.incomplete.value = !announcements.notices;
-      this.#built = sources.flatMap(
-        ({ kind, notices }) => notices ?? this.#built.filter(({ key }) => key.startsWith(kind)),
-      );
-      const told = sources.filter(({ notices }) => notices).map(({ kind }) => kind);
-      const current = new Set(this.#built.map(({ key }) => key));
-      const isGone = (key: string) => told.some((kind) => key.startsWith(kind)) && !current.has(key);
-      const gone = [...this.#read, ...this.#deleted].filter(isGone);
-      for (const key of gone) {
-        this.#read.delete(key);
-        this.#deleted.delete(key);
-      }
-      this.#publish();
-      if (gone.length > 0) await this.#save();
+      const asked = this.#announcements();
+      // what the phone knows by itself waits for no network
+      await this.#take('maj:', this.#update());
+      await this.#take('parents:', await this.#parents());
+      const announcements = await asked;
+      await this.#take('annonce:', announcements);
+      this.incomplete.value = !announcements;
     } finally {
       this.building.value = false;
       if (this.#again) {
@@ -67,6 +62,20 @@ class HomeNotices {
       }
     }
   };
+
+  /** A source that fails leaves what is known of its kind. */
+  async #take(kind: string, notices: readonly Built[] | undefined): Promise<void> {
+    if (!notices) return;
+    this.#built.set(kind, notices);
+    const current = new Set(notices.map(({ key }) => key));
+    const gone = [...this.#read, ...this.#deleted].filter((key) => key.startsWith(kind) && !current.has(key));
+    for (const key of gone) {
+      this.#read.delete(key);
+      this.#deleted.delete(key);
+    }
+    this.#publish();
+    if (gone.length > 0) await this.#save();
+  }
 
   markNoticeRead = (...keys: string[]): Promise<void> => this.#change(() => keys.forEach((key) => this.#read.add(key)));
   markAllNoticesRead = (): Promise<void> => this.markNoticeRead(...this.notices.value.map(({ key }) => key));
@@ -82,7 +91,8 @@ class HomeNotices {
   }
 
   #publish(): void {
-    const shown = this.#built
+    const shown = [...this.#built.values()]
+      .flat()
       .filter(({ key }) => !this.#deleted.has(key))
       .map((notice) => ({ ...notice, read: this.#read.has(notice.key) }))
       .sort((one, other) => Number(one.read) - Number(other.read));
@@ -102,15 +112,14 @@ class HomeNotices {
     ]);
   }
 
-  async #announcements() {
-    const notices = await fetchAnnouncements(this.app.requests).then(buildAnnouncementNotices, () => undefined);
-    return { kind: 'annonce:', notices };
+  #announcements(): Promise<readonly Built[] | undefined> {
+    return fetchAnnouncements(this.app.requests).then(buildAnnouncementNotices, () => undefined);
   }
 
-  #update() {
+  #update(): readonly Built[] | undefined {
     const { device } = this.app.platform;
     const found = this.app.service(newVersion).value;
-    if (!found) return { kind: 'maj:', notices: found === null ? [] : undefined };
+    if (!found) return found === null ? [] : undefined;
     const notice: Built = {
       key: `maj:${found.versionCode}`,
       title: 'Nouvelle version disponible',
@@ -121,16 +130,16 @@ class HomeNotices {
       actionLabel: 'Mettre à jour maintenant',
       actionData: {},
     };
-    return { kind: 'maj:', notices: [notice] };
+    return [notice];
   }
 
-  async #parents() {
+  async #parents(): Promise<readonly Built[] | undefined> {
     const hub = this.app.service(classHub);
     const today = this.app.platform.clock.today();
     const entries = await hub.classes().then(
       (classes) => classes.entries.filter(({ schoolYear }) => !isYearOver(schoolYear, today)),
       () => undefined,
     );
-    return { kind: 'parents:', notices: entries && hub.state.value.classes && parentNotices(entries) };
+    return entries && hub.state.value.classes && parentNotices(entries);
   }
 }

@@ -1,15 +1,15 @@
 import { Menu, Trash2 } from 'lucide';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
-import type { LoadResult } from '../../data/client/apiClient';
-import { loadTrash, type TrashContents } from '../../data/client/trash';
+import { loadTrash } from '../../data/client/trash';
 import { IconButton } from '../../ui/IconButton';
 import { useBackAnswer, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { openMainMenu } from '../mainScreens';
@@ -22,25 +22,16 @@ export default function TrashScreen() {
   const app = useApp();
   const { api } = app;
   const { showTimedMessage } = useRoute();
-  const [trash, setTrash] = useState<LoadResult<TrashContents>>();
-  const [failed, setFailed] = useState(false);
+  const {
+    value: trash,
+    failure,
+    asking,
+    retry,
+  } = useLoaded(() => loadTrash(api), { kept: () => loadTrash(api, { fromPhone: true }) });
   const [changed, setChanged] = useState(false);
   /** They leave the list at once: it may be read again much later, or from a copy that still has them. */
   const [restored, setRestored] = useState<readonly string[]>([]);
   useBackAnswer(changed);
-
-  const load = useCallback(
-    () =>
-      loadTrash(api).then(
-        (loaded) => {
-          setTrash(loaded);
-          setFailed(false);
-        },
-        () => setFailed(true),
-      ),
-    [api],
-  );
-  useEffect(() => void load(), [load]);
 
   const restore = async (item: TrashItem) => {
     try {
@@ -48,17 +39,14 @@ export default function TrashScreen() {
       if (item.changesLists) setChanged(true);
       setRestored((before) => [...before, item.id]);
       showTimedMessage(item.restored);
-      await load();
+      void retry();
     } catch (failure) {
       showTimedMessage(`Échec de la restauration. ${networkErrorMessage(failure)}`);
     }
   };
-  const retry = () => {
-    setFailed(false);
-    void load();
-  };
-
-  const sections = trash && trashSections(trash.value, restored);
+  const known = trash && trashSections(trash.value, restored);
+  // A phone that never had an answer cannot tell yet that the trash is empty.
+  const sections = known?.length || !asking || trash?.localCopyDate ? known : undefined;
   return (
     <Page
       header={
@@ -68,32 +56,29 @@ export default function TrashScreen() {
           actions={<IconButton icon={Menu} label="Menu" onTap={() => openMainMenu(app)} />}
         />
       }
-      onRefresh={load}
+      onRefresh={retry}
     >
-      {trash?.fromLocalCopy && <OfflineNotice receivedAt={trash.localCopyDate} />}
-      {failed ? (
+      {trash?.fromLocalCopy && !asking && <OfflineNotice receivedAt={trash.localCopyDate} />}
+      {!sections && (
         <LoadingOrErrorPanel
-          message="Impossible de charger la corbeille. Vérifiez la connexion au serveur."
+          message={failure && 'Impossible de charger la corbeille. Vérifiez la connexion au serveur.'}
           onRetry={retry}
         />
-      ) : (
-        !sections && <LoadingOrErrorPanel />
       )}
-      {!failed && sections?.length === 0 && (
+      {sections?.length === 0 && (
         <EmptyState
           icon={Trash2}
           message={'La corbeille est vide.\nLes écoles, classes, élèves et fiches supprimés apparaîtront ici.'}
         />
       )}
-      {!failed &&
-        sections?.map(({ title, items }) => (
-          <section key={title} className={css.section}>
-            <SectionHeading text={title} />
-            {items.map((item) => (
-              <TrashCard key={item.id} item={item} onRestore={() => restore(item)} />
-            ))}
-          </section>
-        ))}
+      {sections?.map(({ title, items }) => (
+        <section key={title} className={css.section}>
+          <SectionHeading text={title} />
+          {items.map((item) => (
+            <TrashCard key={item.id} item={item} onRestore={() => restore(item)} />
+          ))}
+        </section>
+      ))}
     </Page>
   );
 }

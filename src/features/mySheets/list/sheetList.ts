@@ -37,17 +37,25 @@ class SheetList {
 
   constructor(private readonly app: App) {}
 
-  /** From the backend, else from the phone; what was shown stays until then. */
+  /** Each part is shown as soon as it is there: what the phone has first, and in place of an answer that doesn't come. */
   load = async (): Promise<void> => {
     const isNewest = this.#beginLoad();
     const known = this.#changes;
     this.loading.value = true;
-    const [onPhone, loaded] = await Promise.all([this.#onPhone(), this.#sheets()]);
-    if (!isNewest()) return;
-    // An answer that was on its way does not know a change made since.
-    if (known !== this.#changes) return this.load();
-    this.state.value = { sheets: this.state.value.sheets, ...onPhone, ...loaded };
-    this.loading.value = false;
+    const show = (part: Partial<SheetListState>) => {
+      if (isNewest()) this.state.value = { ...this.state.value, ...part };
+    };
+    const onPhone = this.#onPhone().then(show);
+    const firstSight = this.state.value.sheets ? undefined : this.#kept();
+    void firstSight?.then((kept) => {
+      if (kept && !this.state.value.sheets) show({ sheets: kept.sheets });
+    });
+    const answer = await this.#sheets();
+    // One that was on its way does not know a change made since.
+    if (isNewest() && known !== this.#changes) return this.load();
+    show({ offlineSince: undefined, ...answer });
+    await onPhone;
+    if (isNewest()) this.loading.value = false;
   };
 
   /** Shows a change at once; the backend is told by whoever makes it. */
@@ -64,13 +72,16 @@ class SheetList {
       void copies.syncOfflineCopies(entries).catch(() => undefined); // a missing copy only needs the network later
       return { sheets: entries.map(listedSheet), failed: false };
     } catch {
-      const kept = await copies.open().then(
-        (store) => store.readCachedSheetList(),
-        () => undefined,
-      );
-      return kept
-        ? { sheets: kept.sheets.map(listedSheet), offlineSince: kept.updated, failed: false }
-        : { failed: true };
+      return (await this.#kept()) ?? { failed: true };
+    }
+  }
+
+  async #kept() {
+    try {
+      const kept = await (await this.app.service(sheetCopies).open()).readCachedSheetList();
+      return kept && { sheets: kept.sheets.map(listedSheet), offlineSince: kept.updated, failed: false };
+    } catch {
+      return undefined; // the backend may still answer
     }
   }
 

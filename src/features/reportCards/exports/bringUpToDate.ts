@@ -4,6 +4,9 @@ import { hasReceivedMarks } from '../../../data/client/schoolData';
 import { hasPendingOperationFor } from '../../../data/mainStore/queue';
 import { refreshedFromServer, type ClassYear } from '../../marks';
 
+/** For a document that the phone makes from its own marks: a silent network keeps nobody from it. */
+const patience = 3;
+
 /**
  * Before a document tells of a class: sends what was entered here, and loads the marks where this phone never had them.
  * It goes on while the teacher answers questions; what it gives is waited for before the document is made. A silent
@@ -26,9 +29,10 @@ async function sendAndLoad(app: App, place: ClassYear): Promise<void> {
       hasPendingOperationFor(store.db, place),
       hasReceivedMarks(app.api, place.classId, place.schoolYear),
     ]);
-    if ((!isPending && loaded) || !(await app.api.around.probe.isBackendReachable())) return;
-    if (isPending) await app.sync.hasNoUnsyncedChanges();
-    if (!loaded) await refreshedFromServer(app, place);
+    if (!loaded && (await app.api.around.probe.isBackendReachable())) {
+      if (isPending) await app.sync.hasNoUnsyncedChanges();
+      await refreshedFromServer(app, place);
+    } else if (isPending) await app.sync.hasNoUnsyncedChanges(patience);
   } catch {
     // the document is made all the same, or says what it lacks
   }

@@ -56,6 +56,9 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const print = withCopy('PDF', "Échec de l'impression. ", (file) => printDocument(app, file));
   const hasCopy = (format: SheetFormat) => kept?.copies[format] !== undefined;
 
+  /** The phone's files can be opened while the sheet itself is awaited. */
+  const copied = hasCopy('PDF') || hasCopy('DOCX');
+
   const exportFile = (format: SheetFormat) => async () => {
     setMessage(undefined);
     setExporting(true);
@@ -85,7 +88,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   return (
     <Page header={<ScreenHeader title={title} actions={actions} />}>
       <p className="title">{where.filter(Boolean).join(' - ')}</p>
-      {loading && <LoadingOrErrorPanel />}
+      {loading && !copied && <LoadingOrErrorPanel />}
       {detail && (
         <>
           <SheetOutline detail={detail} />
@@ -104,12 +107,16 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
           <TextButton icon={RefreshCw} label="Regenerer cette fiche" onTap={prepareAgain} />
         </>
       )}
-      {unreachable && !hasCopy('PDF') && !hasCopy('DOCX') && (
+      {unreachable && !copied && (
         <LoadingOrErrorPanel message={'Impossible de charger cette fiche.\nEn ligne uniquement'} onRetry={reload} />
       )}
-      {unreachable && (hasCopy('PDF') || hasCopy('DOCX')) && (
+      {!detail && copied && (
         <>
-          <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
+          {unreachable ? (
+            <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
+          ) : (
+            <ProgressBar label="Chargement de la fiche" />
+          )}
           <p className="body-text">{availability}</p>
           {message && <NoticeCard tone="erreur" message={message} />}
           {hasCopy('PDF') && (
