@@ -31,9 +31,11 @@ test('a version that is refused while a mark is typed waits until the mark is ke
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.getByTestId(`touche_${key}`).tap();
   };
-  const refused = page.waitForResponse((response) => response.status() === 426);
-  backend.versions = { minimumBuild: 1_000_000 };
+  await page.context().setOffline(true);
   await press('1', '5', 'suivant', '1', '2');
+  backend.versions = { minimumBuild: 1_000_000 };
+  const refused = page.waitForResponse((response) => response.status() === 426);
+  await page.context().setOffline(false);
   await refused; // the answer to the mark before
   await page.waitForTimeout(300);
   const blocking = page.getByTestId('ecran_maj_bloquante');
