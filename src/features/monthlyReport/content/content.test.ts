@@ -99,7 +99,7 @@ test('two reports are the same whatever the backend counted and however their me
 test.each([
   [
     { identification: { etablissement: 'École Sainte-Marie (Nord)' } },
-    'Rapport_mensuel__cole_Sainte_Marie_Nord__2026-03_v2.docx',
+    'Rapport_mensuel_Ecole_Sainte_Marie_Nord__2026-03_v2.docx',
   ],
   [{ identification: { etablissement: '' } }, 'Rapport_mensuel__2026-03_v2.docx'],
   [undefined, 'Rapport_mensuel_ecole_2026-03_v2.docx'],

@@ -165,6 +165,24 @@ export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportC
   };
 }
 
+/** What is still empty in a report that was begun without the backend, filled from what that proposes. */
+export function withProposals(begun: MonthlyReportContent, proposed: MonthlyReportContent): MonthlyReportContent {
+  const maternelle = begun.effectifs.maternelle || proposed.effectifs.maternelle;
+  const known = new Map(proposed.effectifs.lignes.map((line) => [line.niveau, line]));
+  const lignes = levelLines(begun.effectifs.lignes, maternelle).map((line) =>
+    // one that the director has begun stays as typed: what was counted is not to be justified afterwards
+    levelCounts.every((count) => line[count] === null) ? (known.get(line.niveau) ?? line) : line,
+  );
+  const filled = filledFrom(begun, proposed) as MonthlyReportContent;
+  return { ...filled, effectifs: { ...filled.effectifs, maternelle, lignes } };
+}
+function filledFrom(own: unknown, proposed: unknown): unknown {
+  if (isJsonMap(own) && isJsonMap(proposed))
+    return Object.fromEntries(Object.entries(own).map(([key, value]) => [key, filledFrom(value, proposed[key])]));
+  const isEmpty = own === '' || own === null || (Array.isArray(own) && own.length === 0);
+  return isEmpty ? proposed : own;
+}
+
 /** Whether two reports say the same, apart from what the backend computes itself. */
 export const sameReport = (one: unknown, other: unknown): boolean => writtenIn(one) === writtenIn(other);
 const writtenIn = (content: unknown): string => {

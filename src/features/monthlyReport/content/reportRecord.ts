@@ -10,7 +10,10 @@ export interface MonthlyReportRecord {
   readonly version?: number;
   /** Names the state of the month's report: who saves tells which one it was begun from. */
   readonly revision?: number;
-  /** `BROUILLON`, `A_COMPLETER`, `FINALISE` or `REMPLACE`; `LOCAL` where only this phone knows the month. */
+  /**
+   * `BROUILLON`, `A_COMPLETER`, `FINALISE` or `REMPLACE`; `LOCAL` where only this phone knows the month, `ECARTE` for
+   * what was not chosen in a conflict, which lies on this phone alone.
+   */
   readonly statut?: string;
   readonly contenu?: object | null;
   readonly finalise_le?: string | null;
@@ -33,12 +36,14 @@ const statusTexts: Readonly<Record<string, string>> = {
   FINALISE: 'Finalisé',
   REMPLACE: 'Remplacé par une version corrigée',
   LOCAL: 'Synchronisation en attente',
+  ECARTE: 'Version non retenue',
 };
 export const reportStatusText = (status: string | undefined): string => statusTexts[status ?? ''] ?? status ?? '';
 
 /** `Rapport_mensuel_EPP_Cocody_3_2026-10_v1.pdf` */
-export function reportFileName({ contenu, mois, version = 1 }: MonthlyReportRecord, extension: 'pdf' | 'docx'): string {
+export function reportFileName(record: MonthlyReportRecord, extension: 'pdf' | 'docx'): string {
+  const { contenu, mois, version = 1, statut } = record;
   const identification = mapIn(mapIn(contenu)['identification']);
   const school = inFileName(textFrom(identification['etablissement'] ?? 'ecole'));
-  return `Rapport_mensuel_${school}_${mois}_v${version}.${extension}`;
+  return `Rapport_mensuel_${school}_${mois}_v${version}${statut === 'ECARTE' ? '_non_retenue' : ''}.${extension}`;
 }

@@ -16,6 +16,7 @@ export function EditorButtons({ editing }: { editing: ReportEditing }) {
         <BigButton
           icon={Pencil}
           label="Corriger (nouvelle version)"
+          busy={busy === 'replaces'}
           onTap={unless(busy, correctReport)}
           testId="rm_corriger"
         />
@@ -25,12 +26,14 @@ export function EditorButtons({ editing }: { editing: ReportEditing }) {
             secondary
             icon={Save}
             label="Enregistrer"
+            busy={busy === 'saves'}
             onTap={unless(busy, saveReport)}
             testId="rm_enregistrer"
           />
           <BigButton
             icon={CircleCheck}
             label="Finaliser"
+            busy={busy === 'replaces' && !result.conflict}
             unavailable={result.conflict && "Choisissez d'abord la version à garder."}
             onTap={unless(busy, finaliseReport)}
             testId="rm_finaliser"

@@ -68,6 +68,7 @@ export const takeServers = (editing: ReportEditing, route: RouteInside): Promise
 async function resolve(editing: ReportEditing, route: RouteInside, mine: boolean, reason?: string): Promise<void> {
   try {
     await editing.resolveConflict(mine, reason);
+    route.showTimedMessage("L'autre version reste dans « Rapports précédents et versions ».");
   } catch (failure) {
     route.showTimedMessage(directorErrorText(failure));
   }

@@ -5,6 +5,8 @@ import {
   reportedMonth as month,
   writeElsewhere,
 } from '../../../../testing/directorWithReports';
+import { attachClasses } from '../../../../backend/sample/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { reportStatusLabel } from '../store/loadResult';
 import { openReport, type ReportEditing } from './reportEditing';
 
@@ -38,6 +40,19 @@ test('what was typed meanwhile stays, and is a conflict with the newer report', 
   end(); // before the pause is over
   const { conflict, content } = await store.sendLocalCopy(month);
   expect([conflict?.code, content.conclusion.bilan]).toEqual(['CONFLIT_REVISION', 'Écrit ici']);
+});
+
+test('an open editor gets what the backend proposes for a month begun without it', async () => {
+  const { app, phone, backend, school, store } = await directorWithReports();
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
+  attachClasses(backend.data, school, 'teacher');
+  phone.offline = true;
+  const editing = await openReport(app, store, month);
+  editing.begin();
+  write(editing, 'Écrit ici');
+  phone.offline = false;
+  await store.loadMonthlyReport(month); // by the list behind it
+  expect([bilanOf(editing), editing.content.value.classes]).toMatchObject(['Écrit ici', [{ nom: 'CM1 A' }]]);
 });
 
 test('text written on after a sending behind the editor is no conflict with it', async () => {

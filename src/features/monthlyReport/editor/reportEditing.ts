@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { YearMonth } from '../../../core/days';
 import { NoConnectionError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
-import type { MonthlyReportContent } from '../content/reportContent';
+import { normalizeReportContent, withProposals, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { DirectorReportStore } from '../store/directorReportStore';
 import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
@@ -47,8 +47,9 @@ export class ReportEditing {
   /** The answer ends it: what was typed last is stored then. */
   begin(): () => void {
     const store = () => void this.#storeTyped();
-    const stopHearing = this.store.onExchange(({ month, revision }) => {
+    const stopHearing = this.store.onExchange(({ month, revision, proposed }) => {
       if (month !== this.month) return;
+      if (proposed) this.content.value = withProposals(this.content.value, proposed);
       this.#revision = revision;
       const kept = this.store.keptReport(month);
       // while it still waits, nothing tells that the backend is within reach again
@@ -182,3 +183,10 @@ export async function openReport(app: App, store: DirectorReportStore, month: Ye
     : await Promise.race([awaited, new Promise<void>((late) => void app.platform.clock.after(400, late))]);
   return soon ? new ReportEditing(app, store, soon) : new ReportEditing(app, store, kept, awaited);
 }
+
+/** For a version that is only read: nothing of it is ever stored or sent. */
+export const readReport = (app: App, store: DirectorReportStore, version: MonthlyReportRecord): ReportEditing =>
+  new ReportEditing(app, store, {
+    ...{ month: version.mois, content: normalizeReportContent(version.contenu), revision: 0, serverReport: version },
+    ...{ pendingLocal: false, alerts: [], offline: false, fromPrefill: false },
+  });

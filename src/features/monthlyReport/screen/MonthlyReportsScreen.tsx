@@ -11,6 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import type { Direction } from '../../direction';
+import type { MonthlyReportRecord } from '../content/reportRecord';
 import { monthlyReports, type DirectorReportStore } from '../store/directorReportStore';
 import { directorErrorText } from '../../../api/directorApi';
 import { CurrentReportCard } from './CurrentReportCard';
@@ -46,8 +47,8 @@ function Reports({ store }: { store: DirectorReportStore }) {
   });
   const sendWaiting = useEffectEvent((connected: boolean) => connected && !fromPhone && void retry());
   useEffect(() => app.platform.network.onChange((connected) => sendWaiting(connected)), [app]);
-  const openReport = async (opened: YearMonth) => {
-    await app.navigator.open(routes.monthlyReport, { store, month: opened });
+  const openReport = async (opened: YearMonth, notChosen?: MonthlyReportRecord) => {
+    await app.navigator.open(routes.monthlyReport, { store, month: opened, ...(notChosen && { notChosen }) });
     void retry({ changed: true });
   };
   return (

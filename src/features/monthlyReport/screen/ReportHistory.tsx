@@ -15,7 +15,7 @@ import css from './reports.module.css';
 interface ReportHistoryProps {
   store: DirectorReportStore;
   reports: readonly MonthlyReportRecord[];
-  onOpen: (month: YearMonth) => Promise<void>;
+  onOpen: (month: YearMonth, notChosen?: MonthlyReportRecord) => Promise<void>;
 }
 
 /** Every version that the school has. */
@@ -58,7 +58,9 @@ function Version({ store, version, onOpen }: VersionProps) {
       </div>
       <p className="body-text">{frenchSpaces(versionDetail(version))}</p>
       <div className={css.buttons}>
-        {statut !== 'REMPLACE' && <TextButton label="Ouvrir" onTap={() => onOpen(mois)} />}
+        {statut !== 'REMPLACE' && (
+          <TextButton label="Ouvrir" onTap={() => onOpen(mois, statut === 'ECARTE' ? version : undefined)} />
+        )}
         {reportFormats.map(({ value, label }) => (
           <TextButton key={value} label={label} onTap={() => download(value)} testId={`rm_hist_${id}_${label}`} />
         ))}
@@ -76,9 +78,10 @@ async function keptVersion(
   return (await store.loadMonthlyReport(mois)).serverReport;
 }
 
-function versionDetail({ finalise_le, modifie_le, motif_correction }: MonthlyReportRecord): string {
+function versionDetail({ statut, finalise_le, modifie_le, motif_correction }: MonthlyReportRecord): string {
   const since = finalise_le
     ? `Finalisé le ${reportDateText(finalise_le)}`
     : modifie_le && `Modifié le ${reportDateText(modifie_le)}`;
-  return [since, motif_correction && `Correction : ${motif_correction}`].filter(Boolean).join(' · ');
+  const where = statut === 'ECARTE' && 'Gardé sur cet appareil';
+  return [since, where, motif_correction && `Correction : ${motif_correction}`].filter(Boolean).join(' · ');
 }

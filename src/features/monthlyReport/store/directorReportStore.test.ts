@@ -6,6 +6,9 @@ import {
   reportedMonth as month,
   writeElsewhere,
 } from '../../../../testing/directorWithReports';
+import type { MonthlyReport } from '../../../../backend/data/direction';
+import { attachClasses } from '../../../../backend/sample/sampleDirection';
+import { keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { NoConnectionError } from '../../../core/errors';
 import type { DirectorReportStore } from './directorReportStore';
 import { isReportFinalised, reportStatusLabel } from './loadResult';
@@ -92,6 +95,50 @@ test('a newer text of another phone is not written over, also where a refresh be
   expect([bilanOf(taken), reportStatusLabel(taken)]).toEqual(['Autre téléphone', 'Brouillon']);
 });
 
+test('of two texts in conflict, the one that is not chosen can be read again', async () => {
+  const { phone, store, backend } = await openReport();
+  await store.loadMonthlyReport(month);
+  const settle = async (here: string, there: string, { mine = false, full = false }) => {
+    const { revision } = await store.loadMonthlyReport(month);
+    writeElsewhere(backend, filledReport(there));
+    await store.saveLocalCopy(month, filledReport(here), revision);
+    await store.sendLocalCopy(month);
+    phone.full = full;
+    return store.resolveConflict(month, { mine });
+  };
+  await expect(settle('Ici', 'Ailleurs', { mine: true, full: true })).rejects.toThrow('Enregistrement impossible');
+  expect(backend.data.monthlyReports.all()[0]!.contenu.conclusion.bilan).toBe('Ailleurs');
+  phone.full = false;
+  expect(bilanOf(await store.resolveConflict(month, { mine: true }))).toBe('Ici');
+  await phone.clock.advance(60_000);
+  expect(bilanOf(await settle('Encore ici', 'Encore ailleurs', {}))).toBe('Encore ailleurs');
+  const { reports } = await store.listReports();
+  const [, ...others] = await Promise.all(reports.map(({ id }) => store.fetchVersion(id!)));
+  expect(others).toMatchObject([
+    { statut: 'ECARTE', contenu: { conclusion: { bilan: 'Encore ici' } } },
+    { statut: 'ECARTE', contenu: { conclusion: { bilan: 'Ailleurs' } } },
+  ]);
+});
+
+test('a month begun without network gets what the backend knows of it, and keeps what was typed', async () => {
+  const { phone, store, backend, school } = await openReport();
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6, CM2: 7 } }));
+  attachClasses(backend.data, school, 'teacher');
+  phone.offline = true;
+  const { content } = await store.loadMonthlyReport(month);
+  const { lignes } = content.effectifs;
+  const typed = lignes.map((line) => (line.niveau === 'CM2' ? { ...line, garcons: 40 } : line));
+  await store.saveLocalCopy(month, { ...content, effectifs: { ...content.effectifs, lignes: typed } }, 0);
+  phone.offline = false;
+  expect(await store.sendPendingReports()).toBe(1);
+  const [{ contenu }] = backend.data.monthlyReports.all() as [MonthlyReport];
+  expect(contenu.classes.map(({ nom }) => nom)).toEqual(['CM1 A', 'CM2 A']);
+  expect(contenu.effectifs.lignes.slice(-2)).toMatchObject([
+    { niveau: 'CM1', garcons: expect.any(Number), calcul: {} },
+    { niveau: 'CM2', garcons: 40, filles: null, calcul: null },
+  ]);
+});
+
 test('a report that was finalised elsewhere is replaced only by a correction with its reason', async () => {
   const { store, backend, held } = await openReport();
   writeElsewhere(backend, filledReport('Ouvert'));
@@ -128,6 +175,7 @@ test.each([
 
 test('a lost answer to the finalisation leaves a finalised report', async () => {
   const { store, backend, write } = await openReport();
+  await store.loadMonthlyReport(month);
   await write('Bilan');
   backend.trouble.once(answerLost, 'POST /directeur/rapport-mensuel/finaliser');
   await expect(store.finalise(month)).rejects.toThrow('Pas de connexion');
@@ -147,6 +195,7 @@ test('an open editor learns on which revision its text stands once it was sent b
 
 test('a conflict whose report could not be read is settled once it can be', async () => {
   const { store, backend, write } = await openReport();
+  await store.loadMonthlyReport(month);
   writeElsewhere(backend, filledReport('Ailleurs'));
   backend.trouble.once(unreachable, reading);
   expect((await write('Ici')).conflict).toMatchObject({ code: 'CONFLIT_REVISION', rapport: null });

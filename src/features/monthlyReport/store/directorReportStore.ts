@@ -10,20 +10,24 @@ import { directorStatus, isAccessRefusal, type Direction } from '../../direction
 import {
   mapItemsOnly,
   normalizeReportContent,
+  withProposals,
   type IdentityDefaults,
   type MonthlyReportContent,
 } from '../content/reportContent';
 import { recordOf, type MonthlyReportRecord } from '../content/reportRecord';
 import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
-import { MonthEntries, type MonthlyReportEntry } from './monthEntries';
+import { isNotChosen, MonthEntries, type MonthlyReportEntry } from './monthEntries';
 import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
 
 /** An answer told what became of the changes that the phone held; they now stand on this revision. */
 interface Exchange {
   readonly month: YearMonth;
   readonly revision: number;
+  /** The backend's first word on a month that was begun without it: what is still empty is filled from it. */
+  readonly proposed?: MonthlyReportContent;
 }
 type Turn = ReturnType<typeof inTurn>;
+const notStored = () => new AppError('Enregistrement impossible sur cet appareil. Libérez de la place.');
 
 /** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
 export const monthlyReports = (app: App) => {
@@ -79,7 +83,7 @@ export class DirectorReportStore {
       base: entry.local ? (entry.base ?? 0) : revision,
       local_le: this.#now(),
     }));
-    if (!kept) throw new AppError('Enregistrement impossible sur cet appareil. Libérez de la place.');
+    if (!kept) throw notStored();
     return this.#result(month);
   }
 
@@ -121,38 +125,50 @@ export class DirectorReportStore {
       // whoever chooses between two reports gets the one that is there
       if (this.#entries.read(month).conflit?.rapport === null && (await this.#load(month)).offline)
         throw new NoConnectionError();
-      const { conflit, serveur } = this.#entries.read(month);
+      const { conflit, serveur, local, local_le } = this.#entries.read(month);
       if (!conflit) return this.#result(month);
+      let report = conflit.rapport ?? serveur;
       if (!mine) {
-        const le = this.#now();
-        await this.#change(month, (entry) => ({
-          ...withoutLocalCopy(entry),
-          ecartee: { contenu: entry.local, le },
-        }));
+        await this.#setAside(month, {
+          version: report?.version ?? 1,
+          contenu: local,
+          modifie_le: local_le ?? this.#now(),
+        });
+        await this.#change(month, withoutLocalCopy);
         return this.#result(month);
       }
-      let report = conflit.rapport ?? serveur;
       if (report?.statut === 'FINALISE') {
         if (!reason.trim()) throw new RuleError('Motif de la correction obligatoire.');
         report = await this.#correct(month, reason.trim());
-      }
+      } else if (report) await this.#setAside(month, report);
       const base = report?.revision ?? 0;
       await this.#change(month, (entry) => ({ ...entry, conflit: undefined, base }));
       return this.#send(month);
     });
 
+  async #setAside(month: YearMonth, report: Omit<MonthlyReportRecord, 'mois'>): Promise<void> {
+    if (isJsonMap(report.contenu) && !(await this.#entries.setAside(month, report))) throw notStored();
+  }
+
   /** All months and versions, without their contents; offline those that the phone knows. */
   async listReports(): Promise<{ offline: boolean; reports: readonly MonthlyReportRecord[] }> {
     try {
       const { rapports } = await this.#ask((api) => api.listMonthlyReports());
-      return { offline: false, reports: mapItemsOnly(rapports) };
+      return { offline: false, reports: this.#withNotChosen(mapItemsOnly(rapports)) };
     } catch (failure) {
       if (!(failure instanceof NoConnectionError)) throw failure;
       return { offline: true, reports: this.knownReports() };
     }
   }
 
-  knownReports = (): readonly MonthlyReportRecord[] => this.#entries.months().flatMap(this.#knownVersions);
+  knownReports = (): readonly MonthlyReportRecord[] =>
+    this.#withNotChosen(this.#entries.months().flatMap(this.#knownVersions));
+
+  /** What was not chosen in a conflict stands after the versions of its month. */
+  #withNotChosen = (versions: readonly MonthlyReportRecord[]): readonly MonthlyReportRecord[] =>
+    [...versions, ...this.#entries.months().flatMap(this.#entries.notChosen)].toSorted((one, other) =>
+      other.mois.localeCompare(one.mois),
+    );
 
   #knownVersions = (month: YearMonth): readonly MonthlyReportRecord[] => {
     const { versions, serveur, local } = this.#entries.read(month);
@@ -164,6 +180,7 @@ export class DirectorReportStore {
 
   /** One version with its content; nothing where it can neither be fetched nor lies on the phone. */
   async fetchVersion(id: string): Promise<MonthlyReportRecord | undefined> {
+    if (isNotChosen(id)) return this.#entries.version(id);
     try {
       const record = recordOf(await this.#ask((api) => api.fetchMonthlyReportVersion(id)));
       await this.#entries.keepFinalVersion(record);
@@ -183,8 +200,12 @@ export class DirectorReportStore {
       throw failure;
     }
     const prerempli = isJsonMap(answer['preremplissage']) ? answer['preremplissage'] : undefined;
+    const isFirst = !this.#entries.read(month).actualise_le;
+    const proposed = isFirst && prerempli ? normalizeReportContent(prerempli['contenu']) : undefined;
+    if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed });
     await this.#takeOver(month, answer, (entry) => ({
       ...entry,
+      local: entry.local && proposed ? withProposals(entry.local, proposed) : entry.local,
       prerempli,
       erreur: undefined,
       actualise_le: this.#now(),
@@ -194,10 +215,11 @@ export class DirectorReportStore {
   }
 
   async #send(month: YearMonth): Promise<MonthlyReportLoadResult> {
-    const { local, base = 0, envoi } = this.#entries.read(month);
+    const { local, base = 0, envoi, actualise_le } = this.#entries.read(month);
     if (!local) return this.#result(month);
-    // an earlier sending may have arrived without its answer: the backend's report tells, and the load sends again
-    if (envoi) return this.#load(month);
+    // An earlier sending may have arrived without its answer: the backend's report tells, and the load sends again. To
+    // a month that was begun without it, the backend has something to add as long as it has no report.
+    if (envoi || !actualise_le) return this.#load(month);
     await this.#change(month, (entry) => ({ ...entry, envoi: local }));
     let saved: MonthlyReportRecord;
     try {

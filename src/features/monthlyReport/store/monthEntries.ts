@@ -1,8 +1,8 @@
 import type { YearMonth } from '../../../core/days';
-import { readJsonMap, type JsonMap } from '../../../data/json';
+import { isJsonMap, readJsonMap, type JsonMap } from '../../../data/json';
 import { setAsideDamaged } from '../../../data/keptObject';
 import type { Preferences } from '../../../platform/platform';
-import type { MonthlyReportContent } from '../content/reportContent';
+import { mapItemsOnly, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
 
 /** What the phone keeps of one month. Its members are those stored. */
@@ -22,7 +22,9 @@ export interface MonthlyReportEntry {
   /** Why the backend refused the last sending, apart from a conflict. */
   readonly erreur?: string | undefined;
   readonly actualise_le?: string;
-  /** What the director gave up for the backend's report. */
+  /** What was not chosen in conflicts, the latest first. */
+  readonly ecartees?: readonly MonthlyReportRecord[];
+  /** The last text that was given up for the backend's, as earlier versions of the application kept it. */
   readonly ecartee?: { readonly contenu?: MonthlyReportContent | undefined; readonly le: string };
 }
 export interface ReportConflict {
@@ -65,6 +67,26 @@ export class MonthEntries {
       .toReversed();
   }
 
+  /** What was not chosen in a month's conflicts, whole. */
+  notChosen = (month: YearMonth): readonly MonthlyReportRecord[] => {
+    const { ecartees, ecartee } = this.read(month);
+    const former =
+      ecartee && isJsonMap(ecartee.contenu) && notChosen(month, { contenu: ecartee.contenu, modifie_le: ecartee.le });
+    return [...mapItemsOnly<MonthlyReportRecord>(ecartees), ...(former ? [former] : [])];
+  };
+
+  /** Whether the phone stored it: only then may something else take its place. */
+  setAside(month: YearMonth, report: Omit<MonthlyReportRecord, 'mois'>): Promise<boolean> {
+    const before = this.notChosen(month);
+    // whoever was told of a full phone and chooses again finds it once
+    const others = before.filter(({ contenu }) => !sameReport(contenu, report.contenu));
+    return this.change(month, (entry) => ({
+      ...entry,
+      ecartees: [notChosen(month, report), ...others],
+      ecartee: undefined,
+    }));
+  }
+
   /** A final version can then be printed offline; where the phone is full, the backend still has it. */
   async keepFinalVersion(record: MonthlyReportRecord | undefined): Promise<void> {
     if (record?.id && record.contenu && isFinalVersion(record))
@@ -77,8 +99,19 @@ export class MonthEntries {
     return (
       kept ??
       this.months()
+        .flatMap((month) => this.notChosen(month))
+        .find((report) => report.id === id) ??
+      this.months()
         .map((month) => this.read(month).serveur)
         .find((report) => report?.id === id && report.contenu)
     );
   }
 }
+
+const notChosen = (mois: YearMonth, report: Omit<MonthlyReportRecord, 'mois'>): MonthlyReportRecord => ({
+  ...{ ...report, mois, statut: 'ECARTE', finalise_le: null },
+  id: `${notChosenMark}${mois}|${report.modifie_le ?? ''}`,
+});
+const notChosenMark = 'ECARTE|';
+/** The backend knows nothing of it. */
+export const isNotChosen = (id: string): boolean => id.startsWith(notChosenMark);
