@@ -35,8 +35,8 @@ test('documents are made for the period in force, kept and shared; offline, none
   await press('liste_nominative_XLSX');
   await waitFor(() => expect(names()).toHaveLength(2));
   expect(names()).toEqual([
-    expect.stringMatching(/^EPP_toile_2_effectifs_.*\.pdf$/),
-    expect.stringMatching(/^EPP_toile_2_liste_nominative__.*\.xlsx$/),
+    expect.stringMatching(/^EPP_Etoile_2_effectifs_.*\.pdf$/),
+    expect.stringMatching(/^EPP_Etoile_2_liste_nominative__.*\.xlsx$/),
   ]);
 
   await press('voir_liste_nominative');
@@ -95,5 +95,5 @@ test('the action plan begins with the template; every change is kept and counted
   await screen.findByText(/^Vos changements n'ont pas pu être enregistrés/);
   phone.full = false;
   await press('pacc_DOCX');
-  await waitFor(() => expect(names()).toEqual([expect.stringMatching(/^EPP_toile_2_pacc_.*\.docx$/)]));
+  await waitFor(() => expect(names()).toEqual([expect.stringMatching(/^EPP_Etoile_2_pacc_.*\.docx$/)]));
 });
