@@ -27,7 +27,6 @@ export function movableRow(draft: SheetDraft, place: number, row: ReactNode): Re
     <DropPlace place={place} accepts={accepts} testId={`cible_ligne_${place}`}>
       {() => (
         <>
-          <div className={css.movable}>{row}</div>
           <div className={css.handles}>
             <MoveHandle
               kind="row"
@@ -48,6 +47,7 @@ export function movableRow(draft: SheetDraft, place: number, row: ReactNode): Re
               </MoveHandle>
             )}
           </div>
+          {row}
         </>
       )}
     </DropPlace>
