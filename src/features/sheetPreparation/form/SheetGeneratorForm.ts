@@ -34,6 +34,8 @@ export interface SheetFormState {
   readonly loading?: Look | undefined;
   /** A question to the backend failed: it can be asked again. */
   readonly failure?: string | undefined;
+  /** It was asked while choices were made for the teacher, who came for more than it. */
+  readonly interrupted?: boolean | undefined;
   /** No sheet can be made for what is chosen. */
   readonly refusal?: string | undefined;
 }
@@ -76,7 +78,7 @@ export class SheetGeneratorForm {
   }
 
   async selectLevel(level: string): Promise<void> {
-    if (this.#isChosen('level', level)) return;
+    if (await this.#isChosen('level', level)) return;
     this.#choose('level', level, nothing.disciplines);
     await this.#look(
       'disciplines',
@@ -86,7 +88,7 @@ export class SheetGeneratorForm {
   }
 
   async selectDiscipline(discipline: string): Promise<void> {
-    if (this.#isChosen('discipline', discipline)) return;
+    if (await this.#isChosen('discipline', discipline)) return;
     this.#choose('discipline', discipline, { ...nothing.subSubjects, models: [], notice: undefined });
     const { choices } = this.state.value;
     await this.#look(
@@ -117,13 +119,13 @@ export class SheetGeneratorForm {
   }
 
   async selectSubSubject(code: string): Promise<void> {
-    if (this.#isChosen('subSubject', code)) return;
+    if (await this.#isChosen('subSubject', code)) return;
     this.#choose('subSubject', code, nothing.editions);
     await this.#loadEditions();
   }
 
   async selectEdition(edition: string): Promise<void> {
-    if (this.#isChosen('edition', edition)) return;
+    if (await this.#isChosen('edition', edition)) return;
     this.#choose('edition', edition, nothing.lessons);
     await this.#loadLessons();
   }
@@ -204,10 +206,10 @@ export class SheetGeneratorForm {
   }
 
   /** The same choice again changes nothing, but may ask again what failed. */
-  #isChosen(step: 'level' | 'discipline' | 'subSubject' | 'edition', value: string): boolean {
+  async #isChosen(step: 'level' | 'discipline' | 'subSubject' | 'edition', value: string): Promise<boolean> {
     const { choices, failure } = this.state.value;
     if (choices[step] !== value) return false;
-    if (failure) void this.retry();
+    if (failure) await this.retry();
     return true;
   }
 
@@ -229,7 +231,7 @@ export class SheetGeneratorForm {
     } catch (failure) {
       if (asked !== this.#current) return;
       this.#retry = () => this.#look(loading, ask, show);
-      this.#set({ loading: undefined, failure: networkErrorMessage(failure) });
+      this.#set({ loading: undefined, failure: networkErrorMessage(failure), interrupted: this.#replaying });
     }
   }
 

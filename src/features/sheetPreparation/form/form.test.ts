@@ -68,6 +68,20 @@ test('a lesson of the programme makes its own choices, as far as they are certai
   expect(unknown.state.value.choices).toMatchObject({ discipline: 'Histoire' });
 });
 
+test.each(['GET /disciplines', 'POST /generation/resolve', 'GET /seances'])(
+  'a start that was cut at %s goes on to the lesson',
+  async (cut) => {
+    const { backend, app, form, now } = openForm();
+    const lesson = "Les grandes périodes de l'histoire";
+    const wanted = { lesson: { level: 'CM1', discipline: 'HISTOIRE', references: [], lesson } } as const;
+    backend.trouble.once(unreachable, cut);
+    await startForm(app, form, 'CM1', wanted);
+    expect(now()).toMatchObject({ interrupted: true });
+    expect(await startForm(app, form, 'CM1', wanted)).toBe('found');
+    expect(now()).toMatchObject({ choices: { lesson, session: '1' }, failure: undefined });
+  },
+);
+
 test('a lesson whose model only the teacher knows is found once that is told, unless another discipline was chosen', async () => {
   const { app, form, now } = openForm();
   const lesson = {

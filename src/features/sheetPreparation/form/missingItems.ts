@@ -2,8 +2,10 @@ import { sheetTypeOf } from '../choices/sheetChoices';
 import { asksModel, type SheetFormState } from './SheetGeneratorForm';
 
 /** What the teacher must still fill in, once a lesson is chosen. */
-export function missingItems({ choices, sessions, header, loading }: SheetFormState): readonly string[] {
-  const session = loading === 'sessions' || (sessions.length > 1 && !choices.session);
+export function missingItems({ choices, sessions, header, loading, failure }: SheetFormState): readonly string[] {
+  // after a failure nobody knows yet how many there are
+  const unknown = loading === 'sessions' || (failure !== undefined && sessions.length === 0);
+  const session = unknown || (sessions.length > 1 && !choices.session);
   return [
     ...(session ? ['la séance'] : []),
     ...(header.minutes.text.trim() ? [] : ['la durée']),

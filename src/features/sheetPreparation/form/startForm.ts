@@ -14,7 +14,9 @@ export type Search =
   /** Only the teacher knows how its discipline is taught: once that is told, the form is started again. */
   | 'asksModel'
   | 'found'
-  | 'notFound';
+  | 'notFound'
+  /** The network failed before the lesson was reached: the form can be started again. */
+  | 'interrupted';
 
 interface Wanted {
   readonly lesson?: LessonReference | undefined;
@@ -42,6 +44,8 @@ export async function startForm(
     else await form.selectLevel(level);
   });
   if (found) return 'found';
+  const { failure, interrupted } = form.state.value;
+  if (failure && interrupted) return 'interrupted';
   return asksModel(form.state.value) ? 'asksModel' : 'notFound';
 }
 

@@ -29,13 +29,19 @@ export function PreparationForm({ level, schoolClass, lesson, begun, date }: Giv
     await form.selectModel(model);
     setSearch(await start());
   };
+  /** Goes on with what the form was opened for, and not only with the question that failed. */
+  const retry = async () => {
+    if (!form.state.value.interrupted) return form.retry();
+    setSearch('running');
+    setSearch(await start());
+  };
   const state = useNotifier(form.state);
   // The question is gone: the teacher went on with another discipline.
   const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
   return (
     <>
       {lesson && <ProgrammeBanner lesson={lesson} search={shown} />}
-      <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} />
+      <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} onRetry={retry} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />

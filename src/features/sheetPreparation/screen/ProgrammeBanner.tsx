@@ -8,6 +8,7 @@ const outcomes: Readonly<Record<Search, string>> = {
   running: 'Recherche de la leçon…',
   asksModel: 'Recherche de la leçon…',
   found: 'Vérifiez les choix et complétez les champs restants.',
+  interrupted: 'Leçon pas encore recherchée : le réseau a manqué. Touchez « Réessayer ».',
   notFound: 'Leçon non retrouvée telle quelle dans la liste : choisissez-la, puis complétez les autres champs.',
 };
 

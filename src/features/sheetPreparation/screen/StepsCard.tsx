@@ -28,10 +28,11 @@ interface StepsCardProps {
   readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly onModel: (model: string) => Promise<void>;
+  readonly onRetry: () => Promise<void>;
 }
 
 /** The choices, from the level to the session. */
-export function StepsCard({ schoolClass, form, state, onModel }: StepsCardProps) {
+export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsCardProps) {
   const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
   const classLabel = useClassLabel(schoolClass);
@@ -106,7 +107,7 @@ export function StepsCard({ schoolClass, form, state, onModel }: StepsCardProps)
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state)}
           opensAt={String(lessonOfWeek(lessons, week))}
-          loading={loading === 'lessons'}
+          loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
             if (chosen) return form.selectLesson(chosen.title, { id: chosen.id });
@@ -137,7 +138,7 @@ export function StepsCard({ schoolClass, form, state, onModel }: StepsCardProps)
           <NoticeCard
             tone="alerte"
             message={state.failure}
-            action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={form.retry} />}
+            action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={onRetry} />}
           />
         )}
       </div>
