@@ -174,7 +174,9 @@ async function start(): Promise<Phone> {
   };
   return {
     names: Object.entries(visits).flatMap(([name, visit]) => (visit ? [name] : [])),
-    register: async () => void (await app.service(directorStatus).load()),
+    async register() {
+      await app.service(directorStatus).load();
+    },
     async prepare() {
       await app.service(dataConsent).recordDataConsent();
       await app.service(directorStatus).load();

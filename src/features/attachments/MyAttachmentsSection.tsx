@@ -21,7 +21,7 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
   const { directeur, mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
   const attach = async () => {
     const code = directs && directeur ? await app.service(directorStatus).keptCode(directeur) : undefined;
-    if (await navigator.open(routes.attachClass, { conditions, code })) await onChanged();
+    if (await navigator.open(routes.attachClass, { conditions, code })) void onChanged();
   };
   return (
     <>

@@ -21,7 +21,7 @@ export function EstablishmentCard({ direction, offline, onChanged }: Establishme
   const requests = Number(demandes_rattachement) > 0 ? `\u00a0· ${demandes_rattachement}\u00a0demande(s)` : '';
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
-    await onChanged();
+    void onChanged();
   };
   return (
     <SurfaceCard>

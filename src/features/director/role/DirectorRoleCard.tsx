@@ -31,7 +31,7 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
   const live = (work: () => Promise<unknown>) => (state.fromOfflineCopy ? undefined : work);
   const open = (to: typeof routes.directorRequest) =>
     live(async () => {
-      if (await navigator.open(to)) await onChanged();
+      if (await navigator.open(to)) void onChanged();
     });
   const cancel = live(async () => {
     await api.cancelRoleRequest().catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
