@@ -59,7 +59,8 @@ test('a signature is drawn along the edge where the finger leaves the frame', as
   await pad.scrollIntoViewIfNeeded();
   await page.getByText('Effacer').click();
   await expect.poll(() => pad.locator('path').count()).toBe(0);
-  expect(await page.getByText('Valider').isDisabled()).toBe(true);
+  await page.getByText('Valider').click();
+  await page.getByText(/^Signez d.abord dans le cadre/).waitFor();
   const { x, y, width, height } = (await pad.boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();
@@ -68,7 +69,6 @@ test('a signature is drawn along the edge where the finger leaves the frame', as
   expect(await pad.locator('path').getAttribute('d')).toMatch(
     new RegExp(`^M${(width / 2).toFixed(0)}.*L${width.toFixed(1)} [\\d.]+$`),
   );
-  expect(await page.getByText('Valider').isEnabled()).toBe(true);
   await page.close();
 });
 
