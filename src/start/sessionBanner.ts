@@ -12,4 +12,5 @@ export function showSessionBanner({ navigator, session }: App): void {
       banners.value = [createElement(SessionBanner, { key: 'session' }), ...banners.value];
   };
   for (const flag of [sessionElsewhere, accountDisconnected]) flag.subscribe(() => void show());
+  void show(); // the first answer may have come before
 }

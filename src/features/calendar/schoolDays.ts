@@ -85,6 +85,10 @@ function classWeekFrom(year: SchoolYearCalendar, monday: Day): ClassWeek | undef
   return number && lastClassDay ? { number, firstClassDay, lastClassDay } : undefined;
 }
 
+/** The week of classes of this day; in the holidays, the one in which they go on. */
+export const classWeekToPlan = (year: SchoolYearCalendar, day: Day): ClassWeek | undefined =>
+  classWeekFrom(year, mondayOf(day)) ?? classWeekAfter(year, day);
+
 /** The week in which classes go on after that of the day; nothing after the last one. */
 export function classWeekAfter(year: SchoolYearCalendar, day: Day): ClassWeek | undefined {
   const end = schoolYearEnd(year);

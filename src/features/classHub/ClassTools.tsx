@@ -1,4 +1,5 @@
 import {
+  CalendarDays,
   ChartColumn,
   ClipboardCheck,
   ClipboardList,
@@ -88,6 +89,13 @@ const resources = [
     icon: PencilRuler,
     to: routes.supervisedStudy,
     only: 'CM2',
+  },
+  {
+    testId: 'ressource_calendrier',
+    title: 'Calendrier scolaire',
+    subtitle: 'Congés, trimestres et compositions',
+    icon: CalendarDays,
+    to: routes.schoolCalendar,
   },
 ];
 

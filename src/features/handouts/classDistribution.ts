@@ -27,12 +27,15 @@ const parentInRecord = ({ nom_parent, contacts }: PupilRecord): Parent => ({
   contact: fieldText(contacts),
 });
 
+/** The teacher took out here what the pupil's record says. */
+const emptied = ' ';
+
 /** As the teacher entered them here, else as the pupil's record has them. */
 export function parentOf(entry: PupilDistributionEntry, pupil: PupilRecord): Parent {
   const known = parentInRecord(pupil);
   return {
-    nom_parent: entry.nom_parent.trim() ? entry.nom_parent : known.nom_parent,
-    contact: entry.contact.trim() ? entry.contact : known.contact,
+    nom_parent: (entry.nom_parent || known.nom_parent).trim(),
+    contact: (entry.contact || known.contact).trim(),
   };
 }
 
@@ -41,8 +44,8 @@ export function withParent(entry: PupilDistributionEntry, pupil: PupilRecord, pa
   const known = parentInRecord(pupil);
   return {
     ...entry,
-    nom_parent: parent.nom_parent === known.nom_parent ? '' : parent.nom_parent,
-    contact: parent.contact === known.contact ? '' : parent.contact,
+    nom_parent: parent.nom_parent === known.nom_parent ? '' : parent.nom_parent || emptied,
+    contact: parent.contact === known.contact ? '' : parent.contact || emptied,
   };
 }
 

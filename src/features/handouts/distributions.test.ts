@@ -27,11 +27,13 @@ test('only what was surely ticked counts as received; other subjects are dropped
 
 test('a parent is as entered here, else as in the record, which is never copied', () => {
   const ama = pupil('a', { nom_parent: 'KOUASSI', contacts: '01' });
-  const entries = entriesOf({ a: { recu: true, nom_parent: 'YAO', contact: ' ' }, gone: { recu: true } });
+  const entries = entriesOf({ a: { recu: true, nom_parent: 'YAO', contact: '' }, gone: { recu: true } });
   expect(parentOf(entryOf(entries, ama), ama)).toEqual({ nom_parent: 'YAO', contact: '01' });
   expect(withParent(entries['a']!, ama, { nom_parent: 'KOUASSI', contact: '02' })).toMatchObject({
     ...{ recu: true, nom_parent: '', contact: '02' },
   });
+  const emptied = withParent(entries['a']!, ama, { nom_parent: '', contact: '' });
+  expect(parentOf(entriesOf({ a: emptied })['a']!, ama)).toEqual({ nom_parent: '', contact: '' });
   const unnumbered = pupil('', { nom: 'Kone', prenoms: 'Ali' });
   expect(pupilKey(unnumbered)).toBe('KONE ALI');
   expect(receivedCounts([ama, unnumbered], entries, undefined).received).toBe(1);
@@ -46,5 +48,5 @@ test('boys and girls are counted for what is shown', () => {
   expect(receivedCounts(pupils, entries, 'francais')).toEqual({ received: 4, boys: 2, girls: 1 });
   expect(receivedCounts(pupils, entries, 'mathematiques').received).toBe(0);
   expect(Object.keys(exportedPupil('manuels', pupils[0]!, entries['0']!))).not.toContain('recu');
-  expect(distributionFileName('distribution_kits', 'CE2 Éveil', 'xlsx')).toBe('distribution_kits_CE2_veil.xlsx');
+  expect(distributionFileName('distribution_kits', 'CE2 Éveil', 'xlsx')).toBe('distribution_kits_CE2_Eveil.xlsx');
 });

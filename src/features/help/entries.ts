@@ -23,12 +23,12 @@ export const helpEntries: readonly { readonly question: string; readonly answer:
   {
     question: 'Mes données sont-elles sauvegardées ?',
     answer:
-      'Dans "Réglages" > "Sauvegarde", vous pouvez exporter une copie de vos écoles, classes et élèves dans un fichier que vous pouvez conserver ou partager.',
+      'Dans "Réglages" > "Exporter mes données", vous pouvez créer une copie de vos écoles, classes et élèves dans un fichier que vous pouvez conserver ou partager.',
   },
   {
     question: 'Comment télécharger une fiche en Word ?',
     answer:
-      'Ouvrez la fiche depuis "Mes fiches", puis appuyez sur "Télécharger en Word". Le fichier s\'ouvre automatiquement avec l\'application installée sur votre téléphone (Word, WPS, ou autre lecteur de fichiers .docx).',
+      'Ouvrez la fiche depuis "Mes fiches", puis appuyez sur "Exporter en Word". Le fichier s\'ouvre automatiquement avec l\'application installée sur votre téléphone (Word, WPS, ou autre lecteur de fichiers .docx).',
   },
   {
     question: 'Comment saisir les notes de mes élèves ?',
@@ -43,12 +43,12 @@ export const helpEntries: readonly { readonly question: string; readonly answer:
   {
     question: "Comment ajouter rapidement toute une liste d'élèves ?",
     answer:
-      'Ouvrez la classe, puis "Exporter le modèle Excel" pour obtenir un fichier vierge avec les bonnes colonnes. Remplissez-le sur ordinateur ou téléphone, puis revenez dans la classe et utilisez "Importer depuis Excel" pour charger tous les élèves d\'un coup.',
+      'Ouvrez la classe, puis, dans "Documents", "Télécharger le modèle Excel vierge" pour obtenir un fichier avec les bonnes colonnes. Remplissez-le sur ordinateur ou téléphone, puis revenez dans la classe et utilisez "Importer depuis Excel" pour charger tous les élèves d\'un coup.',
   },
   {
     question: 'Comment générer une fiche ?',
     answer:
-      'Une fois le niveau, la discipline, la leçon, la séance et le profil des apprenants choisis, appuyez sur "Générer". Si la leçon est bien couverte dans le programme, la fiche s\'affiche directement. Si une information manque ou reste ambiguë, l\'application vous pose une question avant de continuer.',
+      'Une fois le niveau, la discipline, la leçon, la séance et le profil des apprenants choisis, appuyez sur "Générer la fiche". Si la leçon est bien couverte dans le programme, la fiche s\'affiche directement. Si une information manque ou reste ambiguë, l\'application vous pose une question avant de continuer.',
   },
   {
     question: 'Comment activer une école ?',

@@ -2,6 +2,7 @@ import { BookOpen, RefreshCw } from 'lucide';
 import { useCallback, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -43,14 +44,18 @@ interface JournalEditorProps {
   level: PrimaryLevel;
   journal: LevelJournal;
   first: JournalTemplate | undefined;
+  /** That of the first week, where it is the calendar's. */
+  monday: Day | undefined;
   /** What an earlier opening could not finish. */
   begun: BegunWork;
 }
 
-export function JournalEditor({ header, schoolClass, level, journal, first, begun }: JournalEditorProps) {
+export function JournalEditor({ header, schoolClass, level, journal, first, monday, begun }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
-  const [draft, setDraft] = useState(() => first && resumeDraft(draftOf(first, journal.columns), begun.read()));
+  const [draft, setDraft] = useState(
+    () => first && resumeDraft({ ...draftOf(first, journal.columns), monday, mondayOfWeek: true }, begun.read()),
+  );
   const [isResumed] = useState(() => !!draft && hasOwnTexts(draft));
   const [busy, setBusy] = useState(false);
   /** As they were last printed or sent. */

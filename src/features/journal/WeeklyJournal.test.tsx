@@ -22,7 +22,7 @@ test('a week is corrected and printed offline', async () => {
   fireEvent.change(cell, { target: { value: 'Calcul : Le boulier' } });
   fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
   await screen.findByText('Fichier créé');
-  expect(phone.preferences.getNumber('journal_derniere_semaine_CE1')).toBe(1);
+  expect(phone.preferences.getNumber('journal_derniere_semaine_CE1')).toBe(4); // that of the calendar
   const store = app.service(myDocuments);
   const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Journal de classe' });
@@ -74,6 +74,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   const cell = await open();
   await screen.findByText(/^Cette semaine n'a pas encore été envoyée à EPP Cocody 3/);
   fireEvent.change(cell, { target: { value: 'EPS : La course en sac' } });
+  fireEvent.click(screen.getByTitle('Effacer les dates'));
   fireEvent.click(screen.getByTestId('soumettre_journal'));
   await screen.findByText(/^Indiquez d'abord la date du lundi/);
 
@@ -87,7 +88,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   fireEvent.click(screen.getByTestId('envoyer_journal'));
   await screen.findByText(/: en attente de visa\.$/);
   const [[key, journal]] = [...backend.data.journals.entries()] as [[string, Journal]];
-  expect(journal).toMatchObject({ semaine: 1, registre: null, statut: 'SOUMIS' });
+  expect(journal).toMatchObject({ semaine: 4, registre: null, statut: 'SOUMIS' });
 
   const visa = { statut: 'VISE', visa_nom: 'KOUASSI Aya', visa_titre: 'Mme la Directrice' } as const;
   const decided = { ...journal, ...visa, decide_le: '2026-10-09T10:00:00.000Z' };
@@ -113,7 +114,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   // On a weak network the direction tells late what it has: what was typed until then stays.
   phone.back();
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
-  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 0);
+  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
   backend.trouble.once(slow(5000), 'GET /directeur/etat');
   const late = await open();
   const typed = screen.getByTestId<HTMLTextAreaElement>('case_1|maths');

@@ -1,6 +1,7 @@
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
+import { mondayOf } from '../../core/days';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { keyInYear } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
@@ -8,6 +9,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
+import { classWeekToPlan, schoolCalendar } from '../calendar';
 import { KindergartenInstead, plannedWeeks } from '../programme';
 import { NoActiveClass, useSchoolClass } from '../schools';
 import { JournalEditor } from './JournalEditor';
@@ -46,10 +48,14 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
     const journal = await app.service(journalTemplates).ofLevel(level);
     const begun = new BegunWork(app.platform, keyInYear(`journal_commence_${level}`, schoolClass.schoolYear));
     const begunWeek = begun.read()?.['semaine'];
+    const last = app.service(plannedWeeks).last('journal', { ...schoolClass, level });
+    const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
+    const now = year && classWeekToPlan(year, app.platform.clock.today());
     const week =
       journal.weeks.find(({ week }) => week === begunWeek)?.week ??
-      defaultJournalWeek(journal.weeks, app.service(plannedWeeks).last('journal', { ...schoolClass, level }));
-    return { journal, begun, first: await proposedWeek(app, journal, { ...schoolClass, level }, week) };
+      defaultJournalWeek(journal.weeks, last, now?.number);
+    const first = await proposedWeek(app, journal, { ...schoolClass, level }, week);
+    return { journal, begun, first, monday: week === now?.number ? mondayOf(now.firstClassDay) : undefined };
   });
   if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;
   return (

@@ -19,7 +19,7 @@ export interface JournalDraft {
   /** What stands in it now. */
   readonly texts: Readonly<Record<string, string>>;
   readonly monday?: Day | undefined;
-  /** The date came with what the direction has of this week: it says nothing of another one. */
+  /** The date came with this week, from the calendar or the direction: it says nothing of another one. */
   readonly mondayOfWeek?: boolean;
   /** What the teacher has changed: the direction's answer, which may take long, leaves it alone. */
   readonly changed: ReadonlySet<string>;

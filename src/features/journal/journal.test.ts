@@ -42,11 +42,13 @@ test('the journals that come with the application have four days and the columns
 });
 
 test.each([
-  [undefined, 3],
-  [4, 5],
-  [7, 7],
-])('after week %s comes week %s', (last, next) => {
-  expect(defaultJournalWeek([3, 5, 7].map(weekOf), last)).toBe(next);
+  [undefined, undefined, 3],
+  [undefined, 5, 5],
+  [undefined, 33, 3],
+  [4, 7, 5],
+  [7, undefined, 7],
+])('after week %s, in week %s of the calendar, comes week %s', (last, ofCalendar, next) => {
+  expect(defaultJournalWeek([3, 5, 7].map(weekOf), last, ofCalendar)).toBe(next);
 });
 
 test('what was not touched keeps its lines, what was typed is read line by line', () => {

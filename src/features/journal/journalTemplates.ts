@@ -57,7 +57,11 @@ export const journalTemplates = ({ platform }: App) => {
 };
 
 /** The week after the one that was last made into a document; the first one at the beginning. */
-export function defaultJournalWeek(weeks: readonly ProgrammeWeek[], last: number | undefined): number {
-  if (last === undefined) return weeks[0]?.week ?? 1;
+export function defaultJournalWeek(
+  weeks: readonly ProgrammeWeek[],
+  last: number | undefined,
+  ofCalendar?: number,
+): number {
+  if (last === undefined) return (weeks.find(({ week }) => week === ofCalendar) ?? weeks[0])?.week ?? 1;
   return weeks.find(({ week }) => week > last)?.week ?? last;
 }

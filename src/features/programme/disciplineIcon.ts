@@ -22,10 +22,10 @@ import {
   SpellCheck,
   Sprout,
 } from 'lucide';
-import { normaliseLabelKey } from '../../core/labels';
+import { foldLessonText } from '../../core/labels';
 import type { Icon } from '../../ui/icons/AppIcon';
 
-// The first row with a word of the label counts.
+// The first row with the beginning of a word of the label counts.
 const icons: readonly (readonly [Icon, readonly string[]])[] = [
   [Flag, ['salut']],
   [ArrowLeftRight, ['transition']],
@@ -36,7 +36,7 @@ const icons: readonly (readonly [Icon, readonly string[]])[] = [
   [Calculator, ['math']],
   [FlaskConical, ['science']],
   [Landmark, ['histoire']],
-  [Globe, ['geo']],
+  [Globe, ['geographie']],
   [Dumbbell, ['eps', 'sport']],
   [Music, ['chant', 'comptine', 'poesie']],
   [MessageCircle, ['orale', 'conversation']],
@@ -52,6 +52,6 @@ const icons: readonly (readonly [Icon, readonly string[]])[] = [
 
 /** The same picture for a discipline in the programme, the timetable and the distribution of a month. */
 export function disciplineIcon(discipline: string): Icon {
-  const label = normaliseLabelKey(discipline);
-  return icons.find(([, words]) => words.some((word) => label.includes(word)))?.[0] ?? Shapes;
+  const label = ` ${foldLessonText(discipline)}`;
+  return icons.find(([, words]) => words.some((word) => label.includes(` ${word}`)))?.[0] ?? Shapes;
 }

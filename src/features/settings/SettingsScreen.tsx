@@ -168,7 +168,7 @@ const Header = () => (
 const question = { category: 'AIDE', message: "Bonjour, j'ai une question sur Le Marelune." };
 const help = [
   "« Mon espace scolaire » et « Établissement actif » : l'école dont le nom apparaît dans vos fiches. Touchez pour en changer.",
-  '« Niveau actif » : le niveau affiché dans votre espace pédagogique.',
+  '« Classe active » : la classe dont le niveau est affiché dans votre espace pédagogique.',
   '« Apparence » règle la taille du texte, le thème (clair ou sombre) et la police.',
   '« Exporter mes données » crée une sauvegarde de vos écoles, classes et élèves, à conserver ou à partager.',
 ];

@@ -147,7 +147,7 @@ function weekCellParagraphs(
     return lines(
       written.map((content) => {
         const [name = ''] = namedLine.exec(content) ?? [];
-        return (name && named(name)) + plain(frenchSpaces(content.slice(name.length)));
+        return (name && named(name)) + plain(withWholeSuffixes(frenchSpaces(content.slice(name.length))));
       }),
     );
   }
@@ -192,3 +192,6 @@ function ownSignatures(signatures: readonly Signature[]): string {
   const cells = signatures.map((signature) => signatureCell(signature, width, 60));
   return table(signatures.map(() => width), [row(cells, { whole: true })]); // prettier-ignore
 }
+
+/** Word would end a line between « - » and « eur ». */
+const withWholeSuffixes = (content: string): string => content.replace(/(?<=\s)-(?=\p{L})/gu, '\u2011');

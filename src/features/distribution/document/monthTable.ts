@@ -146,5 +146,5 @@ export class MonthTable {
   }
 }
 
-/** A line may end after a stroke or a hyphen too. */
-const breakable = (content: string): string => frenchSpaces(content).replace(/[/-]+/g, '$&\u200B');
+/** A line may end after a stroke or a hyphen too, but a suffix such as « -eur » keeps its own. */
+const breakable = (content: string): string => frenchSpaces(content).replace(/(?<=\S)[/-]+/g, '$&\u200B');

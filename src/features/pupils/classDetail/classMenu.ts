@@ -2,6 +2,7 @@ import type { App } from '../../../app';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
 import type { MenuItem } from '../../../ui/PopupMenu';
 import { activeClassOf, deleteClass, editClass, type ClassEntry } from '../../schools';
+import { importClassList } from './actions';
 
 /** What is done with the class as a whole; `leave` once it is put away. */
 export function classMenu(app: App, entry: ClassEntry, leave: () => void): readonly MenuItem<() => unknown>[] {
@@ -11,6 +12,7 @@ export function classMenu(app: App, entry: ClassEntry, leave: () => void): reado
   });
   return [
     { label: 'Modifier la classe', value: () => editClass(app, entry) },
+    { label: 'Importer depuis Excel', value: () => importClassList(app, entry) },
     {
       label: 'Supprimer la classe',
       value: async () => {

@@ -8,7 +8,8 @@ const plural = (count: number) => (count > 1 ? 's' : '');
 
 /** The month's figures, and the space for each signature. */
 export function closingBlock({ model, header }: RegisterDocument, fonts: Fonts, compact: boolean): Node {
-  const visas = header.signatories.map((signatory) => flex(1, visa(signatory, fonts, compact)));
+  const isNarrow = header.signatories.length > 3;
+  const visas = header.signatories.map((signatory) => flex(1, visa(signatory, fonts, { compact, isNarrow })));
   return column(
     [
       box(
@@ -75,7 +76,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     card(
       'Taux de présence de la classe',
       printedRate(taux.classe),
-      `Masculin : ${printedRate(taux.garcons)} · Féminin : ${printedRate(taux.filles)}`,
+      `Masculin\u00a0:\u00a0${printedRate(taux.garcons)} · Féminin\u00a0:\u00a0${printedRate(taux.filles)}`,
     ),
   ]);
 }
@@ -119,12 +120,17 @@ function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
   );
 }
 
-function visa(signatory: { title: string; name: string }, { regular, bold }: Fonts, compact: boolean): Node {
+function visa(
+  signatory: { title: string; name: string },
+  { regular, bold }: Fonts,
+  { compact, isNarrow }: { compact: boolean; isNarrow: boolean },
+): Node {
   const dots = { width: 0.6, colour: colours.note, dash: [1, 1] } as const;
   const style = { face: regular, size: 9.5, colour: colours.text };
   const centred = (content: string, face = bold) =>
     box({ align: [0, 0] }, text(content, { ...style, face }, { align: 'center' }));
   const dottedLine = box({ h: compact ? 16 : 19, border: { bottom: dots } });
+  const date = centred('Date : ……… / ……… / …………');
   const name = cleanText(signatory.name);
   return box(
     {
@@ -136,7 +142,7 @@ function visa(signatory: { title: string; name: string }, { regular, bold }: Fon
     column(
       [
         box(
-          { pad: [0, 0, 3, 0], border: { bottom: { width: 1, colour: colours.label } }, align: [0, 0] },
+          { h: 18, pad: [0, 0, 3, 0], border: { bottom: { width: 1, colour: colours.label } }, align: [0, 0] },
           text(`Visa — ${signatory.title}`, { face: bold, size: 11.5, colour: colours.ink }),
         ),
         space(5),
@@ -150,8 +156,9 @@ function visa(signatory: { title: string; name: string }, { regular, bold }: Fon
         centred('Observations / appréciations :', regular),
         ...Array.from({ length: compact ? 2 : 3 }, () => dottedLine),
         space(6),
+        ...(isNarrow ? [date, space(3)] : []),
         row([
-          flex(1, centred('Date : ……… / ……… / …………')),
+          ...(isNarrow ? [] : [flex(1, date)]),
           flex(
             1,
             column(

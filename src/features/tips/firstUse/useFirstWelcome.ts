@@ -13,12 +13,24 @@ export function useFirstWelcome(): void {
   const free = useNotifier(navigator.routes).length === 0;
   const shown = useRef(false);
   useEffect(() => {
-    const { preferences } = app.platform;
+    const { network, preferences } = app.platform;
     if (!free || shown.current || preferences.getFlag(seenKey)) return;
-    shown.current = true;
-    void navigator.open(routes.welcome).then(() => {
+    let waits = true;
+    const show = async () => {
+      await routes.welcome.load();
+      if (!waits || shown.current) return;
+      shown.current = true;
+      await navigator.open(routes.welcome);
       void preferences.setFlag(seenKey, true);
-      return askAtHome(app); // it found this page open
-    });
+      await askAtHome(app); // it found this page open
+    };
+    // Nobody asked for it: until its code has come, nothing is told.
+    const tryToShow = () => void show().catch(console.warn);
+    tryToShow();
+    const stop = network.onChange((connected) => connected && tryToShow());
+    return () => {
+      waits = false;
+      stop();
+    };
   }, [free, navigator, app]);
 }
