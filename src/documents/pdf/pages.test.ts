@@ -60,6 +60,8 @@ test('signatures take the last rows of their table along', async () => {
   const pages = (last: number) => pagesOf(flow({ format, body: [list(last), space(5), withRows(block('visa', 40))] }));
   expect(await pages(5)).toEqual(['head r1 r2 r3 r4 r5 visa']);
   expect(await pages(7)).toEqual(['head r1 r2 r3 r4', 'head r5 r6 r7 visa']);
+  const short = [block('before', 80), space(5), withNext(block('Title', 10)), list(1), withRows(block('visa', 40))];
+  expect(await pagesOf(flow({ format, body: short }))).toEqual(['before', 'Title head r1 visa']);
 });
 
 test('what is kept together but higher than a page leaves no page almost empty', async () => {

@@ -47,7 +47,8 @@ export interface FlowOptions extends Layers {
 export function flow({ format, body, header, footer, background, overlay }: FlowOptions): Layout {
   const [marginTop, marginRight, marginBottom, marginLeft] = sides(format.margin);
   const width = format.w - marginLeft - marginRight;
-  const pages: { block: Laid; y: number }[][] = [];
+  const pages: { block: Laid; y: number; node: Node | undefined }[][] = [];
+  let placed: Node | undefined;
   const landed = new Map<string, number>();
   let overflows = false;
   let y = 0;
@@ -61,7 +62,7 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
     room = bottom - y;
   };
   const put = (block: Laid) => {
-    pages.at(-1)!.push({ block, y });
+    pages.at(-1)!.push({ block, y, node: placed });
     y += block.h;
     for (const key of block.keys ?? []) if (!landed.has(key)) landed.set(key, pages.length);
   };
@@ -84,16 +85,22 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
     }
   };
 
-  /** About three rows: what is written below them needs no more. */
+  /** About three rows: what is written below them needs no more. A table that is too short for that comes whole. */
   const takeRows = () => {
     const page = pages.at(-1)!;
-    const above = page.findLastIndex(({ block }) => block.cut);
-    const { block, y: top } = page[above] ?? {};
-    const parts = block?.cut?.(block.h - 45, room);
-    if (!parts) return;
-    page.splice(above, Infinity, { block: parts[0], y: top! });
+    let first = page.findLastIndex(({ block }) => block.cut);
+    const table = page[first];
+    const parts = table?.block.cut!(table.block.h - 45, room);
+    const leadsOn = (one: (typeof page)[number] | undefined) => one?.node?.withNext || one?.node?.blank;
+    if (!parts) while (leadsOn(page[first - 1])) first--;
+    if (!table || (!parts && first === 0)) return;
+    const taken = page.splice(first);
+    if (parts) page.push({ ...table, block: parts[0] });
     begin();
-    put(parts[1]);
+    for (const { block, node } of taken) {
+      placed = node;
+      if (!node?.blank || !isEmpty()) put(parts && node === table.node ? parts[1] : block);
+    }
   };
 
   begin();
@@ -112,6 +119,7 @@ export function flow({ format, body, header, footer, background, overlay }: Flow
     if (node.withRows && !isEmpty() && !fits(block.h)) takeRows();
     if (node.blank && (isEmpty() ? !forced : !fits(block.h))) return;
     const before = pages.length;
+    placed = node;
     place(block);
     if (pages.length > before) forced = false;
   });

@@ -22,14 +22,19 @@ const empty: Readonly<Record<ResultsKind, object>> = {
   statistiquesClasse: { effectif: 0, evolution_par_evaluation: {} },
 };
 
-/** An answer may leave out what it has nothing to say of: screens then find it empty. */
+/** An answer may leave out what it has nothing to say of, or have null there: screens then find it empty. */
 export const withoutGaps = <K extends ResultsKind>(kind: K, answer: ResultsDocuments[K]): ResultsDocuments[K] => ({
   ...answer,
   ...Object.fromEntries(
-    Object.entries(empty[kind]).map(([member, nothing]) => [member, answer[member as keyof typeof answer] ?? nothing]),
+    Object.entries(empty[kind]).map(([member, nothing]: [string, unknown]) => {
+      const given: unknown = answer[member as keyof typeof answer];
+      return [member, kindOf(given) === kindOf(nothing) ? given : nothing];
+    }),
   ),
   ...('evolution_par_evaluation' in answer && withClassAverages(answer)),
 });
+
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : value === null ? 'nothing' : typeof value);
 
 /** A backend, or a copy of its answer, may have them otherwise than the results of each evaluation. */
 function withClassAverages({ evolution_par_evaluation, resultats_par_eleve }: ClassStatistics) {

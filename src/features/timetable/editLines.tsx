@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { withRecreationTimes } from './recreation';
 import type { ClassDayKey, Timetable, TimetableLine } from './timetable';
 import { timetables } from './timetables';
 
@@ -31,7 +32,7 @@ export async function editLine(app: App, timetable: Timetable, day: ClassDayKey,
 export function deleteLine(app: App, timetable: Timetable, day: ClassDayKey, index: number): void {
   const line = timetable.jours[day]?.[index];
   if (!line) return;
-  changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 1));
+  changeDay(app, timetable, day, (lines) => withRecreationTimes(lines).toSpliced(index, 1));
   const putBack = () => {
     // Where the official timetable is back in between, the line is back with it.
     const isThere = app.service(timetables).own(timetable)?.jours[day]?.includes(line) ?? true;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { activityColourFamily } from './activityLook';
-import { recreationSpan } from './recreation';
+import { recreationSpan, withRecreationTimes } from './recreation';
 
 const line = (debut: string, fin: string) => ({ debut, fin, activite: 'Lecture', duree_min: 0 });
 const pause = { section: 'Récréation' };
@@ -20,6 +20,13 @@ test('a recreation lasts from the activity before it to the one after it', () =>
     undefined,
     undefined,
   ]);
+});
+
+test('a recreation keeps its time when the line before it is taken out, until another one needs it', () => {
+  const day = withRecreationTimes([line('8H00', '9H00'), line('9H00', '10H00'), pause, line('10H15', '11H00')]);
+  const rest = day.toSpliced(1, 1);
+  expect(recreationSpan(rest, 1)).toEqual({ start: '10H00', minutes: 15, end: '10H15' });
+  expect(recreationSpan(rest.with(0, line('8H00', '10H05')), 1)?.minutes).toBe(10);
 });
 
 test.each([

@@ -15,6 +15,9 @@ export interface TimetableActivity {
 /** A heading between activities, such as a break. */
 export interface TimetableSection {
   readonly section: string;
+  /** Those of a recreation, once a line of its day was taken out: until then the activities around it tell. */
+  readonly debut?: string;
+  readonly fin?: string;
 }
 export type TimetableLine = TimetableActivity | TimetableSection;
 export const isSection = (line: TimetableLine): line is TimetableSection => 'section' in line;
@@ -84,8 +87,11 @@ const textOrNull = (value: unknown): string | null => (typeof value === 'string'
 
 function readLine(line: unknown): TimetableLine | undefined {
   if (!isJsonMap(line)) return undefined;
-  if ('section' in line) return { section: textOrNull(line['section']) ?? '' };
   const { debut, fin, activite, duree_min, note } = line;
+  if ('section' in line) {
+    const section = textOrNull(line['section']) ?? '';
+    return typeof debut === 'string' && typeof fin === 'string' ? { section, debut, fin } : { section };
+  }
   if (typeof debut !== 'string' || typeof fin !== 'string' || typeof activite !== 'string') return undefined;
   const duration = typeof duree_min === 'number' && Number.isInteger(duree_min) ? duree_min : 0;
   return { debut, fin, activite, duree_min: duration, ...(typeof note === 'string' && { note }) };
