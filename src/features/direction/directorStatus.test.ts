@@ -25,7 +25,10 @@ async function directorsPhone() {
   const classes = () => status.fetchAndKeep(school.id, 'classes', (api) => api.fetchClasses());
   const shareNames = (accord: string | null) =>
     backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
-  const kept = async () => (await phone.texts.keys('directeur_v1::')).map((key) => key.split('::').slice(3).join());
+  const kept = async () => {
+    await status.settled();
+    return (await phone.texts.keys('directeur_v1::')).map((key) => key.split('::').slice(3).join());
+  };
   return { app, backend, phone, status, school, results, classes, shareNames, kept };
 }
 

@@ -29,6 +29,7 @@ export const isAccessRefusal = (failure: unknown): boolean =>
 export class DirectorStatus {
   readonly api: DirectorApi;
   #purges = 0;
+  #keeping: Promise<unknown> = Promise.resolve();
   #askedAt = -Infinity;
 
   constructor(private readonly app: App) {
@@ -64,8 +65,9 @@ export class DirectorStatus {
     const key = await this.#key('_', 'etat');
     try {
       const data = await this.api.fetchState();
-      const forget = data['directeur'] ? this.#purgeNominativeResults(data) : this.purgeCache();
-      await Promise.all([access.setDirectorAvailable(true), this.#saveCachedCopy(key, data), forget]);
+      this.#behind(access.setDirectorAvailable(true));
+      this.#behind(data['directeur'] ? this.#purgeNominativeResults(data) : this.purgeCache());
+      this.#behind(this.#saveCachedCopy(key, data));
       return this.#fresh(data);
     } catch (failure) {
       if (!(failure instanceof ServerRefusal && failure.code === 'FONCTION_INACTIVE')) throw failure;
@@ -90,8 +92,8 @@ export class DirectorStatus {
       const data = await fetch(this.api);
       const [kind, attachment] = entry.split('|');
       if (kind === 'resultats' && data['nominatif'] !== true)
-        await this.#removeNames(establishment, `resultats|${attachment}|`, new Set());
-      if (purges === this.#purges) await this.#saveCachedCopy(key, data);
+        this.#behind(this.#removeNames(establishment, `resultats|${attachment}|`, new Set()));
+      if (purges === this.#purges) this.#behind(this.#saveCachedCopy(key, data));
       return this.#fresh(data);
     } catch (failure) {
       if (isAccessRefusal(failure)) await this.purgeCache();
@@ -123,6 +125,14 @@ export class DirectorStatus {
     await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.#key('_', 'etat'));
   }
 
+  /** Who waits for an answer does not wait until it is kept: the phone's store may be busy for seconds. */
+  #behind(work: Promise<unknown>): void {
+    this.#keeping = Promise.allSettled([this.#keeping, work]);
+  }
+
+  /** Resolves once all answers until now are kept. */
+  settled = (): Promise<unknown> => this.#keeping;
+
   #fresh<Data>(data: JsonObject): DirectorFetchResult<Data> {
     return { data: data as Data, receivedAt: this.app.platform.clock.now(), fromOfflineCopy: false };
   }
@@ -150,6 +160,7 @@ export class DirectorStatus {
   async #removeNames(establishment: string, beginning: string, shared: ReadonlySet<string>): Promise<void> {
     const { texts } = this.app.platform;
     const school = await this.#key(establishment, '');
+    await texts.settled();
     const entries = (await texts.keys(school + beginning)).map((key) => key.slice(school.length));
     await Promise.all(
       entries
@@ -164,6 +175,7 @@ export class DirectorStatus {
   /** What others keep under such a key in the preferences goes too. */
   async #removeAll(prefix: string, except?: string): Promise<void> {
     const { texts } = this.app.platform;
+    await texts.settled(); // an answer may still be on its way there
     const keys = (await texts.keys(prefix)).filter((key) => key !== except);
     await Promise.all(keys.map((key) => texts.remove(key)));
   }
