@@ -23,7 +23,7 @@ import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type C
 import { recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
-import { loadRecapEntries, saveRecapEntries, normaliseRecapEntries } from './recapEntries';
+import { loadRecapEntries, saveRecapEntries, normaliseRecapEntries, type RecapEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
 
@@ -47,9 +47,8 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const schoolYear = entry.schoolYear.trim() || currentSchoolYearLabel(teacher.schoolYear, clock.today());
   const schoolName = entry.schoolName.trim() || teacher.school;
 
-  const [typed, setTyped] = useState<{ teacher?: string; director?: string }>({});
-  const names = { teacher: typed.teacher ?? teacher.fullName, director: typed.director ?? teacher.directorName };
   const [entries, setEntries] = useState(() => loadRecapEntries(preferences, classId));
+  const names = { teacher: entries.teacher ?? teacher.fullName, director: entries.director ?? teacher.directorName };
   const [kept, setKept] = useState(true);
   const [busy, setBusy] = useState(false);
 
@@ -63,11 +62,13 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   );
   const isEmpty = recap.pupils.length === 0;
 
-  const change = (kind: 'songs' | 'poems') => async (index: number, text: string) => {
-    const changed = { ...entries, [kind]: entries[kind].with(index, text) };
+  const change = async (changes: Partial<RecapEntries>) => {
+    const changed = { ...entries, ...changes };
     setEntries(changed);
     setKept(await saveRecapEntries(preferences, classId, changed));
   };
+  const changeLine = (kind: 'songs' | 'poems') => (index: number, text: string) =>
+    change({ [kind]: entries[kind].with(index, text) });
 
   const make = (format: 'pdf' | 'docx') => async () => {
     const builder = format === 'pdf' ? 'classRecapPdf' : 'classRecapDocx';
@@ -130,9 +131,9 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
           onTap={() => app.navigator.open(routes.profile, { at: 'school' })}
         />
       )}
-      <SignatureFields teacher={teacher} names={names} onChange={(changed) => setTyped({ ...typed, ...changed })} />
-      <RecapLines title="Chants" label="Chant" testId="chant" texts={entries.songs} onChange={change('songs')} />
-      <RecapLines title="Poésie" label="Poésie" testId="poesie" texts={entries.poems} onChange={change('poems')} />
+      <SignatureFields teacher={teacher} names={names} onChange={change} />
+      <RecapLines title="Chants" label="Chant" testId="chant" texts={entries.songs} onChange={changeLine('songs')} />
+      <RecapLines title="Poésie" label="Poésie" testId="poesie" texts={entries.poems} onChange={changeLine('poems')} />
       {kept ? (
         <p className="body-text">Chants et poésie sont gardés pour cette classe sur le téléphone.</p>
       ) : (

@@ -2,10 +2,14 @@ import { listIn, readJsonMap, textOf } from '../../data/json';
 import { setAsideDamaged } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 
-/** The songs and the poems learnt in a class: six texts each, some of them empty. */
+/** What is typed for a class. */
 export interface RecapEntries {
+  /** Learnt in the class, as the poems: six texts each, some of them empty. */
   readonly songs: readonly string[];
   readonly poems: readonly string[];
+  /** Who signs, where it is not who the profile names. */
+  readonly teacher?: string | undefined;
+  readonly director?: string | undefined;
 }
 
 export const recapEntriesKey = (classId: string): string => `tableau_recap_saisies_${classId}`;
@@ -19,17 +23,23 @@ const readRecapEntryList = (value: unknown): string[] =>
 
 export function loadRecapEntries(preferences: Preferences, classId: string): RecapEntries {
   const stored = readJsonMap(preferences.getText(recapEntriesKey(classId)));
-  return { songs: readRecapEntryList(stored?.['chants']), poems: readRecapEntryList(stored?.['poesies']) };
+  return {
+    ...{ songs: readRecapEntryList(stored?.['chants']), poems: readRecapEntryList(stored?.['poesies']) },
+    ...{ teacher: textOf(stored?.['enseignant']), director: textOf(stored?.['directeur']) },
+  };
 }
 
 /** Whether the phone has taken them. A text that could not be read is set aside before anything is written over it. */
 export async function saveRecapEntries(
   preferences: Preferences,
   classId: string,
-  { songs, poems }: RecapEntries,
+  { songs, poems, teacher, director }: RecapEntries,
 ): Promise<boolean> {
   const key = recapEntriesKey(classId);
   const aside = setAsideDamaged(preferences, key);
   if (aside && !(await aside)) return false;
-  return preferences.setText(key, JSON.stringify({ chants: songs, poesies: poems }));
+  return preferences.setText(
+    key,
+    JSON.stringify({ chants: songs, poesies: poems, enseignant: teacher, directeur: director }),
+  );
 }
