@@ -11,7 +11,7 @@ import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { firstChoices } from '../mySheets';
-import { useNextCourse, type NextCourse } from '../timetable';
+import { isTeaching, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
 /** What the class does now, or next; it leads to the timetable, and to a sheet for the course. */
@@ -48,7 +48,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
           </span>
         </TapArea>
         <div className={css.action}>
-          {'activity' in course ? (
+          {'activity' in course && isTeaching(course.activity) ? (
             <TextButton look="filled" label="Préparer" onTap={prepare(course.activity, course.day)} />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />

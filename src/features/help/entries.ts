@@ -33,12 +33,12 @@ export const helpEntries: readonly { readonly question: string; readonly answer:
   {
     question: 'Comment saisir les notes de mes élèves ?',
     answer:
-      'Ouvrez une classe depuis "Mes classes", puis "Mes élèves". Choisissez un élève pour saisir ses notes par matière et par évaluation (composition ou examen blanc).',
+      'Ouvrez une classe depuis "Mes classes", puis, dans "Outils", "Saisie des notes". Choisissez l\'évaluation (composition ou examen blanc), puis saisissez les notes par matière ou par élève.',
   },
   {
     question: 'Comment voir la moyenne et le classement de ma classe ?',
     answer:
-      'Ouvrez une classe depuis "Mes classes", puis "Statistiques de la classe". Vous y retrouvez la moyenne générale et l\'évolution de la classe. Le classement individuel de chaque élève apparaît dans son relevé de notes.',
+      'Ouvrez une classe depuis "Mes classes", puis, dans "Outils", "Statistiques de la classe". Vous y retrouvez la moyenne générale et l\'évolution de la classe. Le classement individuel de chaque élève apparaît dans son relevé de notes.',
   },
   {
     question: "Comment ajouter rapidement toute une liste d'élèves ?",

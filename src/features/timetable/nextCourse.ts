@@ -47,6 +47,10 @@ export function findNextCourse(timetable: Timetable, now: Date, year?: SchoolYea
   return { status: 'indisponible' };
 }
 
+/** What a sheet may be prepared for: neither a break nor the ceremony of the morning. */
+export const isTeaching = (activity: string): boolean =>
+  !/r[ée]cr[ée]|accueil|salut aux couleurs|pause|cantine|d[ée]jeuner/i.test(activity);
+
 /** The moment up to which the answer holds: the start or the end of the course, or midnight. */
 export function courseHoldsUntil(course: NextCourse, now: Date): number {
   const time = 'activity' in course && course.today && (course.status === 'enCours' ? course.end : course.start);

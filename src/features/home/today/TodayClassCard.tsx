@@ -9,12 +9,13 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { activeClass, homeClassCard } from '../../schools';
+import { isTeaching } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
-import { dayAtAGlance, isTeachingSlot } from './slots';
+import { dayAtAGlance } from './slots';
 import css from './TodayClassCard.module.css';
 import { TodaySlots } from './TodaySlots';
 import { TodayTile } from './TodayTile';
@@ -152,7 +153,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
 /** Nothing on a day without lessons, or before the sheets are read. */
 function useReadySheets({ free, slots }: SchoolDay) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(isTeachingSlot);
+  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(({ activite }) => isTeaching(activite));
   return lessons.length > 0 ? sheets?.ready(lessons) : undefined;
 }
 

@@ -3,12 +3,12 @@ import { useApp } from '../../../app';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { breakAtSlash, frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { TimetableActivity } from '../../timetable';
+import { isTeaching, type TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { DayBand } from './DayBand';
 import type { SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
-import { dayAtAGlance, isTeachingSlot, slotCountText, type SeenSlot } from './slots';
+import { dayAtAGlance, slotCountText, type SeenSlot } from './slots';
 import css from './TodaySlots.module.css';
 
 interface Given {
@@ -56,7 +56,7 @@ function Slots({ slots, onTimetable }: { slots: readonly TimetableActivity[] } &
 
 function TodaySlotRow({ slot, position, state }: SeenSlot) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const isAhead = isTeachingSlot(slot) && state !== 'past';
+  const isAhead = isTeaching(slot.activite) && state !== 'past';
   return (
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
       <span className={css.start}>{slot.debut.replace('H', 'h')}</span>

@@ -35,10 +35,6 @@ export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number
   };
 }
 
-/** What a sheet may be prepared for: neither a break nor the ceremony of the morning. */
-export const isTeachingSlot = ({ activite }: TimetableActivity): boolean =>
-  !/r[ée]cr[ée]|accueil|salut aux couleurs|pause|cantine|d[ée]jeuner/i.test(activite);
-
 export const slotCountText = (count: number): string =>
   count === 0 ? 'Aucune séance' : `${count} séance${count < 2 ? '' : 's'}`;
 
