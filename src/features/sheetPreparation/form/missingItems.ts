@@ -21,24 +21,32 @@ export function missingText(items: readonly string[]): string {
   return `Renseignez ${named} pour générer la fiche.`;
 }
 
+/** What is chosen between a discipline and its lessons, where there is a choice. */
+function choiceBetween(state: SheetFormState): string | undefined {
+  const { choices, subSubjects, editions } = state;
+  if (asksModel(state)) return 'Précisez le modèle pédagogique.';
+  if (subSubjects.length > 0 && !choices.subSubject) return 'Choisissez la sous-matière.';
+  return editions.all.length > 0 && !choices.edition ? "Choisissez l'édition du manuel." : undefined;
+}
+
 /** The next thing to do; nothing where the sheet can be generated, or where the form is busy with it. */
 export function guidance(state: SheetFormState): string | undefined {
-  const { choices, loading, subSubjects, editions, lessons } = state;
+  const { choices, loading, lessons } = state;
   if (!choices.level) return 'Choisissez un niveau pour commencer.';
   if (!choices.discipline) return 'Choisissez une discipline.';
   if (loading === 'model') return undefined;
-  if (asksModel(state)) return 'Précisez le modèle pédagogique.';
-  if (subSubjects.length > 0 && !choices.subSubject) return 'Choisissez la sous-matière.';
-  if (editions.all.length > 0 && !choices.edition) return "Choisissez l'édition du manuel.";
+  const between = choiceBetween(state);
+  if (between) return between;
   if (!choices.lesson) return lessons.length > 0 ? 'Choisissez une leçon.' : undefined;
   const missing = missingItems(state);
   return missing.length > 0 ? missingText(missing) : undefined;
 }
 
 /** The number of the step that comes next: level, discipline, lesson, session, head of the sheet. */
-export function currentStep({ choices, sessions, loading }: SheetFormState): number {
+export function currentStep(state: SheetFormState): number {
+  const { choices, sessions, loading } = state;
   if (!choices.level) return 1;
-  if (!choices.discipline) return 2;
+  if (!choices.discipline || choiceBetween(state)) return 2;
   if (!choices.lesson) return 3;
   return loading === 'sessions' || (sessions.length > 0 && !choices.session) ? 4 : 5;
 }

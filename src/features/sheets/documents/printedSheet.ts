@@ -132,10 +132,10 @@ function rowsOf(sheet: LessonSheet): PrintedRow[] {
     step = title || step;
     if (!isBanner || production || modalite)
       rows.push({ kind: 'cells', cells: [rest, isBanner ? '' : consigne, modalite, production] });
-    const written = cellText(row['trace_ecrite']).split('\n').map(flattenSheetText).filter(Boolean);
-    // verses and answers each have their line
-    if (written.length > 0)
-      rows.push({ kind: 'written', text: ['TRACE ÉCRITE :', ...written].join(written.length > 1 ? '\n' : ' ') });
+    // verses and answers each have their line, and stanzas stand apart
+    const lines = cellText(row['trace_ecrite']).split('\n').map(flattenSheetText).join('\n');
+    const written = lines.replace(/\n{3,}/g, '\n\n').trim();
+    if (written) rows.push({ kind: 'written', text: `TRACE ÉCRITE :${written.includes('\n') ? '\n' : ' '}${written}` });
   });
   return rows;
 }
