@@ -1,5 +1,6 @@
 import { shortDayMonth } from '../../../core/days';
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { missingCalls, type RegisterPrintModel } from './printModel';
 import { cleanText, colours, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
 
@@ -46,7 +47,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
             ...(detail
               ? [
                   text(
-                    detail,
+                    frenchSpaces(detail).replaceAll(': ', ':\u00a0'), // a figure stays with its name
                     { face: bold, size: 7.8, colour: colours.text },
                     { wrap: true, maxLines: 4, shrink: true },
                   ),
@@ -76,7 +77,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     card(
       'Taux de présence de la classe',
       printedRate(taux.classe),
-      `Masculin\u00a0:\u00a0${printedRate(taux.garcons)} · Féminin\u00a0:\u00a0${printedRate(taux.filles)}`,
+      `Masculin : ${printedRate(taux.garcons)} · Féminin : ${printedRate(taux.filles)}`,
     ),
   ]);
 }
@@ -84,7 +85,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
 function notes(model: RegisterPrintModel, { regular, bold }: Fonts): Node {
   const note = (title: string, content: string) =>
     text(
-      [{ text: title, face: bold }, { text: content }],
+      [{ text: title, face: bold }, { text: frenchSpaces(content) }],
       { face: regular, size: 8.8, colour: colours.text },
       { wrap: true },
     );

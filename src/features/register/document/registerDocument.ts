@@ -44,4 +44,4 @@ export const cleanText = (content: string): string =>
 
 /** `92,5 %`; a dash where nothing was due. */
 export const printedRate = (rate: number | null | undefined): string =>
-  rate === null || rate === undefined ? '—' : `${rate.toFixed(1).replace('.', ',')} %`;
+  rate === null || rate === undefined ? '—' : `${rate.toFixed(1).replace('.', ',')} %`;
