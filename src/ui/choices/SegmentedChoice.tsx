@@ -15,7 +15,10 @@ export const SegmentedChoice = <T,>({ height = 40, ...given }: SegmentedChoicePr
   <FittedTogether>
     <ChoiceGroup {...given} className={css.track} style={{ '--segment': `${height}px` }} optionClassName={css.segment}>
       {({ label }) => (
-        <span className={css.label} data-lines={label.includes('\n') || undefined}>
+        <span
+          className={css.label}
+          data-lines={given.options.some((option) => option.label.includes('\n')) || undefined}
+        >
           <FittedLines text={label} />
         </span>
       )}
