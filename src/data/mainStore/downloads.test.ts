@@ -194,6 +194,44 @@ test('a mark whose row is damaged is mended by the next download', async () => {
   expect((await readClassMarks(store, 'C1', 'S1', year)).notes).toMatchObject([{ note_obtenue: 12 }]);
 });
 
+test('while thousands of marks arrive, the teacher goes on: what is typed between two parts stays', async () => {
+  const store = await filled();
+  const place = { annee_scolaire: year, type_evaluation: 'Composition 1', discipline: 'Dictee' };
+  const pupils = Array.from({ length: 1500 }, (_, index) => `P${index}`);
+  const answer = {
+    notes: pupils.map((student_id) => ({ student_id, ...place, note_obtenue: 12, bareme: 20 })),
+    versions: { notes: Object.fromEntries(pupils.map((id) => [`${id}|${year}|Composition 1|Dictee`, 3])) },
+  };
+  const download = () => saveClassMarks(store, 'C1', year, answer, store.beginDownload());
+  const type = async (student_id: string, note_obtenue: number) => {
+    const entered = { ...place, school_id: 'S1', classroom_id: 'C1', student_id, niveau: 'CM2' };
+    await saveMarkLocally(store, { ...entered, note_obtenue, bareme: 20 });
+    return store.db.query<{ op_id: string }>("SELECT op_id FROM operations WHERE etat = 'en_attente'");
+  };
+  const marks = async () =>
+    Object.fromEntries(
+      (await readStoredClassMarks(store, 'C1', year))![0].notes.map((mark) => [mark.student_id, mark.note_obtenue]),
+    );
+  const { db } = store;
+  const transaction = db.transaction.bind(db);
+  let parts = 0;
+  db.transaction = async (body, options) => {
+    const result = await transaction(body, options);
+    if (!options?.givesWay || ++parts !== 2) return result;
+    const [operation] = await type('P2', 7);
+    // Refused and given up before the last part has come: the backend's value is due again.
+    await applySyncResults(store, [{ op_id: operation!.op_id, statut: 'REFUSEE' }]);
+    await abandonRefused(store, operation!.op_id);
+    await type('P1', 8);
+    return result;
+  };
+  await download();
+  expect(await store.lastSyncOf(`notes:C1|${year}`)).toBeDefined();
+  const stored = await marks();
+  expect(Object.keys(stored)).toHaveLength(1500);
+  expect([stored['P1'], stored['P2'], stored['P1499']]).toEqual([8, 12, 12]);
+});
+
 test('the trash shows pupils put away here and those of the backend, never one taken back since', async () => {
   const store = await filled();
   const trashed = (id: string) => ({ ...pupil(id), active: false, classroom_id: 'C1', school_id: 'S1', _version: 6 });

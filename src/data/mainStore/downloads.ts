@@ -89,7 +89,13 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
   });
 }
 
-/** The marks and appreciations of a class and year. The answer lists them all: what it leaves out is withdrawn. */
+/** So many marks are written without letting anybody pass: a tenth of a second on a slow phone. */
+const marksInPart = 400;
+
+/**
+ * The marks and appreciations of a class and year. The answer lists them all: what it leaves out is withdrawn. A class
+ * that comes for the first time has thousands, and arrives in parts.
+ */
 export async function saveClassMarks(
   store: MainStore,
   classroom_id: string,
@@ -99,19 +105,40 @@ export async function saveClassMarks(
 ): Promise<void> {
   const { marks, comments, versionOfMark } = readClassMarksAnswer(answer, annee_scolaire);
   const scope = `notes:${classroom_id}|${annee_scolaire}`;
-  await store.saveDownload(scope, begun, async (tx) => {
-    const known = await knownMarks(tx, classroom_id, annee_scolaire);
-    const place = { classroom_id, retire: 0, recu_le: store.now() };
-    const markRows: DownloadedRow[] = [];
+  const place = { classroom_id, retire: 0, recu_le: store.now() };
+  const keyOfListed = ({ student_id, type_evaluation, discipline }: (typeof marks)[number]) =>
+    keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);
+  const upsertMarks = (listed: typeof marks) =>
+    upsertDownloaded(
+      'notes',
+      ['student_id', 'annee_scolaire', 'type_evaluation', 'discipline'],
+      listed
+        .filter((mark) => !store.settledSince(keyOfListed(mark), begun))
+        .map(({ record, version, student_id, type_evaluation, discipline }) => ({
+          ...{ student_id, annee_scolaire, type_evaluation, discipline },
+          ...{ ...place, donnees: record, version_serveur: version },
+        })),
+      '0',
+    );
+
+  const parts: ((tx: SqlExecutor) => Promise<void>)[] = [];
+  // Taken away, as the scope itself, where a refused mark is given up meanwhile: then all are compared again at the end.
+  const scopeOfParts = `${scope}|parties`;
+  if (marks.length > marksInPart && !(await store.lastSyncOf(scope))) {
+    parts.push((tx) => store.markSynced(tx, scopeOfParts));
+    for (let from = 0; from < marks.length; from += marksInPart)
+      parts.push((tx) => tx.batch(upsertMarks(marks.slice(from, from + marksInPart))));
+  }
+  const finish = async (tx: SqlExecutor) => {
+    const known = await knownMarks(tx, classroom_id, annee_scolaire, parts.length > 0 ? scopeOfParts : scope);
+    const changed: (typeof marks)[number][] = [];
     const commentRows: DownloadedRow[] = [];
-    for (const { record, version, student_id, type_evaluation, discipline } of marks) {
-      const key = keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);
-      const unchanged = known.complete && version !== undefined && known.marks.get(key)?.version === version;
-      const shown = unchanged && known.marks.get(key)?.retire === 0;
+    for (const mark of marks) {
+      const key = keyOfListed(mark);
+      const before = known.marks.get(key);
+      const unchanged = known.complete && mark.version !== undefined && before?.version === mark.version;
+      if (!unchanged || before.retire === 1) changed.push(mark);
       known.marks.delete(key);
-      if (shown || store.settledSince(key, begun)) continue;
-      const identity = { student_id, annee_scolaire, type_evaluation, discipline };
-      markRows.push({ ...identity, ...place, donnees: record, version_serveur: version });
     }
     for (const { student_id, texte, version } of comments) {
       const key = keyOf.comment(student_id, annee_scolaire);
@@ -120,7 +147,7 @@ export async function saveClassMarks(
       commentRows.push({ student_id, annee_scolaire, ...place, texte, version_serveur: version });
     }
     const writes = [
-      ...upsertDownloaded('notes', ['student_id', 'annee_scolaire', 'type_evaluation', 'discipline'], markRows, '0'),
+      ...upsertMarks(changed),
       ...upsertDownloaded('appreciations', ['student_id', 'annee_scolaire'], commentRows, '0'),
     ];
     for (const [key, { identity, version: before, retire }] of known.marks) {
@@ -132,11 +159,12 @@ export async function saveClassMarks(
     for (const key of known.comments)
       if (!store.settledSince(key, begun)) writes.push(updateRecord(recordOf({ cle: key }), { retire: 1 }));
     await tx.batch(writes);
-  });
+  };
+  await store.saveDownload(scope, begun, finish, parts);
 }
 
 /** What the phone holds of a class and year and has not changed since. */
-async function knownMarks(tx: SqlExecutor, classId: string, year: string) {
+async function knownMarks(tx: SqlExecutor, classId: string, year: string, scope: string) {
   const where = "WHERE classroom_id = ?1 AND annee_scolaire = ?2 AND etat_local = 'synchronise'";
   const [[marks], [comments], synced] = (await tx.read([
     [
@@ -147,7 +175,7 @@ async function knownMarks(tx: SqlExecutor, classId: string, year: string) {
       [classId, year],
     ],
     [`SELECT json_group_array(student_id) AS list FROM appreciations ${where} AND retire = 0`, [classId, year]],
-    ['SELECT 1 FROM synchronisations WHERE portee = ?', [`notes:${classId}|${year}`]],
+    ['SELECT 1 FROM synchronisations WHERE portee = ?', [scope]],
   ])) as [[{ list: string }], [{ list: string }], unknown[]];
   type KnownMark = [pupil: string, evaluation: string, subject: string, version: string | null, retire: number];
   return {

@@ -43,17 +43,28 @@ export class MainStore {
     return (this.#settled.get(key) ?? 0) > begun;
   }
 
-  /** Writes a download and the time of its success; one that began before another already stored is left out. */
-  async saveDownload(scope: string, begun: number, write: (tx: SqlExecutor) => Promise<void>): Promise<void> {
-    await this.db.transaction(
-      async (tx) => {
-        if ((this.#downloaded.get(scope) ?? 0) > begun) return;
-        await write(tx);
-        await this.markSynced(tx, scope);
-        this.#downloaded.set(scope, begun);
-      },
-      { givesWay: true },
-    );
+  /**
+   * Writes a download and the time of its success; one that began before another already stored is left out. What is long
+   * comes in `parts` before the rest, each a transaction of its own: the teacher's work passes between them.
+   */
+  async saveDownload(
+    scope: string,
+    begun: number,
+    write: (tx: SqlExecutor) => Promise<void>,
+    parts: readonly ((tx: SqlExecutor) => Promise<void>)[] = [],
+  ): Promise<void> {
+    const finish = async (tx: SqlExecutor) => {
+      await write(tx);
+      await this.markSynced(tx, scope);
+      this.#downloaded.set(scope, begun);
+    };
+    for (const part of [...parts, finish])
+      await this.db.transaction(
+        async (tx) => {
+          if ((this.#downloaded.get(scope) ?? 0) <= begun) await part(tx);
+        },
+        { givesWay: true },
+      );
   }
 
   async markSynced(tx: SqlExecutor, scope: string): Promise<void> {
