@@ -1,6 +1,6 @@
 import { objectOf } from './exchange';
 
-/** Where an answer has lists and objects: `{ classes: [{ jours: [] }] }`. An empty list may hold anything. */
+/** Where an answer has lists and objects: `{ classes: [{ jours: [] }] }`. An empty list may hold anything; `*` is every member. */
 export type AnswerForm = { readonly [member: string]: AnswerForm } | readonly [] | readonly [AnswerForm];
 
 /**
@@ -14,7 +14,7 @@ export function inForm<T extends object>(value: T, form: AnswerForm): T {
     return (item ? items.flatMap((each) => ifInForm(each, item)) : items) as T;
   }
   const members = Object.entries(value).flatMap(([name, member]: [string, unknown]) => {
-    const wanted = Object.hasOwn(form, name) && form[name];
+    const wanted = Object.hasOwn(form, name) ? form[name] : form['*'];
     return wanted ? ifInForm(member, wanted).map((read) => [name, read]) : [[name, member]];
   });
   return Object.fromEntries(members) as T;

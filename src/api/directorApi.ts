@@ -98,7 +98,7 @@ export class DirectorApi {
   fetchJournals = () => this.#read('/directeur/journaux', { semaines: [{ classes: [{}] }] });
   fetchJournal = (id: string) =>
     this.#read(apiPath`/directeur/journal?id=${id}`, {
-      contenu: { colonnes: [[]], jours: [{ cases: {} }] },
+      contenu: { colonnes: [[]], jours: [{ cases: { '*': [[]] } }] },
       registre: { a_surveiller: [{}] },
     });
   decideJournal = (journal_id: string, viser: boolean, commentaire: string | null) =>

@@ -61,7 +61,7 @@ test('what names nobody stays to be read offline', async () => {
     status.fetchAndKeep(school.id, 'journal|other|week', () => Promise.resolve({ statut: 'SOUMIS', enseignant }));
   await journal(null);
   await status.load();
-  const entries = async () => (await kept()).map((entry) => entry.split('|')[0]).toSorted();
+  const entries = async () => (await kept()).map((entry) => entry.split('|')[0]!).toSorted();
   expect(await entries()).toEqual(['etat', 'journal', 'resultats']);
   await journal('KONAN Yao');
   await status.load();
