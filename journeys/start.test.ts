@@ -68,8 +68,7 @@ test('a link opened in the tab of the application goes on there', async () => {
   await page.goto(url);
   await page.getByText('Mon profil').waitFor();
   await page.goto(`${url}/?ref=7K4MXY2P`);
-  await page.getByText(/Mon profil|autre onglet/).waitFor();
-  expect(await page.getByText('Mon profil').count()).toBe(1);
+  await page.getByText('Mon profil').waitFor();
   expect(faults).toEqual([]);
 });
 

@@ -18,12 +18,16 @@ const unsaved =
 export async function ownApplication(): Promise<void> {
   const choice = sessionStorage.getItem(lockName);
   sessionStorage.removeItem(lockName);
-  // The page before this one in the same tab is kept for the back button: it gives the lock up, but not at once.
-  if (choice === null && (await hold({ signal: AbortSignal.timeout(1000) }))) return;
+  // The page before this one in the same tab is kept for the back button: it gives the lock up, but not at once, and on a
+  // slow phone only once the notice is seen. Later the lock is free when the other tab starts anew: it stays with that one.
+  const freed = choice === null ? hold({ signal: AbortSignal.timeout(10_000) }) : Promise.resolve(false);
+  const second = new Promise<false>((resolve) => setTimeout(() => resolve(false), 1000));
+  if (choice === null && (await Promise.race([freed, second]))) return;
   const version = await installedVersion();
   const say = await new Promise<(text: string) => void>((resolve) => {
     const change = showNotice(elsewhere, () => resolve(change));
     if (choice === 'here') resolve(change);
+    void freed.then((held) => held && resolve(change));
   });
   say('L’autre onglet termine son travail…');
   const channel = new BroadcastChannel(lockName);
@@ -36,7 +40,7 @@ export async function ownApplication(): Promise<void> {
     say(unsaved);
   });
   ask();
-  await hold({});
+  if (!(await freed)) await hold({});
   clearInterval(asking);
   clearTimeout(patience);
   channel.close();
