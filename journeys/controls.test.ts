@@ -59,16 +59,18 @@ test('a signature is drawn along the edge where the finger leaves the frame', as
   await pad.scrollIntoViewIfNeeded();
   await page.getByText('Effacer').click();
   await expect.poll(() => pad.locator('path').count()).toBe(0);
-  await page.getByText('Valider').click();
-  await page.getByText(/^Signez d.abord dans le cadre/).waitFor();
+  const finish = page.getByRole('button', { name: 'Valider' });
+  await finish.click();
+  await page.getByText("Signez d'abord dans le cadre.").waitFor();
   const { x, y, width, height } = (await pad.boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();
   await page.mouse.move(x + width + 60, y + height / 2, { steps: 4 });
   await page.mouse.up();
-  expect(await pad.locator('path').getAttribute('d')).toMatch(
-    new RegExp(`^M${(width / 2).toFixed(0)}.*L${width.toFixed(1)} [\\d.]+$`),
-  );
+  await expect
+    .poll(() => pad.locator('path').getAttribute('d'))
+    .toMatch(new RegExp(`^M${(width / 2).toFixed(0)}.*L${width.toFixed(1)} [\\d.]+$`));
+  expect(await finish.getAttribute('data-unavailable')).toBeNull();
   await page.close();
 });
 

@@ -29,6 +29,7 @@ test('without network the home screen is there, its tabs never pile up, and back
 
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
   await page.getByRole('button', { name: 'Planification' }).click();
+  await title('Planification'); // until it has come, the home screen's own buttons are there
   await page.getByRole('button', { name: 'Emploi du temps' }).click();
   await title('Emploi du temps');
   expect(await height()).toBe(2);

@@ -78,7 +78,7 @@ test('a tap beside a form, the back button and another choice ask before a text 
   const before = await month.innerText();
   await month.tap();
   await page.getByRole('option', { selected: false }).first().tap();
-  await page.waitForTimeout(300); // the list has closed, and with it all that stood above it
+  await page.getByRole('option').first().waitFor({ state: 'detached' }); // and with the list all that stood above it
   await page.getByRole('button', { name: 'Abandonner' }).tap();
   await expect.poll(() => month.innerText()).not.toBe(before);
   expect(faults).toEqual([]);
