@@ -10,7 +10,7 @@ export const filled = (consigne: string, pairs: readonly Pair[], gap = '……')
   corrige: [['items', pairs.map(([question, answer]) => `${question} ${answer}`)]],
 });
 
-export const solved = (text: string, answer: string, lines = 2): Draft => ({
+const solved = (text: string, answer: string, lines = 2): Draft => ({
   consigne: 'Résous ce problème.',
   sujet: [
     ['p', text],

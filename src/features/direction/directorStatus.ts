@@ -26,7 +26,7 @@ export const isAccessRefusal = (failure: unknown): boolean =>
   failure instanceof ServerRefusal &&
   ['ROLE_ABSENT', 'ETABLISSEMENT_FERME', 'FONCTION_INACTIVE'].includes(failure.code ?? '');
 
-export class DirectorStatus {
+class DirectorStatus {
   readonly api: DirectorApi;
   #purges = 0;
   #keeping: Promise<unknown> = Promise.resolve();

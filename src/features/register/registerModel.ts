@@ -12,8 +12,7 @@ import { classDaysOfWeek, monthMondays, RegisterRuleError } from './registerYear
 // The rules of a register. It never changes: each operation gives a new one, or refuses.
 
 /** What a pupil's cell holds on one day. */
-export const absenceKinds = ['aucune', 'matin', 'apresMidi', 'journee'] as const;
-export type AbsenceKind = (typeof absenceKinds)[number];
+export type AbsenceKind = 'aucune' | 'matin' | 'apresMidi' | 'journee';
 
 export const isInClassOn = ({ entry, exit }: RegisterPupil, day: Day): boolean =>
   (!entry || day >= entry) && (!exit || day < exit);

@@ -34,8 +34,7 @@ export interface SynthesisDocument {
   readonly order: PupilOrder;
 }
 
-export const cardsPerSheet = [1, 2, 4] as const;
-export type CardsPerSheet = (typeof cardsPerSheet)[number];
+export type CardsPerSheet = 1 | 2 | 4;
 
 /** The transcripts of a whole class, to be cut out where several stand on a sheet. */
 export interface ReportCardsDocument {

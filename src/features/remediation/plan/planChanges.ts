@@ -2,9 +2,10 @@ import { RuleError } from '../../../core/errors';
 import type { AddedLine, LineEdit, PlanEdits } from '../sessions/planEdits';
 import type { PlanRow } from './planRow';
 
-export const textMembers = ['objectif', 'activites', 'organisation', 'materiel'] as const;
 /** What the teacher has typed for a line. */
-export type TypedLine = Readonly<Record<(typeof textMembers)[number], string> & { duree: number }>;
+export type TypedLine = Readonly<
+  Record<'objectif' | 'activites' | 'organisation' | 'materiel', string> & { duree: number }
+>;
 export type RowAction = 'retirer' | 'remettre' | 'retablir' | 'supprimer';
 export type PlanChange = (plan: PlanEdits) => PlanEdits;
 
