@@ -128,3 +128,21 @@ async function sidewaysPhoto(page: Page) {
   );
   return Buffer.concat([Buffer.from(wide.slice(0, 2)), turned, Buffer.from(wide.slice(2))]);
 }
+
+test('one tap puts a file in the downloads and opens the conversation that it is for', async () => {
+  const { page, context } = await openPhone();
+  await context.route('https://wa.me/**', (route) => route.fulfill({ body: 'WhatsApp' }));
+  await page.evaluate(() => {
+    document.body.innerHTML = '<button>Ouvrir WhatsApp</button>';
+    document.querySelector('button')!.onclick = async () => {
+      await phone.outside.download({ name: 'Resultat.pdf', bytes: new Uint8Array([1]) });
+      await phone.outside.openLink('https://wa.me/225');
+    };
+  });
+  const [download, popup] = await Promise.all([
+    page.waitForEvent('download'),
+    page.waitForEvent('popup'),
+    page.getByRole('button').click(),
+  ]);
+  expect([download.suggestedFilename(), popup.url()]).toEqual(['Resultat.pdf', 'https://wa.me/225']);
+});

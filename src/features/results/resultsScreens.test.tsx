@@ -92,6 +92,15 @@ test('a class never loaded says so offline, and comes once there is a network', 
   await screen.findByText('3 élève(s) classé(s) sur 3 (moyenne complète requise).');
 });
 
+test('the statistics of a class without marks lead to their entry', async () => {
+  const { app, schoolClass } = await phoneWithClass({ keeps: () => false });
+  await app.service(dataConsent).recordDataConsent();
+  render(appView(app, () => <p>Accueil</p>));
+  void app.navigator.open(routes.classStatistics, { schoolClass });
+  fireEvent.click(await button('Saisie des notes'));
+  await screen.findByTestId('e0');
+});
+
 test('a result goes to one of two parents: attached, or by a way that the teacher chooses', async () => {
   const { app, phone, schoolClass, pupils } = await knownClass();
   const pupil = pupils[0]!;
