@@ -41,6 +41,10 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
     [first],
   );
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
+  const start = () => {
+    closeSection(); // the card of the subject is not seen from there
+    return compose(request!);
+  };
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
 
   return (
@@ -71,7 +75,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
             label={mainLabel}
             busy={busy}
             unavailable={choices && !request && 'Choisissez au moins une leçon.'}
-            onTap={request && (() => compose(request))}
+            onTap={request && start}
             testId="generer_sujet"
           />
         </PageFoot>
