@@ -16,11 +16,17 @@ import { byPupil, currentRecord, ofDiscipline } from '../records/history';
 export type GroupRecord = ModuleRecord<'groupe'>;
 export type AssignmentRecord = ModuleRecord<'affectation'>;
 
-/** The groups of the class for a discipline, the oldest first. */
-export const listClassGroupRecords = async (
+/** The groups of the class for a discipline: those of the guide in its order, then the oldest first. */
+export async function listClassGroupRecords(
   context: ModuleContext,
   discipline: string,
-): Promise<readonly GroupRecord[]> => ofDiscipline(await listRecords(context, 'groupe'), discipline);
+): Promise<readonly GroupRecord[]> {
+  const documented = isCpSupport(context) ? [] : guideGroups(context.guide, discipline).map(({ id }) => id);
+  const rank = ({ donnees: { code } }: GroupRecord) => (code ? documented.indexOf(code) : documented.length);
+  return ofDiscipline(await listRecords(context, 'groupe'), discipline).toSorted(
+    (one, other) => rank(one) - rank(other),
+  );
+}
 
 /** The last assignment of each pupil; one without a group took the pupil out of all of them. */
 export async function currentAssignments(

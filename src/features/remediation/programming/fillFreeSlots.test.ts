@@ -60,6 +60,16 @@ test('a shared Friday takes the next session, and those placed after it by thems
   expect(await planned()).toEqual(['10-05 1', '10-06 2', '10-08 3', '10-09 4', '10-12 6', '10-13 5', '10-15 7']);
 });
 
+test('whichever free slot the teacher fills, the class has its sessions in order', async () => {
+  const { context, slots, fill, planned } = await programmedClass();
+  await fill('2026-10-06');
+  for (const day of ['2026-10-09', '2026-10-05'])
+    await editRecords(context, (editing) =>
+      placeNextSession(editing, 'lecture', remediationSlots(slots, day, day)[0]!),
+    );
+  expect((await planned()).slice(0, 5)).toEqual(['10-05 1', '10-06 2', '10-08 3', '10-09 4', '10-12 5']);
+});
+
 test('corrected dates take back what was placed before the first day, and count the weeks anew', async () => {
   const { context, slots, fill, planned } = await programmedClass();
   await fill('2026-10-05');

@@ -8,13 +8,19 @@ import { moduleWeekNumber, type RemediationSlot, type TimetableContext } from '.
 import { sessionInSlot } from './fillFreeSlots';
 import { nextLibrarySession, takenPlaces } from './library';
 
-/** Programmed by itself, and the teacher has done nothing with it since: it may move, or give its place back. */
-export const isUntouched = ({ donnees: { source, statut, fiche_id, plan } }: SessionRecord): boolean =>
-  source?.type === 'bibliotheque' && source.automatique === true && statut === 'prevue' && !fiche_id && !plan;
+/** Still to come, and nothing prepared for it: the teacher chose its slot at most, never which session stands in it. */
+const isUnprepared = ({ donnees: { source, statut, fiche_id, plan } }: SessionRecord): boolean =>
+  source?.type === 'bibliotheque' && statut === 'prevue' && !fiche_id && !plan;
+
+const isAutomatic = ({ donnees: { source } }: SessionRecord): boolean =>
+  source?.type === 'bibliotheque' && source.automatique === true;
+
+/** Programmed by itself, and the teacher has done nothing with it since: it may give its place back. */
+export const isUntouched = (session: SessionRecord): boolean => isAutomatic(session) && isUnprepared(session);
 
 /**
- * Gives a free slot the session that comes next in the guide. Those that were placed after it by themselves move on, so
- * that the class has them in order. False where the year's sessions are all held or programmed.
+ * Gives a free slot the session that comes next in the guide. Those that come after it move on where nothing is
+ * prepared for them, so that the class has them in order. False where the year's sessions are all held or programmed.
  */
 export async function placeNextSession(
   context: ModuleEditing,
@@ -32,7 +38,7 @@ export async function placeNextSession(
 }
 
 /**
- * After the teacher has corrected the dates of the class: what was placed by itself before the first day gives its place
+ * After the teacher has corrected the dates of the class: what is not prepared before the first day gives its place
  * back, what follows moves up, and weeks that nobody has confirmed are counted anew.
  */
 export async function followDates(context: ModuleEditing, slots: TimetableContext, start: Day): Promise<void> {
@@ -46,7 +52,7 @@ export async function followDates(context: ModuleEditing, slots: TimetableContex
   }
   if (isCpSupport(context)) return;
   for (const session of await listSessions(context))
-    if (isUntouched(session) && (session.donnees.date ?? '') < start)
+    if (isUnprepared(session) && (session.donnees.date ?? '') < start)
       await updateRecord<'seance'>(context, session.id, session.donnees, true);
   for (const discipline of disciplinesOfPath[context.path])
     await (await guideOrder(context, discipline, () => true)).placeAgain();
@@ -57,7 +63,7 @@ async function guideOrder(context: ModuleEditing, discipline: string, movable: (
   const levelGroup = await loadOrganisation(context, discipline);
   const sessions = await listSessions(context, discipline);
   const moving = sessions.filter(
-    (session) => isUntouched(session) && groupOf(session.donnees.source) === levelGroup && movable(session),
+    (session) => isUnprepared(session) && groupOf(session.donnees.source) === levelGroup && movable(session),
   );
   const taken = takenPlaces(
     sessions.filter((session) => !moving.includes(session)),
@@ -71,11 +77,15 @@ async function guideOrder(context: ModuleEditing, discipline: string, movable: (
   return {
     next,
     async placeAgain(): Promise<void> {
-      for (const { id, donnees } of moving) {
+      for (const session of moving) {
+        const { id, donnees } = session;
         const source = next();
         if (!source) await updateRecord<'seance'>(context, id, donnees, true);
         else if (placeOf(donnees.source) !== source.ordre)
-          await updateRecord<'seance'>(context, id, { ...donnees, source: { ...source, automatique: true } });
+          await updateRecord<'seance'>(context, id, {
+            ...donnees,
+            source: { ...source, ...(isAutomatic(session) && { automatique: true }) },
+          });
       }
     },
   };
