@@ -28,7 +28,10 @@ test('a call with a justified absence, which a full phone does not take for the 
   await screen.findByText("Saisissez d'abord une absence pour la justifier");
 
   fireEvent.click(cell);
-  fireEvent.click(await screen.findByRole('checkbox', { name: 'Absent le matin' }));
+  const reason = await screen.findByRole<HTMLInputElement>('checkbox', { name: /^Absence justifiée/ });
+  fireEvent.click(reason);
+  expect(reason.checked).toBe(false); // there is no absence yet
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Absent le matin' }));
   fireEvent.click(screen.getByRole('checkbox', { name: "Absent l'après-midi" }));
   screen.getByRole('img', { name: 'Aperçu : Absent toute la journée' });
   tap('Enregistrer');

@@ -63,8 +63,7 @@ export function PupilDaySheet({ pupil, day, isToday, kind, justified }: PupilDay
             label="Absence justifiée"
             subtitle={isAbsent ? 'Sa case est entourée.' : "Cochez d'abord une absence."}
             checked={isAbsent && excused}
-            disabled={!isAbsent}
-            onChange={setExcused}
+            onChange={(chosen) => isAbsent && setExcused(chosen)}
           />
         </div>
         <p className={css.preview} role="img" aria-label={`Aperçu : ${kindLabels[result]}`}>
