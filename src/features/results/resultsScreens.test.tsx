@@ -98,7 +98,7 @@ test('the statistics of a class without marks lead to their entry', async () => 
   render(appView(app, () => <p>Accueil</p>));
   void app.navigator.open(routes.classStatistics, { schoolClass });
   fireEvent.click(await button('Saisie des notes'));
-  await screen.findByTestId('e0');
+  expect((await screen.findByTestId('e1')).textContent).toContain('–');
 });
 
 test('a result goes to one of two parents: attached, or by a way that the teacher chooses', async () => {
