@@ -56,7 +56,9 @@ test('a lesson sheet is prepared, enlarged by two fingers, its lines moved, and 
   await page.getByTestId('action_deplacer').click();
   const place = page.getByTestId('cible_ligne_2');
   const stoodThere = await place.innerText();
-  const handle = page.getByTestId('poignee_apercu_ligne_5');
+  const handle = page.getByTestId('poignee_apercu_ligne_3');
+  // Both in sight and away from the screen's edges, where the page would scroll
+  await place.evaluate((line) => line.scrollIntoView({ block: 'center' }));
   await handle.click({ trial: true }); // once the page stands still
   const from = (await handle.boundingBox())!;
   const to = (await place.boundingBox())!;
@@ -74,7 +76,7 @@ test('a lesson sheet is prepared, enlarged by two fingers, its lines moved, and 
   await page.getByTestId('valider_fiche').click();
   await page.getByText('Fiche validée. Le PDF est enregistré.').waitFor();
   const [[, kept] = []] = backend.data.sheets.entries();
-  expect(kept!.modifications).toMatchObject({ ordre_deroulement: [0, 1, 5, 2, 3, 4, 6] });
+  expect(kept!.modifications).toMatchObject({ ordre_deroulement: [0, 1, 3, 2, 4, 5, 6] });
   expect(faults).toEqual([]);
   await stop();
 });
