@@ -1,5 +1,5 @@
 import { dayOf } from '../../src/core/clock';
-import { schoolYearOf, schoolYearOfDate, type SchoolYear } from '../../src/core/schoolYears';
+import { schoolYearOf, preparedSchoolYear, type SchoolYear } from '../../src/core/schoolYears';
 import type { Data } from '../data/data';
 import type { Attachment, Establishment } from '../data/direction';
 import { Refusal } from '../http/refusal';
@@ -26,7 +26,7 @@ export const sharingConditions = {
  */
 export function establishmentOf({ data, account: owner, now }: Work): Establishment | undefined {
   const [establishment] = data.establishments.where((one) => one.account === owner);
-  return establishment && { ...establishment, annee_scolaire: schoolYearOfDate(dayOf(now())) };
+  return establishment && { ...establishment, annee_scolaire: preparedSchoolYear(dayOf(now())) };
 }
 
 /** The same, for what only a director may do. */

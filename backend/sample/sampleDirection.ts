@@ -5,7 +5,7 @@ import { sharingConditions } from '../routes/directorAccess';
 import { systemRandom } from '../../src/core/random';
 import { dayOf } from '../../src/core/clock';
 import { classDaysOf, formatShortDate, mondayOf } from '../../src/core/days';
-import { schoolYearOfDate } from '../../src/core/schoolYears';
+import { preparedSchoolYear } from '../../src/core/schoolYears';
 import { keepSchool, sampleSchool } from './sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sampleSendings';
 
@@ -82,7 +82,7 @@ export function keepSampleDirection(
   director: string,
   { random = systemRandom, now = new Date() } = {},
 ): Establishment {
-  const annee_scolaire = schoolYearOfDate(dayOf(now));
+  const annee_scolaire = preparedSchoolYear(dayOf(now));
   const establishment = keepDirection(data, director, { classes_declarees: 8, annee_scolaire });
   teachers.forEach(({ level, pupils, silentDays, ...shown }, index) => {
     const teacher = `${director}-${index}`;

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { currentSchoolYearLabel, normaliseSchoolYear, schoolYearLabel, schoolYearsFrom } from './schoolYears';
+import { currentSchoolYearLabel, preparedSchoolYear, readSchoolYear, schoolYearsFrom } from './schoolYears';
 
 test.each([
   ['2025 / 2026', '2025-2026'],
   [' 2025 — 2026 ', '2025-2026'],
-  ['2025-2027', 'now'],
-  ['25-26', 'now'],
-  [undefined, 'now'],
+  ['2025-2027', undefined],
+  ['25-26', undefined],
+  [undefined, undefined],
 ])('the school year %j is %s', (label, year) => {
-  expect(normaliseSchoolYear(label, 'now')).toBe(year);
+  expect(readSchoolYear(label)).toBe(year);
 });
 
 test.each([
@@ -28,7 +28,7 @@ test.each([
   ['2027-03-15', -1, '2025-2026'],
   ['2027-03-15', 1, '2027-2028'],
 ])('a class made on %s for %i years later is of %s', (today, offset, year) => {
-  expect(schoolYearLabel(today, offset)).toBe(year);
+  expect(preparedSchoolYear(today, offset)).toBe(year);
 });
 
 test.each([

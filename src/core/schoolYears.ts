@@ -34,11 +34,11 @@ export const daysOfSchoolYear = (year: SchoolYear): { readonly first: Day; reado
 /** The school year that a day belongs to: it changes on 1 September. */
 export const schoolYearOfDay = (day: Day): SchoolYear => yearBegunBy(day, '09');
 
-/** The school year that schools and classes made on this day are for: it changes on 1 August, when they are prepared. */
-export const schoolYearOfDate = (day: Day): SchoolYear => yearBegunBy(day, '08');
-
-/** The same, so many years later or earlier. */
-export const schoolYearLabel = (today: Day, offset = 0): SchoolYear => yearsLater(schoolYearOfDate(today), offset);
+/**
+ * The school year that schools and classes made on this day are for, or one so many years later: it changes on 1 August,
+ * when they are prepared.
+ */
+export const preparedSchoolYear = (day: Day, later = 0): SchoolYear => yearsLater(yearBegunBy(day, '08'), later);
 
 /** Whether the school year that a text names has ended; a text that names none has no end. */
 export const isYearOver = (text: string | null | undefined, today: Day): boolean =>
@@ -59,10 +59,6 @@ export function schoolYearsFrom(today: Day, count: number, chosen = ''): readonl
   const known = readSchoolYear(chosen);
   return known && !years.includes(known) ? [known, ...years].toSorted() : years;
 }
-
-/** The label as the backend wants it; `current` where it cannot be read. */
-export const normaliseSchoolYear = (label: string | undefined, current: SchoolYear): SchoolYear =>
-  readSchoolYear(label) ?? current;
 
 const yearBegunBy = (day: Day, month: string): SchoolYear => {
   const first = Number(day.slice(0, 4)) - (day.slice(5, 7) < month ? 1 : 0);

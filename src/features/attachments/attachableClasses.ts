@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { nameWithLevel } from '../../core/levels';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { fetchSchool, fetchSchools } from '../../data/client/schoolData';
 import { classHub, listClassEntries, thisYearFirst, type ClassEntry } from '../schools';
 
@@ -23,7 +23,7 @@ export const knownClasses = async (app: App): Promise<AttachableClass[]> =>
   labelled(app, (await app.service(classHub).classes()).entries);
 
 function labelled({ platform: { clock } }: App, classes: readonly ClassEntry[]): AttachableClass[] {
-  const entries = thisYearFirst(classes, schoolYearLabel(clock.today()));
+  const entries = thisYearFirst(classes, preparedSchoolYear(clock.today()));
   const nameOf = ({ record, schoolName }: ClassEntry) => `${nameWithLevel(record.nom, record.niveau)} (${schoolName})`;
   return entries.map((entry) => {
     const isAlone = entries.filter((other) => nameOf(other) === nameOf(entry)).length === 1;

@@ -2,7 +2,7 @@ import { GraduationCap, Plus, RefreshCw, School } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { classLevelOf } from '../../core/levels';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -68,7 +68,7 @@ export default function ClassHubScreen() {
 function Classes({ schools, entries }: TeacherClasses) {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).activeClassNotifier);
-  const entry = findClassEntryById(entries, active?.classId, schoolYearLabel(app.platform.clock.today()));
+  const entry = findClassEntryById(entries, active?.classId, preparedSchoolYear(app.platform.clock.today()));
   if (schools.length === 0)
     return (
       <EmptyState

@@ -1,7 +1,7 @@
 import { History } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../ui/navigator';
@@ -20,7 +20,7 @@ export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
   const [withEarlier, setWithEarlier] = useState(false);
   const newestFirst = entries.toSorted((one, other) => other.schoolYear.localeCompare(one.schoolYear));
   // Until one is added for this year, last year's are the ones in use.
-  const recent = [schoolYearLabel(app.platform.clock.today()), newestFirst[0]!.schoolYear].toSorted()[0]!;
+  const recent = [preparedSchoolYear(app.platform.clock.today()), newestFirst[0]!.schoolYear].toSorted()[0]!;
   const isEarlier = ({ schoolYear }: ClassEntry) => schoolYear < recent;
   const shown = newestFirst.filter((entry) => withEarlier || entry === current || !isEarlier(entry));
   const severalSchools = new Set(shown.map(({ schoolId }) => schoolId)).size > 1;

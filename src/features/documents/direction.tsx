@@ -1,7 +1,7 @@
 import { DirectorApi, directorErrorText } from '../../api/directorApi';
 import type { App } from '../../app';
 import { toBase64 } from '../../core/base64';
-import { currentSchoolYearLabel, normaliseSchoolYear } from '../../core/schoolYears';
+import { currentSchoolYearLabel, readSchoolYear } from '../../core/schoolYears';
 import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
@@ -28,7 +28,7 @@ export async function sendDocumentToDirection(
     app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
     app.platform.clock.today(),
   );
-  const annee_scolaire = normaliseSchoolYear(document.annee_scolaire, current);
+  const annee_scolaire = readSchoolYear(document.annee_scolaire) ?? current;
   const direction = await receivingDirection(app, annee_scolaire);
   const agreed = await app.navigator.show<boolean>(
     <SendQuestion title={document.titre} format={label} direction={direction} />,

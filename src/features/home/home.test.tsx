@@ -5,13 +5,12 @@ import { currentSection, homeChoices, shareApplication } from '.';
 
 const start = () => startApplication({ fetch: () => Response.error() });
 
-test('hidden sections are stored in order, each once; a section comes back when it is unfolded', async () => {
+test('hidden sections are stored in order; a section comes back when it is unfolded', async () => {
   const { app, phone } = await start();
   const choices = app.service(homeChoices);
   const stored = () => phone.preferences.getList('accueil_rubriques_masquees');
-  await choices.hideHomeSection('theme_annee');
-  await choices.hideHomeSection('bon_a_savoir');
-  await choices.hideHomeSection('bon_a_savoir');
+  await choices.toggleHiddenHomeSection('theme_annee');
+  await choices.toggleHiddenHomeSection('bon_a_savoir');
   expect(stored()).toEqual(['bon_a_savoir', 'theme_annee']);
   await choices.toggleHiddenHomeSection('theme_annee');
   expect(stored()).toEqual(['bon_a_savoir']);

@@ -13,8 +13,5 @@ export const homeChoices = ({ platform: { preferences } }: App) => {
   return {
     hiddenSections,
     toggleHiddenHomeSection,
-    async hideHomeSection(section: string): Promise<void> {
-      if (!hiddenSections.value.has(section)) await toggleHiddenHomeSection(section);
-    },
   };
 };

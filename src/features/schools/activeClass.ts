@@ -52,12 +52,6 @@ export const activeClass = ({ platform: { preferences } }: App) => {
   return {
     activeClassNotifier,
     setActiveClass,
-    /** Reads again what the phone keeps. */
-    loadActiveClass(): ActiveClass | undefined {
-      const stored = read();
-      if (!isSame(stored, activeClassNotifier.value)) activeClassNotifier.value = stored;
-      return activeClassNotifier.value;
-    },
     /** No class is active any more; the level last worked with stays known. */
     clearLastClass(): Promise<boolean> {
       activeClassNotifier.value = undefined;

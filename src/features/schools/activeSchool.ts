@@ -3,7 +3,7 @@ import type { App } from '../../app';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
-import { schoolYearOfDate } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { failureText } from '../../data/client/apiClient';
 import { knownSchools, listSchools } from '../../data/client/schoolData';
 import { createSchool, updateSchool } from '../../data/client/schoolEdits';
@@ -78,7 +78,7 @@ class ActiveSchoolState {
   async createAndActivateSchool(name: string): Promise<void> {
     const { api, platform } = this.app;
     const year =
-      this.#profile.currentTeacherProfile.value.schoolYear.trim() || schoolYearOfDate(platform.clock.today());
+      this.#profile.currentTeacherProfile.value.schoolYear.trim() || preparedSchoolYear(platform.clock.today());
     const choices = this.#choices;
     const school = await createSchool(api, { nom: name.trim(), annee_scolaire: year });
     this.schools.value = [...this.schools.value, school];

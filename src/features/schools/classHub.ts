@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
-import { isYearOver, schoolYearLabel, type SchoolYear } from '../../core/schoolYears';
+import { isYearOver, preparedSchoolYear, type SchoolYear } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
 import { hasReceivedMarks, refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
@@ -52,7 +52,7 @@ export const classHub = (app: App) => {
   const chooseActiveClass = async (): Promise<void> => {
     const active = app.service(activeClass);
     const entries = state.value.classes?.entries ?? [];
-    const thisYear = schoolYearLabel(app.platform.clock.today());
+    const thisYear = preparedSchoolYear(app.platform.clock.today());
     const entry = findClassEntryById(entries, active.activeClassNotifier.value?.classId, thisYear);
     const first = entry && entry.schoolYear < thisYear && (await firstClassOfYear(entries, thisYear));
     await (entry ? active.rememberLastClass(first || entry) : active.clearLastClass());

@@ -1,7 +1,7 @@
 import type { Day } from '../../core/clock';
 import { RuleError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { readSchoolYear, schoolYearLabel } from '../../core/schoolYears';
+import { readSchoolYear, preparedSchoolYear } from '../../core/schoolYears';
 import { normaliseSchoolName } from './schoolNames';
 
 /** A name and a year as a dialog gives them. */
@@ -48,10 +48,12 @@ export function problemOfChange(
 
 /** The years that a new class may be of: last year's, this one and the next, and its school's. */
 export const offeredYears = (today: Day, ofSchool: string): string[] =>
-  [...new Set([...[-1, 0, 1].map((offset) => schoolYearLabel(today, offset)), ...(ofSchool ? [ofSchool] : [])])].sort();
+  [
+    ...new Set([...[-1, 0, 1].map((offset) => preparedSchoolYear(today, offset)), ...(ofSchool ? [ofSchool] : [])]),
+  ].sort();
 
 /** The year that a new class has at first: its school's, unless that one is over. */
 export function yearOfNewClass(today: Day, ofSchool: string): string {
-  const current = schoolYearLabel(today);
+  const current = preparedSchoolYear(today);
   return ofSchool < current ? current : ofSchool;
 }

@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import { parseLevelFromClassName } from '../../core/levels';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { loadSchools } from '../../data/client/schoolData';
 import { activeClass } from './activeClass';
 import { activeClassOf, listClassEntries, thisYearFirst, type ClassEntry } from './classEntries';
@@ -22,7 +22,7 @@ export async function resumeAfterReinstall(app: App): Promise<void> {
     const { value, fromLocalCopy } = await loadSchools(app.api);
     if (fromLocalCopy) return;
     const schools = value.filter(([school]) => school.active !== false).map(([, tree]) => tree);
-    const thisYear = schoolYearLabel(app.platform.clock.today());
+    const thisYear = preparedSchoolYear(app.platform.clock.today());
     const chosen = chooseResumeClass(thisYearFirst(listClassEntries(schools), thisYear));
     if (chosen && isNew()) {
       await active.setActiveClass(chosen); // unless the teacher has chosen meanwhile

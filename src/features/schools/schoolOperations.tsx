@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { knownSchools } from '../../data/client/schoolData';
 import { archiveSchool, createSchool, updateSchool } from '../../data/client/schoolEdits';
 import type { SchoolRecord } from '../../data/records';
@@ -16,7 +16,7 @@ import { ensureSynced, told } from './told';
 export async function addSchool(app: App): Promise<boolean> {
   const { api, navigator, platform } = app;
   const given = await navigator.show<NameAndYear | false>(
-    <AddSchoolDialog year={schoolYearLabel(platform.clock.today())} />,
+    <AddSchoolDialog year={preparedSchoolYear(platform.clock.today())} />,
   );
   if (!given) return false;
   return told(app, "Échec de l'ajout de l'école.", async () => {

@@ -1,6 +1,6 @@
 import { BookOpen, FileText, UserRound } from 'lucide';
 import type { App } from '../../app';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { PupilRecord } from '../../data/records';
 import { myDocuments } from '../../documents/myDocuments';
@@ -39,7 +39,7 @@ async function classesAndPupils(app: App): Promise<Findable[]> {
   const store = await app.api.getMainStore();
   const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
   const listed = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
-  const classes = thisYearFirst(listed, schoolYearLabel(app.platform.clock.today()));
+  const classes = thisYearFirst(listed, preparedSchoolYear(app.platform.clock.today()));
   const names = new Map(classChoices(classes, false).map(({ value, label }) => [value, label]));
   const inUse = app.service(activeClass).activeClassNotifier.value?.classId;
   const offers = classes

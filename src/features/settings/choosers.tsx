@@ -1,7 +1,7 @@
 import { Building, GraduationCap } from 'lucide';
 import type { App } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
-import { schoolYearLabel } from '../../core/schoolYears';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import type { Option } from '../../ui/choices/ChoiceGroup';
@@ -45,7 +45,7 @@ export async function chooseClass(app: App): Promise<void> {
     title: 'Classe active',
     subtitle: "L'application vous propose les contenus du niveau de cette classe.",
     note: 'Préparer une fiche, Proposition de sujets, Exercices, Programme… suivent la classe active.',
-    options: classOptions(thisYearFirst(entries, schoolYearLabel(app.platform.clock.today()))),
+    options: classOptions(thisYearFirst(entries, preparedSchoolYear(app.platform.clock.today()))),
     current: active && keyOf(active),
     emptyContent: (
       <NoneYet

@@ -5,7 +5,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { normaliseLabelKey } from '../../../core/labels';
 import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
 import { Notifier } from '../../../core/notifier';
-import { schoolYearLabel } from '../../../core/schoolYears';
+import { preparedSchoolYear } from '../../../core/schoolYears';
 import { kindergarten } from '../../../data/moduleRecords/modules';
 import {
   kindergartenRecords,
@@ -217,7 +217,7 @@ export class KindergartenHome {
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
   #classToShow(classes: readonly ClassEntry[], section?: KindergartenLevel): ClassEntry | undefined {
     const possible = section ? classesOf(classes, section) : classes;
-    return findClassEntryById(possible, this.#classId, schoolYearLabel(this.today));
+    return findClassEntryById(possible, this.#classId, preparedSchoolYear(this.today));
   }
 
   async #loadProgramme(): Promise<void> {

@@ -1,7 +1,7 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { safeParse } from '../../../core/safeParse';
-import { schoolYearOfDate } from '../../../core/schoolYears';
+import { preparedSchoolYear } from '../../../core/schoolYears';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { ClassPupil } from '../home/KindergartenHome';
@@ -32,7 +32,7 @@ export function reportPeriods(schoolYear: string, today: Day): readonly ReportPe
 export function firstYear(schoolYear: string, today: Day): number {
   const written = schoolYear.split(/[-/–]/, 1)[0]!.trim();
   if (/^\d+$/.test(written)) return Number(written);
-  return Number(schoolYearOfDate(today).slice(0, 4));
+  return Number(preparedSchoolYear(today).slice(0, 4));
 }
 
 /** A table for each pupil who was observed in the period; for each one given where `always` is set. */

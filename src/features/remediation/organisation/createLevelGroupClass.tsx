@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { RuleError } from '../../../core/errors';
-import { schoolYearOfDate } from '../../../core/schoolYears';
+import { preparedSchoolYear } from '../../../core/schoolYears';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -26,7 +26,7 @@ export async function createLevelGroupClass(
   const { levelGroup, name } = chosen;
   const made = await makeClass(app, {
     ...{ schoolId: context.place.school_id, nom: name, niveau: context.level },
-    annee_scolaire: context.schoolYear.trim() || schoolYearOfDate(app.platform.clock.today()),
+    annee_scolaire: context.schoolYear.trim() || preparedSchoolYear(app.platform.clock.today()),
   }).catch((failure: unknown) => {
     const reason = networkErrorMessage(failure);
     app.navigator.showTimedMessage(

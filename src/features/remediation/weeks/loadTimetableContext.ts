@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import { schoolYearOf, schoolYearOfDate } from '../../../core/schoolYears';
+import { schoolYearOf, preparedSchoolYear } from '../../../core/schoolYears';
 import { schoolCalendar } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
@@ -24,4 +24,4 @@ export async function loadTimetableContext(app: App, context: ModuleContext): Pr
 
 /** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */
 export const returnOfYear = ({ schoolYear }: Pick<ModuleContext, 'schoolYear'>, day: Day | undefined) =>
-  day && schoolYearOfDate(day) >= schoolYearOf(schoolYear) ? day : undefined;
+  day && preparedSchoolYear(day) >= schoolYearOf(schoolYear) ? day : undefined;

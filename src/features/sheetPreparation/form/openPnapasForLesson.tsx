@@ -1,7 +1,7 @@
 import { School } from 'lucide';
 import type { App } from '../../../app';
 import { classLevelOf, isLevel } from '../../../core/levels';
-import { schoolYearLabel } from '../../../core/schoolYears';
+import { preparedSchoolYear } from '../../../core/schoolYears';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
@@ -32,7 +32,7 @@ export async function openPnapasForLesson(app: App, discipline: PnapasDiscipline
 const classesOf = async (app: App, level: string): Promise<readonly ClassEntry[]> => {
   const { entries } = await app.service(classHub).classes();
   const ofLevel = entries.filter(({ record }) => classLevelOf(record) === level);
-  return thisYearFirst(ofLevel, schoolYearLabel(app.platform.clock.today()));
+  return thisYearFirst(ofLevel, preparedSchoolYear(app.platform.clock.today()));
 };
 
 async function chooseClass(app: App, classes: readonly ClassEntry[], label: string): Promise<ClassEntry | undefined> {
