@@ -76,11 +76,15 @@ test.each([
 test('while marks of the class are missing here, no average passes for a current one', async () => {
   const { app, backend, phone, place, results, enterBestMark } = await phoneOfTeacher();
   const marksArrive = backend.trouble.begin(unreachable, `GET /classes/${place.classId}/notes`);
+  const atOnce = (type_evaluation: string) =>
+    resultsOnPhone(app, place, { kind: 'resultatsEvaluation', type_evaluation });
+  expect(await atOnce('Composition 1')).toBeUndefined(); // « Pas de note » would be wrong
   const fresh = await results();
   expect(sourceOf(fresh)).toBe('backend');
 
   phone.offline = true;
   await enterBestMark();
+  expect(await atOnce('Composition 2')).toBeUndefined();
   const copy = await results();
   expect([sourceOf(copy), copy.localCopyDate, dictation(copy)]).toEqual(['copy, to recompute', phone.clock.now(), 20]);
   expect(copy.value.eleves[1]).toMatchObject({ notes: fresh.value.eleves[1]!.notes, moyenne: { valeur: null } });

@@ -156,5 +156,7 @@ function withoutAverages<K extends ResultsKind>(marks: ClassMarks, request: Resu
     compositions_mensuelles: [],
   };
   const value = olderAnswerWithLocalMarks(empty as unknown as ResultsDocuments[K], marks, request);
-  return { ...onPhone(value, marks), lacksMarks: marks.notes.length > 0 ? 'some' : 'all' };
+  const isShown = (mark: ClassMarks['notes'][number]) =>
+    kind === 'releveEleve' ? mark.student_id === student_id : mark.type_evaluation === type_evaluation;
+  return { ...onPhone(value, marks), lacksMarks: marks.notes.some(isShown) ? 'some' : 'all' };
 }
