@@ -37,5 +37,8 @@ export const isPrimaryLevel = (level: string | undefined | null): level is Prima
 export const isKindergartenLevel = (level: string | undefined | null): boolean =>
   (kindergartenLevels as readonly string[]).includes((level ?? '').trim().toUpperCase());
 
+/** `du CP1`, but `de la GS`: a section is feminine. */
+export const ofLevel = (level: string): string => `${isKindergartenLevel(level) ? 'de la' : 'du'} ${level}`;
+
 /** CP1 and CP2: each subject counts once, averages are out of 10. */
 export const isPreparatoryLevel = (level: string | undefined | null): boolean => level === 'CP1' || level === 'CP2';

@@ -1,7 +1,7 @@
 import { GraduationCap, Plus, RefreshCw, School } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
-import { classLevelOf } from '../../core/levels';
+import { classLevelOf, ofLevel } from '../../core/levels';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -98,7 +98,7 @@ function Classes({ schools, entries }: TeacherClasses) {
       <NextCourseBanner key={level} schoolClass={activeClassOf(entry)} />
       <DrawnNext>
         <DailyTiles entry={entry} title={`Au quotidien${entries.length > 1 ? ` · ${classDisplayName(entry)}` : ''}`} />
-        <ResourcesCard entry={entry} title={`Ressources du ${level ?? classDisplayName(entry)}`} />
+        <ResourcesCard entry={entry} title={`Ressources ${ofLevel(level ?? classDisplayName(entry))}`} />
         <ProgrammeSection schoolClass={activeClassOf(entry)} />
       </DrawnNext>
     </>

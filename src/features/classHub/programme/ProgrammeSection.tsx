@@ -2,7 +2,7 @@ import { BookOpen } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { isKindergartenLevel, type Level } from '../../../core/levels';
+import { isKindergartenLevel, type Level, ofLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -43,7 +43,7 @@ export function ProgrammeSection({ schoolClass }: ProgrammeSectionProps) {
   if (!level || !isKindergartenLevel(level)) return <ProgrammeByWeek schoolClass={schoolClass} />;
   return (
     <section data-testid="programme_de_la_classe">
-      <SectionTitle text={`Programme du ${level}`} />
+      <SectionTitle text={`Programme ${ofLevel(level)}`} />
       <NavigationTile
         icon={BookOpen}
         title="Programme de l'année"
@@ -63,7 +63,7 @@ function ProgrammeByWeek({ schoolClass }: ProgrammeSectionProps) {
   return (
     <section data-testid="programme_de_la_classe">
       <div className={css.head}>
-        <SectionTitle text={level ? `Programme du ${level}` : 'Programme'} />
+        <SectionTitle text={level ? `Programme ${ofLevel(level)}` : 'Programme'} />
         {programme && <span className="body-text">{maxProgrammeWeek(programme)} semaines</span>}
       </div>
       <SurfaceCard>

@@ -12,7 +12,7 @@ import {
   Trophy,
 } from 'lucide';
 import { hasOwnTotals } from '../../../core/evaluations';
-import { classLevelOf, isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel } from '../../../core/levels';
+import { classLevelOf, isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel, ofLevel } from '../../../core/levels';
 import { routes } from '../../../routes';
 import { classHub, type ClassEntry } from '../../schools';
 import { leadingTo, type ClassShortcut } from './classShortcuts';
@@ -70,7 +70,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       title: 'Matières et barèmes',
       line: hasOwnTotals(entry.record.baremes_personnalises)
         ? 'Réglage propre à cette classe'
-        : `Matières du ${level} · ajouter, retirer, changer un total`,
+        : `Matières ${ofLevel(level)} · ajouter, retirer, changer un total`,
       icon: BookOpenCheck,
       async open(app) {
         const { schoolId, record } = entry;

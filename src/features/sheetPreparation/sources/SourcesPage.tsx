@@ -1,6 +1,6 @@
 import { BookOpen, Landmark } from 'lucide';
 import type { ForClass } from '../../../core/activeClass';
-import { isKindergartenLevel, type Level } from '../../../core/levels';
+import { isKindergartenLevel, type Level, ofLevel } from '../../../core/levels';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { LabelledSection } from '../../../ui/fields/LabelledSection';
 import { Page } from '../../../ui/pages/Page';
@@ -43,7 +43,7 @@ function Sources({ level }: { level: Level }) {
           {programme && (
             <p className={css.text}>
               {frenchSpaces(
-                `Programme de l'année du ${level} : ${disciplineFilterOptions(programme).map(disciplineDisplayLabel).join(', ')}.`,
+                `Programme de l'année ${ofLevel(level)} : ${disciplineFilterOptions(programme).map(disciplineDisplayLabel).join(', ')}.`,
               )}
             </p>
           )}
