@@ -20,7 +20,7 @@ const groups: readonly { key: EvaluationGroup; title: string }[] = [
   { key: 'CM2', title: 'Compositions et examens blancs · CM2' },
 ];
 
-/** The school year: where today stands, compositions, holidays and trimesters. those of `schoolClass` are put forward. */
+/** The school year: where today stands, compositions, holidays and trimesters. Those of `schoolClass` are put forward. */
 export default function SchoolCalendarScreen({ schoolClass }: ForClass) {
   const today = useToday();
   const year = useSchoolYear(today);

@@ -48,10 +48,6 @@ export function classWeekNumber(year: SchoolYearCalendar, day: Day, start = year
   return count;
 }
 
-/** The week of classes of this day; in the holidays, the one in which classes go on. */
-export const nextClassWeek = (year: SchoolYearCalendar, day: Day): number | undefined =>
-  [0, 7, 14, 21].map((later) => classWeekNumber(year, addDays(day, later))).find((week) => week !== undefined);
-
 export interface ClassWeek {
   readonly number: number;
   readonly firstClassDay: Day;

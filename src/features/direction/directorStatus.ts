@@ -62,7 +62,7 @@ class DirectorStatus {
   /** The account's state as the backend has it; nothing where the space is closed. */
   async fetchState(): Promise<DirectorFetchResult<DirectorState> | undefined> {
     const access = this.app.service(directorAccess);
-    const key = await this.#key('_', 'etat');
+    const key = await this.directorCacheKey('_', 'etat');
     try {
       const data = await this.api.fetchState();
       this.#behind(access.setDirectorAvailable(true));
@@ -104,25 +104,27 @@ class DirectorStatus {
   /** What was decided here is in the copy too, which may be read before the next answer. */
   async changeKeptAnswer(establishment: string, entry: string, changes: JsonObject): Promise<void> {
     const copy = await this.keptAnswer(establishment, entry);
-    if (copy) await this.#saveCachedCopy(await this.#key(establishment, entry), { ...copy.data, ...changes });
+    if (copy)
+      await this.#saveCachedCopy(await this.directorCacheKey(establishment, entry), { ...copy.data, ...changes });
   }
 
   /** What the phone keeps of the two, to be read while the backend is asked, and where it is out of reach. */
-  keptState = async () => this.#readCachedCopy<DirectorState>(await this.#key('_', 'etat'));
+  keptState = async () => this.#readCachedCopy<DirectorState>(await this.directorCacheKey('_', 'etat'));
   keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
-    this.#readCachedCopy<Data>(await this.#key(establishment, entry));
+    this.#readCachedCopy<Data>(await this.directorCacheKey(establishment, entry));
 
   /** Where the phone keeps something of one school: whatever lies under such a key goes with the role. */
-  directorCacheKey = (establishment: string, entry: string): Promise<string> => this.#key(establishment, entry);
+  directorCacheKey = async (establishment: string, entry: string): Promise<string> =>
+    `${await this.#ownedBy()}${establishment}::${entry}`;
 
   /** By which teachers attach their classes, where this phone was the last to make it. */
   keptCode = async ({ etablissement }: Direction): Promise<string | undefined> =>
-    this.app.platform.preferences.getText(await this.#key(String(etablissement.id), 'code'));
+    this.app.platform.preferences.getText(await this.directorCacheKey(String(etablissement.id), 'code'));
 
   /** Deletes all that this phone keeps of the director's space, but the state itself. */
   async purgeCache({ withState = false } = {}): Promise<void> {
     this.#purges++;
-    await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.#key('_', 'etat'));
+    await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.directorCacheKey('_', 'etat'));
   }
 
   /** Who waits for an answer does not wait until it is kept: the phone's store may be busy for seconds. */
@@ -159,7 +161,7 @@ class DirectorStatus {
 
   async #removeNames(establishment: string, beginning: string, shared: ReadonlySet<string>): Promise<void> {
     const { texts } = this.app.platform;
-    const school = await this.#key(establishment, '');
+    const school = await this.directorCacheKey(establishment, '');
     await texts.settled();
     const entries = (await texts.keys(school + beginning)).map((key) => key.slice(school.length));
     await Promise.all(
@@ -179,8 +181,6 @@ class DirectorStatus {
     const keys = (await texts.keys(prefix)).filter((key) => key !== except);
     await Promise.all(keys.map((key) => texts.remove(key)));
   }
-
-  #key = async (establishment: string, entry: string) => `${await this.#ownedBy()}${establishment}::${entry}`;
 
   /** Copies belong to the phone's identity: another one never reads them. */
   async #ownedBy(): Promise<string> {

@@ -1,7 +1,7 @@
 import { useApp } from '../../app';
 import type { Level } from '../../core/levels';
 import { useNotifier } from '../../ui/navigator';
-import { nextClassWeek, useSchoolYear } from '../calendar';
+import { classWeekToPlan, useSchoolYear } from '../calendar';
 import { useReference } from '../programme';
 import { timetableOfWeek, type Timetable } from './timetable';
 import { timetables } from './timetables';
@@ -38,7 +38,7 @@ export function useTimetableInForce(grids: readonly LevelTimetable[] | undefined
   const today = useApp().platform.clock.today();
   const year = useSchoolYear(today);
   const timetables = (grids ?? []).map(({ timetable }) => timetable);
-  return timetableOfWeek(timetables, year && nextClassWeek(year, today)) ?? timetables[0];
+  return timetableOfWeek(timetables, year && classWeekToPlan(year, today)?.number) ?? timetables[0];
 }
 
 /** What a class of this level does this week. */

@@ -36,7 +36,7 @@ export function Select<T>(props: SelectProps<T>) {
   const closed = () => {
     setOpen(false);
     // Not from a question that the choice has brought up.
-    if (navigator.isTop(route)) button.current?.focus({ preventScroll: true });
+    if (navigator.top === route) button.current?.focus({ preventScroll: true });
   };
   useLikelyScreens(list);
   useEffect(() => {

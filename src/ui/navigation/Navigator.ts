@@ -147,9 +147,6 @@ export class Navigator {
 
   isOpen = (id: number): boolean => id === 0 || this.#open().some((route) => route.id === id);
 
-  /** Whether nothing lies above it. */
-  isTop = (id: number): boolean => (this.#open().at(-1)?.id ?? 0) === id;
-
   /** For `useLeaveGuard`, `useTypedTexts` and `useBackAnswer`. */
   prepareLeave(id: number, change: Partial<Pick<Details, 'guard' | 'typed' | 'backAnswer'>>): void {
     const details = this.#details.get(id);

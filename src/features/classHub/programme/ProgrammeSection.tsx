@@ -10,7 +10,7 @@ import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
-import { classWeekNumber, nextClassWeek, useCalendarOfYear } from '../../calendar';
+import { classWeekNumber, classWeekToPlan, useCalendarOfYear } from '../../calendar';
 import { maxProgrammeWeek, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
 import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
 import { MonthView } from './MonthView';
@@ -114,7 +114,7 @@ function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }
     ...{ schoolClass, level, programme, year, currentWeek, usedWeek },
     lastWeek: maxProgrammeWeek(programme),
     // In the holidays the teacher prepares the week after them.
-    week: clampWeek(programme, wanted ?? usedWeek ?? (year && nextClassWeek(year, today)) ?? 1),
+    week: clampWeek(programme, wanted ?? usedWeek ?? (year && classWeekToPlan(year, today)?.number) ?? 1),
     month: chosen.month,
     onWeek(week, next) {
       onChoose({ week: clampWeek(programme, week), usedWeek });

@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { PickerField } from '../../../ui/dates/PickerField';
 import { LongChoiceSheet } from '../../../ui/dialogs/LongChoiceSheet';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { nextClassWeek, useSchoolYear } from '../../calendar';
+import { classWeekToPlan, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice } from '../../sheetPreparation';
 
 interface LessonFieldProps {
@@ -19,7 +19,7 @@ export function LessonField({ lessons, value, onChange }: LessonFieldProps) {
   const today = platform.clock.today();
   const year = useSchoolYear(today);
   const choose = async () => {
-    const current = lessons[lessonOfWeek(lessons, year && nextClassWeek(year, today))];
+    const current = lessons[lessonOfWeek(lessons, year && classWeekToPlan(year, today)?.number)];
     const options = lessons.map(({ title, week }) => ({
       value: title,
       label: title,

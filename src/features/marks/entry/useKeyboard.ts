@@ -16,7 +16,7 @@ export function useKeyboard(entry: MarksEntry): void {
   useEffect(() => {
     let half = false;
     const press = (event: KeyboardEvent) => {
-      const covered = !navigator.isTop(id);
+      const covered = navigator.top !== id;
       if (covered || !entry.view.value.ready || event.ctrlKey || event.altKey || event.metaKey) return;
       const key = keys[event.key];
       // The comma has brought its 5 along.

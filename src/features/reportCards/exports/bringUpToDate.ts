@@ -16,7 +16,7 @@ export function bringUpToDate(app: App, place: ClassYear): () => Promise<void> {
   const begun = sendAndLoad(app, place);
   return async () => {
     if (await hasReceivedMarks(app.api, place.classId, place.schoolYear))
-      await withTimeLimit(app.platform.clock, 3, () => begun).catch(() => {});
+      await withTimeLimit(app.platform.clock, patience, () => begun).catch(() => {});
     else await begun;
   };
 }

@@ -10,7 +10,7 @@ import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { nextClassWeek, useSchoolYear } from '../../calendar';
+import { classWeekToPlan, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
 import { disciplineIcon } from '../../programme';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
@@ -39,7 +39,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const app = useApp();
   const today = app.platform.clock.today();
   const year = useSchoolYear(today);
-  const week = year && nextClassWeek(year, today);
+  const week = year && classWeekToPlan(year, today)?.number;
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
