@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { unreachable } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { markAt } from './grid';
 import { MarksEntry } from './marksEntry';
 
 test('what is typed for a pupil who leaves the class does not become the mark of the next one', async () => {
@@ -17,6 +18,26 @@ test('what is typed for a pupil who leaves the class does not become the mark of
   await entry.load();
   expect(entry.view.value.grid!.pupils).toHaveLength(2);
   expect(entry.typing.text.value).toBe('');
+});
+
+test('a mark that was typed and not confirmed as the phone ended the application is under the thumb again', async () => {
+  const { app, phone, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 2' });
+  await entry.load();
+  entry.chooseRow(1);
+  entry.typing.press('1');
+  entry.typing.press('5');
+  await phone.clock.advance(500);
+
+  const again = new MarksEntry(app, { schoolClass });
+  await again.load();
+  expect(again.view.value).toMatchObject({ evaluation: 'Composition 2', cursor: { pupil: 1, subject: 0 } });
+  expect(again.typing.text.value).toBe('15');
+  expect(await again.leave()).toBe(true);
+  const later = new MarksEntry(app, { schoolClass, evaluation: 'Composition 2' });
+  await later.load();
+  const { grid } = later.view.value;
+  expect([later.typing.text.value, markAt(grid!, { pupil: 1, subject: 0 })]).toEqual(['', 15]);
 });
 
 test('marks that the phone lacks are never shown as missing, and come as soon as they can', async () => {

@@ -11,6 +11,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { eraseMark, saveMark } from '../../../data/client/markEdits';
+import { BegunWork } from '../../../data/begunWork';
 import { hasReceivedMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { ResultProvenance } from '../../synchronisation';
@@ -48,6 +49,7 @@ export interface EntryView {
 }
 
 const modeKey = 'saisie_notes_classe_mode';
+const typedKey = 'note_en_cours';
 
 /** What the entry screen shows and does while it is open. */
 export class MarksEntry {
@@ -59,17 +61,31 @@ export class MarksEntry {
   #edits = 0;
   #placed = false;
   #hasAllMarks = false;
+  readonly #begun: BegunWork;
+  /** What was under the thumb as the phone ended the application. */
+  #typedBefore: Readonly<Record<string, string>> | undefined;
 
   constructor(
     private readonly app: App,
     private readonly given: EntryGiven,
   ) {
+    this.#begun = new BegunWork(app.platform, typedKey);
+    const before = this.#begun.readTexts();
+    const { classId, schoolYear } = given.schoolClass;
+    const isHere = before?.['classroom_id'] === classId && before['annee_scolaire'] === schoolYear;
+    const isWanted = !given.pupilId && (!given.evaluation || given.evaluation === before?.['type_evaluation']);
+    if (isHere && isWanted) this.#typedBefore = before;
     this.view = new Notifier<EntryView>({
-      evaluation: given.evaluation ?? chooseDefaultEvaluation(app, given.schoolClass),
+      evaluation:
+        given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? chooseDefaultEvaluation(app, given.schoolClass),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
       loading: true,
+    });
+    this.typing.text.subscribe(() => {
+      if (this.typing.text.value) this.#begun.keepSoon(() => this.#typedNow());
+      else this.#begun.forget();
     });
   }
 
@@ -135,7 +151,9 @@ export class MarksEntry {
     const same = ready && before && at && sameCell(before, at, grid);
     // What is typed for a pupil who has left the class must not become the mark of another one.
     if (!same) this.typing.begin();
-    const cursor = isEmpty ? undefined : same || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
+    const cursor = isEmpty
+      ? undefined
+      : same || this.#takeUp(grid) || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
     this.#placed ||= !isEmpty;
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
@@ -144,6 +162,23 @@ export class MarksEntry {
     const source = { ...from, fromLocalCopy: from.fromLocalCopy && !isWhole, computedOnPhone: false };
     this.#change({ grid, cursor, ready: true, source, ...(months.length > 0 && { months }) });
     return true;
+  }
+
+  #typedNow(): string {
+    const { grid, cursor } = this.view.value;
+    return JSON.stringify(grid && cursor ? { ...this.#placeOf(grid, cursor), typed: this.typing.text.value } : {});
+  }
+
+  /** The cell where the phone ended the application, with what was typed there. */
+  #takeUp(grid: Grid): Cursor | undefined {
+    const before = this.#typedBefore;
+    this.#typedBefore = undefined;
+    if (!before?.['typed'] || before['type_evaluation'] !== this.view.value.evaluation) return undefined;
+    const pupil = grid.pupils.findIndex(({ id }) => id === before['student_id']);
+    const subject = grid.subjects.findIndex(({ name }) => name === before['discipline']);
+    if (pupil < 0 || subject < 0) return undefined;
+    this.typing.takeUp(before['typed']);
+    return { pupil, subject };
   }
 
   chooseEvaluation(evaluation: string): void {

@@ -51,6 +51,12 @@ export class Typing {
     this.notice.value = notice === undefined ? undefined : { text: notice, isEnd };
   }
 
+  /** Goes on with a mark that was typed before the phone ended the application. */
+  takeUp(typed: string): void {
+    this.text.value = typed;
+    this.notice.value = { text: "Note reprise : elle n'était pas encore enregistrée." };
+  }
+
   /**
    * What confirms the mark, or passes over one where nothing is typed. While another is being stored it waits like a key:
    * lost, it would give the next mark to an absent pupil. `anew`: it cannot be the second half of a double tap.

@@ -13,7 +13,8 @@ export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
   const { register } = view;
   const openFigures = useTap(() => actions.openMonthSummary(monthOfFigures));
   const validate = useTap(() => actions.validateSelectedDay(day));
-  if (!isClassDay(day) || !year.counts(day) || register.closedDays.has(day)) return null;
+  const isFree = !year.counts(day) || register.closedDays.has(day);
+  if (!isClassDay(day) || isFree || register.pupils.size === 0) return null;
   const absent = absentPupilsOn(register, day);
   const halfDays = absentHalfDaysOn(register, day);
   const when = day === today ? "aujourd'hui" : `le ${frenchDayInYear(day)}`;

@@ -19,7 +19,7 @@ import { averageBaseOf, averageText } from '../averages';
 import { shareMade } from '../sharing/resultDocuments';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
-import { classedShare, evolutionOf, hasNoMarks, rankingText } from './classStatistics';
+import { classedShare, evolutionOf, rankingText } from './classStatistics';
 import css from './ClassStatisticsScreen.module.css';
 
 const actions = [
@@ -84,7 +84,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
                 </div>
               </div>
             </SurfaceCard>
-            {hasNoMarks(statistics) && <BigButton icon={SquarePen} label="Saisie des notes" onTap={enterMarks} />}
+            <BigButton icon={SquarePen} label="Saisie des notes" onTap={enterMarks} />
             <StatisticsOfClass statistics={statistics} base={averageBaseOf(statistics, level)} />
           </>
         )}

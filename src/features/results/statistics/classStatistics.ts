@@ -12,10 +12,6 @@ export function rankingText({ a_recalculer, effectif, effectif_avec_moyenne: cla
   return `${classed} élève(s) classé(s) sur ${effectif} (moyenne complète requise).`;
 }
 
-/** No composition of the year has a mark yet. */
-export const hasNoMarks = ({ a_recalculer, evolution_par_evaluation }: ClassStatistics): boolean =>
-  !a_recalculer && Object.values(evolution_par_evaluation).every(({ valeur }) => valeur === null);
-
 /** One evaluation of the year: what is written, and how far its bar is filled. */
 export function evolutionOf({ valeur, statut }: EvaluationAverage, base: number) {
   const known = typeof valeur === 'number';
