@@ -68,7 +68,12 @@ test('a lesson sheet is prepared, enlarged by two fingers, its lines moved, and 
     await touch('touchMove', [from.x + 5, from.y + 5 + ((to.y + 7 - from.y) * step) / 8]);
     await page.evaluate(() => new Promise(requestAnimationFrame));
   }
-  await expect.poll(() => place.getAttribute('data-over')).toBe('true');
+  // The finger follows the place: near an edge the page scrolls, and further on a slow machine.
+  const follow = async () => {
+    await touch('touchMove', [from.x + 5, (await place.boundingBox())!.y + 12]);
+    return place.getAttribute('data-over');
+  };
+  await expect.poll(follow).toBe('true');
   await touch('touchEnd');
   await expect.poll(() => place.innerText()).not.toBe(stoodThere);
   await page.getByTestId('action_deplacer_fin').click();

@@ -1,10 +1,8 @@
-import { Info } from 'lucide';
 import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import type { DirectorApi } from '../../api/directorApi';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
-import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { DirectorNotice } from './DirectorNotice';
+import { AwaitedAnswer } from './AwaitedAnswer';
 import { directorStatus, type DirectorFetchResult } from './directorStatus';
 import { useDirectorAnswer } from './useDirectorAnswer';
 
@@ -40,5 +38,5 @@ export function DirectorCachedView<Data>({ establishment, entry, fetch, children
   if (value) return children(value, retry, undefined);
   // the end of the role takes away what was read before it
   if (last.value && last.entry !== entry && last.purges === purges) return children(last.value, retry, { failure });
-  return failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />;
+  return <AwaitedAnswer failure={failure} />;
 }

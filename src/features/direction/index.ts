@@ -1,3 +1,4 @@
+export { AwaitedAnswer } from './AwaitedAnswer';
 export { directorAccess } from './directorAccess';
 export { DirectorCachedView, PulledViews, type AwaitedEntry } from './DirectorCachedView';
 export { DirectorNotice } from './DirectorNotice';

@@ -1,5 +1,4 @@
 import { BegunWork } from '../../../data/begunWork';
-import { Info } from 'lucide';
 import { useRef, useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
@@ -9,13 +8,12 @@ import { useBackAnswer, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import {
   directorStatus,
   useDirectorAnswer,
-  DirectorNotice,
+  AwaitedAnswer,
   FreshnessLine,
   type DirectorFetchResult,
 } from '../../direction';
@@ -55,13 +53,7 @@ export default function JournalDetailScreen({ establishment, journal, attachment
       header={<ScreenHeader title={name} />}
       footer={mayDecide && <DecisionBar journal={journal} onDecided={keepDecision} />}
     >
-      {answer ? (
-        <Journal answer={answer} />
-      ) : failure === undefined ? (
-        <LoadingOrErrorPanel />
-      ) : (
-        <DirectorNotice icon={Info} text={failure} />
-      )}
+      {answer ? <Journal answer={answer} /> : <AwaitedAnswer failure={failure} />}
     </Page>
   );
 }

@@ -1,13 +1,11 @@
-import { Info } from 'lucide';
 import { useState } from 'react';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { Select } from '../../../ui/fields/Select';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import type { ClassEntry } from '../classes/classEntry';
 import { classTitle } from '../classes/classTexts';
-import { DirectorNotice } from '../../direction';
+import { AwaitedAnswer } from '../../direction';
 import type { ClassResultsAnswer } from './classResults';
 import { ExportMenu } from './ExportMenu';
 import { ObservedClass } from './ObservedClass';
@@ -58,10 +56,8 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
         ) : (
           <RankedClass answer={answer} />
         )
-      ) : failure === undefined ? (
-        <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={failure} />
+        <AwaitedAnswer failure={failure} />
       )}
     </Page>
   );

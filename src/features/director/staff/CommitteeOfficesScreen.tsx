@@ -1,4 +1,4 @@
-import { Info, Users } from 'lucide';
+import { Users } from 'lucide';
 import { Fragment } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
@@ -8,10 +8,9 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
-import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
-import { directorStatus, DirectorNotice, dateTimeLabel, type Establishment } from '../../direction';
+import { directorStatus, AwaitedAnswer, DirectorNotice, dateTimeLabel, type Establishment } from '../../direction';
 import css from './staff.module.css';
 
 interface OfficesAnswer {
@@ -44,7 +43,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
   const { annee_scolaire: year = '', bureaux: offices = [] } = data ?? {};
   return (
     <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={retry}>
-      {!data && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />)}
+      {!data && <AwaitedAnswer failure={failure} />}
       {data && (
         <SectionCard title={`Documents ${year}`}>
           <PersonnelExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />

@@ -1,16 +1,14 @@
-import { Info } from 'lucide';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
-import { directorStatus, DirectorNotice, type Establishment } from '../../direction';
+import { directorStatus, AwaitedAnswer, type Establishment } from '../../direction';
 import { SchoolHeaderCard } from './SchoolHeaderCard';
 import css from './staff.module.css';
 import type { StaffAnswer } from './staffAnswer';
@@ -53,10 +51,8 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
             </div>
           </SectionCard>
         </>
-      ) : failure === undefined ? (
-        <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={failure} />
+        <AwaitedAnswer failure={failure} />
       )}
     </Page>
   );

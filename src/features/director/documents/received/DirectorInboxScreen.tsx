@@ -1,4 +1,4 @@
-import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox, Info } from 'lucide';
+import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';
@@ -10,10 +10,9 @@ import { useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../../ui/ProgressRing';
-import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../../ui/states/useLoaded';
 import { saveDocument, shareDocument } from '../../../documents';
-import { directorStatus, DirectorNotice, dateTimeLabel } from '../../../direction';
+import { directorStatus, AwaitedAnswer, DirectorNotice, dateTimeLabel } from '../../../direction';
 import css from '../documents.module.css';
 import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from './receivedDocuments';
 
@@ -49,7 +48,7 @@ export default function DirectorInboxScreen() {
   const documents = (answer?.documents ?? []).filter(({ categorie }) => category === all || categorie === category);
   return (
     <Page header={<ScreenHeader title="Documents reçus" />} onRefresh={retry}>
-      {!answer && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={Info} text={failure} />)}
+      {!answer && <AwaitedAnswer failure={failure} />}
       {categories.length > 0 && (
         <ChoiceChips
           label="Catégorie"

@@ -1,4 +1,4 @@
-import { CloudOff, IdCard } from 'lucide';
+import { IdCard } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';
@@ -8,9 +8,8 @@ import { TextField } from '../../../../ui/fields/TextField';
 import { useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
-import { LoadingOrErrorPanel } from '../../../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../../../ui/states/useLoaded';
-import { directorStatus, DirectorNotice, type Establishment } from '../../../direction';
+import { directorStatus, AwaitedAnswer, DirectorNotice, type Establishment } from '../../../direction';
 import type { StaffAnswer, StaffLine } from '../../staff/staffAnswer';
 import css from '../documents.module.css';
 import { ExportFormatButtons } from '../ExportFormatButtons';
@@ -40,7 +39,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const lines = staff?.lignes ?? [];
   return (
     <Page header={<ScreenHeader title="Fiche 4 : pyramide de l'école" />}>
-      {!staff && (failure === undefined ? <LoadingOrErrorPanel /> : <DirectorNotice icon={CloudOff} text={failure} />)}
+      {!staff && <AwaitedAnswer failure={failure} />}
       {staff && (
         <SectionCard>
           <p className="body-text">
