@@ -29,7 +29,3 @@ export const told =
     const tale = new Draw(task.lesson.id).shuffled(tales)[task.turn];
     return tale && solved(...tale(numbersFor(task)), lines);
   };
-
-/** `1 mangue`, `3 mangues`. */
-export const counted = (count: number, one: string, several = `${one}s`): string =>
-  `${count} ${count > 1 ? several : one}`;

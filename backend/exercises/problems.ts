@@ -1,6 +1,7 @@
+import { counted } from '../../src/core/numbers';
 import { isLearnt } from './calculation';
 import type { Draft, Rule, Task } from './exercise';
-import { counted, told, type Tale } from './filled';
+import { told, type Tale } from './filled';
 import { numbersOf, written } from './numbers';
 
 type Two = readonly [number, number];

@@ -1,4 +1,4 @@
-import { foldLessonText, normaliseLabelKey } from './labels';
+import { plainWords, normaliseLabelKey } from './labels';
 
 const names: Readonly<Record<string, string>> = {
   'sciences technologie': 'Sciences et technologie',
@@ -51,4 +51,4 @@ const subjects: Readonly<Record<string, RequestedSubject>> = {
 };
 /** `E.P.S.` is `EPS` too. */
 export const requestedSubject = (discipline: string): RequestedSubject | undefined =>
-  subjects[foldLessonText(discipline.replaceAll('.', ''))];
+  subjects[plainWords(discipline.replaceAll('.', ''))];

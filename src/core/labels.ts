@@ -6,8 +6,8 @@ export const normaliseLabelKey = (name: string): string =>
     .replace(/[\s\-_]+/g, ' ')
     .trim();
 
-/** A lesson's words alone, without case, accents and signs: `L’île — révision` gives `l ile revision`. */
-export const foldLessonText = (text: string): string =>
+/** Words alone, without case, accents and signs: `L’île — révision` gives `l ile revision`. */
+export const plainWords = (text: string): string =>
   removeAccents(text.toLowerCase())
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();

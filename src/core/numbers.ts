@@ -21,6 +21,6 @@ export function groupThousands(text: string, space = '\u00a0'): string {
   return [whole!.replace(/\B(?=(\d{3})+$)/g, space), ...decimals].join(',');
 }
 
-/** `1 exercice choisi`, `2 exercices choisis`: for words that all take an "s". */
-export const counted = (count: number, words: string): string =>
-  `${count} ${count > 1 ? words.replace(/\S+/g, '$&s') : words}`;
+/** `1 exercice choisi`, `2 exercices choisis`; `several` where not all words take an "s". */
+export const counted = (count: number, words: string, several = words.replace(/\S+/g, '$&s')): string =>
+  `${count} ${count > 1 ? several : words}`;

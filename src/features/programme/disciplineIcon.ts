@@ -22,7 +22,7 @@ import {
   SpellCheck,
   Sprout,
 } from 'lucide';
-import { foldLessonText } from '../../core/labels';
+import { plainWords } from '../../core/labels';
 import type { Icon } from '../../ui/icons/AppIcon';
 
 // The first row with the beginning of a word of the label counts.
@@ -52,6 +52,6 @@ const icons: readonly (readonly [Icon, readonly string[]])[] = [
 
 /** The same picture for a discipline in the programme, the timetable and the distribution of a month. */
 export function disciplineIcon(discipline: string): Icon {
-  const label = ` ${foldLessonText(discipline)}`;
+  const label = ` ${plainWords(discipline)}`;
   return icons.find(([, words]) => words.some((word) => label.includes(` ${word}`)))?.[0] ?? Shapes;
 }

@@ -1,4 +1,4 @@
-import { foldLessonText } from '../../core/labels';
+import { plainWords } from '../../core/labels';
 import type { Level } from '../../core/levels';
 
 /** One lesson of the programme, as it is handed to whoever prepares it. */
@@ -15,4 +15,4 @@ export interface LessonReference {
 
 /** The same lesson keeps its key when its accents or signs are corrected. */
 export const lessonKey = ({ level, week, discipline, lesson }: LessonReference): string =>
-  [level.toUpperCase(), week ?? '', foldLessonText(discipline), foldLessonText(lesson)].join('|');
+  [level.toUpperCase(), week ?? '', plainWords(discipline), plainWords(lesson)].join('|');

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { knownSchools, loadSchools } from '../../data/client/schoolData';
 import { archiveSchool } from '../../data/client/schoolEdits';
 import type { SchoolRecord } from '../../data/records';
-import { normaliseSchoolName } from './schoolNames';
+import { plainWords } from '../../core/labels';
 
 const storedKey = 'ecoles_apportees';
 
@@ -33,4 +33,4 @@ export async function putTwinsAway({ api, platform: { preferences } }: App): Pro
   await preferences.remove(storedKey);
 }
 
-const nameOf = ({ nom, annee_scolaire }: SchoolRecord): string => `${normaliseSchoolName(nom ?? '')}|${annee_scolaire}`;
+const nameOf = ({ nom, annee_scolaire }: SchoolRecord): string => `${plainWords(nom ?? '')}|${annee_scolaire}`;

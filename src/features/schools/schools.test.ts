@@ -3,13 +3,13 @@ import type { SchoolTree } from '../../data/records';
 import { activeClassOf, classChoices, findClassEntryById, listClassEntries } from './classEntries';
 import { checkSchoolYear, offeredYears, problemOfChange, yearOfNewClass } from './entered';
 import { reconcileSchool, type Situation } from './reconcileSchool';
-import { normaliseSchoolName } from './schoolNames';
+import { plainWords } from '../../core/labels';
 
 test.each([
   ['  École Primaire-Publique  1 ', 'ecole primaire publique 1'],
   ['ÎLOT ÇÀ & LÀ', 'ilot ca la'],
   ['Cœur', 'c ur'],
-])('%j is compared as %j', (name, compared) => expect(normaliseSchoolName(name)).toBe(compared));
+])('%j is compared as %j', (name, compared) => expect(plainWords(name)).toBe(compared));
 
 test.each([
   [' 2026 / 2027 ', '', '2026-2027'],

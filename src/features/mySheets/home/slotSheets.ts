@@ -1,6 +1,6 @@
 import type { Day } from '../../../core/clock';
 import { formatFullDate, formatShortDate } from '../../../core/days';
-import { foldLessonText } from '../../../core/labels';
+import { plainWords } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import { removeAccents } from '../../../core/searchText';
 import { textOf } from '../../../data/json';
@@ -56,14 +56,14 @@ const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).re
 const sharedRemediation = 'remediation lecture mathematiques';
 
 function slotScore(wanted: string, activity: string): number {
-  const [one, other] = [foldLessonText(wanted), foldLessonText(activity)];
+  const [one, other] = [plainWords(wanted), plainWords(activity)];
   if (one === other) return 4;
   if (other === sharedRemediation) return one === 'lecture remediation' || one === 'mathematiques remediation' ? 4 : 0;
   const subject = subjectOf(wanted);
   return subject && subject === subjectOf(activity) ? 2 : 0;
 }
 /** `Lecture 2` and `Lecture (Remédiation)` are both `lecture`. */
-const subjectOf = (activity: string) => foldLessonText(activity.split(/[\d(]/)[0]!);
+const subjectOf = (activity: string) => plainWords(activity.split(/[\d(]/)[0]!);
 
 const disciplines: readonly (readonly [RegExp, string])[] = [
   [/mathematiques/, 'Mathematiques'],

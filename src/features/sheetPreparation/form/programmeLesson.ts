@@ -1,5 +1,5 @@
 import { requestedSubject } from '../../../core/disciplineNames';
-import { foldLessonText } from '../../../core/labels';
+import { plainWords } from '../../../core/labels';
 import type { LessonReference } from '../../programme';
 import type { SheetGeneratorForm } from './SheetGeneratorForm';
 
@@ -12,12 +12,12 @@ export async function applyProgrammeLesson(
   if (week && week <= 36) form.changeHeader({ ...now().header, week: { text: String(week) } });
   const { discipline: wanted, subSubject } = requestedSubject(discipline) ?? {};
   await form.selectLevel(level);
-  const offered = onlyOne(now().disciplines, (name) => foldLessonText(name) === foldLessonText(wanted ?? ''));
+  const offered = onlyOne(now().disciplines, (name) => plainWords(name) === plainWords(wanted ?? ''));
   if (!offered || (now().choices.discipline ?? offered) !== offered) return false;
   await form.selectDiscipline(offered);
   if (!now().choices.model) return false;
   if (now().subSubjects.length > 0) {
-    const part = onlyOne(now().subSubjects, ({ code }) => foldLessonText(code) === foldLessonText(subSubject ?? ''));
+    const part = onlyOne(now().subSubjects, ({ code }) => plainWords(code) === plainWords(subSubject ?? ''));
     if (!part) return false;
     await form.selectSubSubject(part.code);
   }
@@ -36,13 +36,13 @@ export async function applyProgrammeLesson(
 
 /** The title that means the wanted lesson: the same words, or the only one that contains them or is contained. */
 export function matchLessonTitle(titles: readonly string[], wanted: string): string | undefined {
-  const key = foldLessonText(wanted);
+  const key = plainWords(wanted);
   if (!key) return undefined;
-  const same = titles.filter((title) => foldLessonText(title) === key);
+  const same = titles.filter((title) => plainWords(title) === key);
   if (same.length > 0) return same.length === 1 ? same[0] : undefined;
   if (key.length <= 5) return undefined;
   return onlyOne(titles, (title) => {
-    const known = foldLessonText(title);
+    const known = plainWords(title);
     return known.length >= 6 && (known.includes(key) || key.includes(known));
   });
 }

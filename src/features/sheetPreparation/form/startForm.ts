@@ -1,5 +1,5 @@
 import type { App } from '../../../app';
-import { foldLessonText } from '../../../core/labels';
+import { plainWords } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import type { LessonReference } from '../../programme';
 import { showActiveClassDialog } from '../../schools';
@@ -36,7 +36,7 @@ export async function startForm(
   const wanted = lesson?.level ?? begun?.niveau;
   let found = false;
   await form.replay(async () => {
-    if (wanted && foldLessonText(wanted) !== foldLessonText(level)) {
+    if (wanted && plainWords(wanted) !== plainWords(level)) {
       tellOtherLevel(app, wanted, level);
       await form.selectLevel(level);
     } else if (lesson) found = await applyProgrammeLesson(form, lesson);
