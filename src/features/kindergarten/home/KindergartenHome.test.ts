@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { firstAccount } from '../../../../backend/sample/sampleSchool';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { sheetCopies } from '../../sheetCopies';
 import { KindergartenHome } from './KindergartenHome';
 
 async function openHome(discipline = 'MATH') {
@@ -94,6 +95,12 @@ test('the sheets of the class are those that the backend keeps for it', async ()
   });
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: [{ fiche_id: '1' }], sheetsFailed: false });
+  // « Mes fiches » shows the same list without network
+  const { sheets } = await vi.waitFor(async () => {
+    const kept = await (await home.app.service(sheetCopies).open()).readCachedSheetList();
+    return kept ?? Promise.reject(new Error('not kept yet'));
+  });
+  expect(sheets).toHaveLength(3);
   phone.offline = true;
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: undefined, sheetsFailed: true });

@@ -66,11 +66,8 @@ class SheetList {
   }
 
   async #sheets(): Promise<Omit<SheetListState, keyof OnPhone>> {
-    const copies = this.app.service(sheetCopies);
     try {
-      const entries = await listSheets(this.app);
-      void copies.syncOfflineCopies(entries).catch(() => undefined); // a missing copy only needs the network later
-      return { sheets: entries.map(listedSheet), failed: false };
+      return { sheets: (await listSheets(this.app)).map(listedSheet), failed: false };
     } catch {
       return (await this.#kept()) ?? { failed: true };
     }
@@ -108,10 +105,17 @@ class SheetList {
   }
 }
 
-/** The sheets as the backend lists them. */
-export async function listSheets({ api, identity }: App): Promise<readonly SheetEntry[]> {
+/** The sheets as the backend lists them. Whoever asks, the phone keeps the list for when there is no network. */
+export async function listSheets(app: App): Promise<readonly SheetEntry[]> {
+  const { api, identity } = app;
   const path = apiPath`/fiches?device_id=${await identity.getDeviceId()}`;
   const { fiches } = await api.get(path, failureText('Le chargement des fiches'));
   if (!Array.isArray(fiches)) throw new UnreadableAnswerError('fiches is missing');
-  return fiches.filter(isJsonMap);
+  const entries = fiches.filter(isJsonMap);
+  // a missing copy only needs the network later
+  void app
+    .service(sheetCopies)
+    .syncOfflineCopies(entries)
+    .catch(() => undefined);
+  return entries;
 }

@@ -100,7 +100,11 @@ export function infoLine(sheet: ListedSheet, today: Day): string {
 export function subtitle({ entry, discipline, levelText }: ListedSheet): string {
   const subject = disciplineName(text(entry['sous_matiere']) || discipline);
   const session = text(entry['seance']);
-  return [subject, levelText, session && `Séance ${session.replace(/^s[ée]ance\s*/i, '').replace(/\s*\/\s*/, '/')}`]
+  return [
+    subject,
+    levelText,
+    session && `Séance ${session.replace(/^s(?:[ée]ance\s*|(?=\d))/i, '').replace(/\s*\/\s*/, '/')}`,
+  ]
     .filter(Boolean)
     .join(' · ');
 }
