@@ -7,19 +7,17 @@ import { createClassLocally, createSchoolLocally } from '../../data/mainStore/sc
 import { activeSchool } from '../schools';
 import { account } from './account';
 
-const school = { nom: 'EPP 1', annee_scolaire: '2026-2027' };
-
-/** Two phones, each with the school of its profile; the first gives a code. */
+/** Two phones, each with the school of its profile, a year apart; the first gives a code. */
 async function twoPhones() {
   const backend = testBackend();
   const [first, second] = await Promise.all(
-    [0, 1].map(async () => {
+    ['2026-2027', '2027-2028'].map(async (annee_scolaire) => {
       const { app } = startServices(backend);
       const store = (await app.api.getMainStore(true))!;
-      const schoolId = await createSchoolLocally(store, school);
+      const schoolId = await createSchoolLocally(store, { nom: 'EPP 1', annee_scolaire });
       await app.sync.requestSync();
       const addClass = async () => {
-        const id = await createClassLocally(store, schoolId, { ...school, nom: 'CM1 A', niveau: 'CM1' });
+        const id = await createClassLocally(store, schoolId, { nom: 'CM1 A', niveau: 'CM1', annee_scolaire });
         return createPupilLocally(store, schoolId, id, { nom: 'Yao', prenoms: 'Awa' });
       };
       return { app, addClass, account: app.service(account) };

@@ -134,7 +134,7 @@ function Summary({ opened }: { opened: OpenedEpsGroups }) {
     >
       <span className={css.summary}>
         <strong className="title">
-          {`${counted(groups.length, 'groupe')}  ·  ${placed}/${counted(pupils.length, 'élève')} réparti${placed < 2 ? '' : 's'}`}
+          {`${counted(groups.length, 'groupe')}  ·  ${placed}/${counted(pupils.length, 'élève')} réparti${pupils.length < 2 ? '' : 's'}`}
         </strong>
         {pupils.length > 0 && (
           <span className="body-text">

@@ -16,8 +16,8 @@ export async function noteBroughtSchools({ api, platform }: App): Promise<void> 
 }
 
 /**
- * A new phone has made a school of the name in its profile, which the account that it joined has already: the empty one
- * of the two is put away. Where the backend can't be asked, it is done at the next occasion.
+ * A new phone has made a school of the name in its profile, which the account that it joined has already, often since an
+ * earlier school year: the empty one of the two is put away. Where the backend can't be asked, it is done at the next occasion.
  */
 export async function putTwinsAway({ api, platform: { preferences } }: App): Promise<void> {
   const brought = preferences.getList(storedKey);
@@ -33,4 +33,4 @@ export async function putTwinsAway({ api, platform: { preferences } }: App): Pro
   await preferences.remove(storedKey);
 }
 
-const nameOf = ({ nom, annee_scolaire }: SchoolRecord): string => `${plainWords(nom ?? '')}|${annee_scolaire}`;
+const nameOf = ({ nom }: SchoolRecord): string => plainWords(nom ?? '');
