@@ -1,6 +1,5 @@
-import { Bell, Ellipsis } from 'lucide';
+import { Ellipsis } from 'lucide';
 import { IconButton } from '../../src/ui/IconButton';
-import { HomeScope } from '../../src/ui/cards/HomeScope';
 import { AddButton } from '../../src/ui/pages/AddButton';
 import { PageHeader } from '../../src/ui/pages/PageHeader';
 import { ScreenHeader } from '../../src/ui/pages/ScreenHeader';
@@ -32,8 +31,5 @@ export default () => (
       }
     />
     <ScreenHeader title="Élèves sans groupe d'éducation physique et sportive de la classe de CM2 A" actions={menu} />
-    <HomeScope>
-      <ScreenHeader title="Mes documents" actions={<IconButton icon={Bell} label="Notifications" onTap={() => {}} />} />
-    </HomeScope>
   </div>
 );

@@ -1,12 +1,10 @@
 import { Soup, Volleyball, Wrench } from 'lucide';
 import { ActivityTile } from '../../src/ui/cards/ActivityTile';
 import { HomeCard } from '../../src/ui/cards/HomeCard';
-import { HomeScope } from '../../src/ui/cards/HomeScope';
 import { HomeSection } from '../../src/ui/cards/HomeSection';
-import { SurfaceCard } from '../../src/ui/cards/SurfaceCard';
 
 export default () => (
-  <HomeScope>
+  <>
     <HomeCard onTap={() => {}}>
       <span style={{ display: 'block', padding: 14 }}>Carte de l'accueil</span>
     </HomeCard>
@@ -22,6 +20,5 @@ export default () => (
       quickAdd={{ label: 'Saisir les rationnaires du jour', onTap: () => {} }}
     />
     <ActivityTile soon icon={Volleyball} tint="bleu" title="Sport et loisirs" onTap={() => {}} />
-    <SurfaceCard>Une carte ordinaire sur le fond de l'accueil</SurfaceCard>
-  </HomeScope>
+  </>
 );

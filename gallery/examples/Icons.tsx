@@ -1,7 +1,6 @@
 import { Award, BookOpen, Gift } from 'lucide';
 import { AccentIconTile } from '../../src/ui/icons/AccentIconTile';
 import { AppIcon } from '../../src/ui/icons/AppIcon';
-import { BrandTile } from '../../src/ui/icons/BrandTile';
 import { ColourDot } from '../../src/ui/icons/ColourDot';
 import { IconBadge } from '../../src/ui/icons/IconBadge';
 import { Illustration } from '../../src/ui/icons/Illustration';
@@ -16,7 +15,6 @@ export default () => (
     <IconBadge icon={Gift} warm />
     <AccentIconTile icon={BookOpen} tint="lavande" />
     <AccentIconTile icon={BookOpen} tint="peche" size={58} />
-    <BrandTile />
     <MedalBadge icon={Award} earned size={56} />
     <MedalBadge icon={Award} earned={false} size={56} />
     <ColourDot colour={0xff176b63} size={20} />
