@@ -35,7 +35,7 @@ export function schoolYearEnd(year: SchoolYearCalendar): Day {
 export const isWithinSchoolYear = (year: SchoolYearCalendar, day: Day): boolean =>
   year.rentree <= day && day <= schoolYearEnd(year);
 
-const isHolidayWeek = (year: SchoolYearCalendar, monday: Day): boolean =>
+export const isHolidayWeek = (year: SchoolYearCalendar, monday: Day): boolean =>
   classDaysOf(monday).every((day) => holidayOn(year, day));
 
 /** Counts the weeks with classes since `start`; nothing outside the year or in a week of holidays. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { defaultCalendar } from '../../calendar';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { KindergartenReferential, type NamedSession } from '../programme/programme';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
@@ -54,6 +55,19 @@ test.each([
   );
   expect(placed.map(({ week }) => week).join(' ')).toBe(weeks);
   expect(placed.at(-1)?.date.slice(0, 7) ?? '2026').toMatch(/^2026/);
+});
+
+test('no session falls into a week of holidays', () => {
+  const programme = programmeOf(labelled(['S1', 'S2', 'S3', 'S4']));
+  const weeks = distributeSessionsOverWeeks(
+    programme,
+    'PS',
+    'FR',
+    '2026-12-07',
+    '2027-01-15',
+    defaultCalendar['2026-2027'],
+  );
+  expect(weeks.map(({ date }) => date)).toEqual(['2026-12-07', '2026-12-14', '2027-01-04', '2027-01-11']);
 });
 
 test('a session of two lessons is planned once, with the first', () => {

@@ -1,6 +1,7 @@
 import type { Day } from '../../../core/clock';
-import { addDays, daysBetween, mondayOf } from '../../../core/days';
+import { addDays, mondayOf } from '../../../core/days';
 import type { KindergartenLevel } from '../../../core/levels';
+import { isHolidayWeek, type SchoolYearCalendar } from '../../calendar';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import type { KindergartenReferential, Lesson, NamedSession } from '../programme/programme';
 import { guideProgression, guideWeeks } from './guideProgression';
@@ -14,18 +15,24 @@ export interface SessionPlacement {
   readonly week: number;
 }
 
-/** Spreads every session of a discipline over the weeks of a period, that of its first day and that of its last included. */
+/**
+ * Spreads every session of a discipline over the weeks of a period, that of its first day and that of its last included.
+ * Weeks of holidays are left out where the calendar is known.
+ */
 export function distributeSessionsOverWeeks(
   programme: KindergartenReferential,
   section: KindergartenLevel,
   discipline: string,
   start: Day,
   end: Day,
+  calendar?: SchoolYearCalendar,
 ): SessionPlacement[] {
-  const first = mondayOf(start);
-  const weeks = daysBetween(first, mondayOf(end)) / 7 + 1;
-  if (weeks <= 0) return [];
-  const place = (week: number) => ({ date: addDays(first, 7 * week), week: week + 1 });
+  const mondays: Day[] = [];
+  for (let monday = mondayOf(start); monday <= mondayOf(end); monday = addDays(monday, 7))
+    if (!calendar || !isHolidayWeek(calendar, monday)) mondays.push(monday);
+  const weeks = mondays.length;
+  if (weeks === 0) return [];
+  const place = (week: number) => ({ date: mondays[week]!, week: week + 1 });
 
   const sessions = sessionsInOrder(programme, section, discipline);
   const guide = guideProgression(section, discipline);

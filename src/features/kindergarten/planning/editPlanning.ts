@@ -2,6 +2,7 @@ import type { Day } from '../../../core/clock';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { Lesson, NamedSession } from '../programme/programme';
+import { schoolCalendar } from '../../calendar';
 import { sourceTitle } from '../programme/sourceText';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
 import { doneDays, hiddenBehind, proposedSessions } from './plannedSessions';
@@ -20,10 +21,12 @@ export async function applyDistributionProposal(
   { start, end }: ProposalPeriod,
   disciplines: readonly string[],
 ): Promise<number> {
-  const { store, programme, section, records } = classOf(home);
+  const { store, programme, section, records, current } = classOf(home);
+  const calendar = home.app.service(schoolCalendar).ofYear(current.schoolYear);
   const placed = disciplines.flatMap((discipline) =>
-    distributeSessionsOverWeeks(programme, section, discipline, start, end).map(({ date, week, ...taught }, ordre) =>
-      planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
+    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar).map(
+      ({ date, week, ...taught }, ordre) =>
+        planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
     ),
   );
   const done = doneDays(records);

@@ -41,7 +41,7 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   expect(before).toHaveLength(count + 1);
   const ofFirstDay = before.filter((record) => /^2026-10-05$/.test(textIn(record, 'date')));
   const french = ofFirstDay.filter((record) => textIn(record, 'discipline') === 'FR');
-  expect(french.map(({ donnees }) => donnees['ordre'])).toEqual([0, 1, undefined]);
+  expect(french.map(({ donnees }) => donnees['ordre'])).toEqual([0, 1, 2, undefined]);
 
   const [done] = french as [(typeof french)[0]];
   await createJournalEntry(home, done, '2026-10-06');
