@@ -6,7 +6,7 @@ export default () => (
     <LabelledSection icon={CalendarDays} title="Semaine">
       Semaine 4
     </LabelledSection>
-    <LabelledSection warm icon={BookOpen} title="Leçon">
+    <LabelledSection icon={BookOpen} title="Leçon">
       La multiplication
     </LabelledSection>
   </>

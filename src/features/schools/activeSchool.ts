@@ -209,6 +209,6 @@ class ActiveSchoolState {
     await preferences.setText(storedKey, JSON.stringify({ ...school, a_envoyer: this.#toSend }));
     const { nom } = school;
     if (nom && !this.#unlinked && nom !== this.#profile.currentTeacherProfile.value.school)
-      await this.#profile.saveTeacherProfileFields({ school: nom }).catch(() => {});
+      await this.#profile.saveTeacherProfileFields({ school: nom }).catch(() => {}); // it holds until the next start
   }
 }

@@ -32,7 +32,10 @@ export abstract class UpdateController {
   /** Only where a download can be stopped. */
   cancelDownload?(): void;
   openInstallPermissionSettings = (): Promise<void> =>
-    this.app.platform.packages.openInstallPermission().catch(() => {});
+    this.app.platform.packages.openInstallPermission().catch(() => {
+      const text = "Les réglages ne s'ouvrent pas. Ouvrez-les sur le téléphone, puis autorisez l'installation.";
+      this.app.navigator.showTimedMessage(text);
+    });
 
   /** Asks for the newest version now; whoever asks meanwhile waits for the same answer. */
   checkNow = (): Promise<void> =>

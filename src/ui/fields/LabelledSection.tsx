@@ -7,13 +7,12 @@ export interface LabelledSectionProps {
   icon: Icon;
   title: string;
   children: ReactNode;
-  warm?: boolean;
 }
 
-export const LabelledSection = ({ icon, title, children, warm }: LabelledSectionProps) => (
+export const LabelledSection = ({ icon, title, children }: LabelledSectionProps) => (
   <section className={css.section}>
     <header className={css.header}>
-      <IconBadge icon={icon} size={38} warm={warm} />
+      <IconBadge icon={icon} size={38} />
       <h3 className={css.title}>{title}</h3>
     </header>
     {children}

@@ -8,16 +8,15 @@ export interface ModuleTabBarProps {
   selectedIndex: number;
   /** Called for the selected tab too. */
   onSelect: (index: number) => void;
-  label?: string;
 }
 
 /** At the bottom of a module's screens. */
-export const ModuleTabBar = ({ items, selectedIndex, onSelect, label = 'Rubriques' }: ModuleTabBarProps) => (
+export const ModuleTabBar = ({ items, selectedIndex, onSelect }: ModuleTabBarProps) => (
   <nav className={css.bar}>
     <FittedTogether>
       <ChoiceGroup
         role="tab"
-        label={label}
+        label="Rubriques"
         options={items.map((item, value) => ({ ...item, value }))}
         value={selectedIndex}
         onChange={onSelect}

@@ -6,7 +6,6 @@ interface DayFieldProps {
   today: Day;
   value: Day;
   onChange: (day: Day) => void;
-  testId?: string;
 }
 
 /** Any day, of a past year too: what was noted on paper is entered later. */
