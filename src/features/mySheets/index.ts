@@ -6,7 +6,6 @@ import { PrepareSheetCard } from './home/PrepareSheetCard';
 import { showSheetsOfDay } from './home/showSheetsOfDay';
 
 export { firstChoices } from './home/slotSheets';
-export { listSheets } from './list/sheetList';
 
 /** What the welcome screen has of lesson sheets. */
 export function showSheetsAtHome(app: App): void {

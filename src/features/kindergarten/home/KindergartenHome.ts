@@ -14,7 +14,7 @@ import {
 } from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
-import { listSheets } from '../../mySheets';
+import { listSheets } from '../../sheetCopies';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import { activeClass, classHub, findClassEntryById, type ClassEntry } from '../../schools';

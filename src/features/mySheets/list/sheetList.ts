@@ -1,13 +1,10 @@
 import type { App } from '../../../app';
-import { apiPath } from '../../../api/apiPath';
-import { UnreadableAnswerError } from '../../../core/errors';
 import { newest } from '../../../core/newest';
 import { Notifier } from '../../../core/notifier';
-import { failureText } from '../../../data/client/apiClient';
-import { isJsonMap, textOf } from '../../../data/json';
+import { textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
-import { sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { listSheets, sheetCopies } from '../../sheetCopies';
 import { listedSheet, phoneSheetEntry, type ListedSheet } from './sheetTexts';
 
 export interface SheetListState {
@@ -103,19 +100,4 @@ class SheetList {
       return this.state.value;
     }
   }
-}
-
-/** The sheets as the backend lists them. Whoever asks, the phone keeps the list for when there is no network. */
-export async function listSheets(app: App): Promise<readonly SheetEntry[]> {
-  const { api, identity } = app;
-  const path = apiPath`/fiches?device_id=${await identity.getDeviceId()}`;
-  const { fiches } = await api.get(path, failureText('Le chargement des fiches'));
-  if (!Array.isArray(fiches)) throw new UnreadableAnswerError('fiches is missing');
-  const entries = fiches.filter(isJsonMap);
-  // a missing copy only needs the network later
-  void app
-    .service(sheetCopies)
-    .syncOfflineCopies(entries)
-    .catch(() => undefined);
-  return entries;
 }

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import { loadEditedDictationTexts } from '../../dictations';
-import { sheetCopies, storedMoment } from '../../sheetCopies';
+import { listSheets, sheetCopies, storedMoment } from '../../sheetCopies';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from '../../sheets';
 import { buildGenerationRequestBody, type SheetChoices, type SheetClass } from '../choices/sheetChoices';
 
@@ -83,7 +83,12 @@ function keepCopies(app: App, data: JsonMap | undefined, onGenerated: Generation
   if (typeof id !== 'string') return;
   const generated = storedMoment(date);
   onGenerated?.(id, generated && textOf(date));
-  if (generated) void app.service(sheetCopies).downloadAll({ id, generated });
+  if (!generated) return;
+  void app
+    .service(sheetCopies)
+    .downloadAll({ id, generated })
+    .then(() => listSheets(app)) // « Mes fiches » finds it without network too
+    .catch(() => undefined);
 }
 
 const readAnswer = ({ status, message, request_id, data, warnings }: JsonMap): GenerationAnswer => ({
