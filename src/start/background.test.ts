@@ -18,7 +18,7 @@ test('whichever service fails, at once or later, the others have begun in their 
       await startBackground(app, services, () => Promise.resolve());
       expect(begun).toEqual([0, 1, 2].filter((place) => place !== failing));
     }
-  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(6));
+  await expect.poll(() => told.mock.calls).toHaveLength(6);
   told.mockRestore();
 });
 

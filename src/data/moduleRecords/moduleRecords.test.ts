@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startServices } from '../../../testing/startServices';
@@ -69,7 +69,7 @@ test('what a very slow network does not carry at once leaves in smaller parts', 
   const firstTooSlow: Fault = (handle) => (++requests === 1 ? new Promise(() => {}) : handle());
   const ended = backend.trouble.begin(firstTooSlow, 'POST /sync/maternelle');
   const run = module.synchronise([]);
-  await vi.waitFor(() => expect(requests).toBe(1));
+  await expect.poll(() => requests).toBe(1);
   await phone.clock.advance(15_000);
   expect(await run).toMatchObject({ pending: 0 });
   expect(requests).toBe(5); // after the first, parts of 10, 20 and 10, and the acknowledgements
@@ -242,11 +242,12 @@ test('records leave by themselves a moment after the last edit, and later where 
   expect(there(id)).toBeUndefined();
   offline();
   // on a busy machine the first try may not have ended yet
-  await vi.waitFor(async () => {
+  const afterAWhile = async () => {
     await phone.clock.advance(120_000);
-    expect(there(id)).toBeDefined();
-  });
+    return there(id);
+  };
+  await expect.poll(afterAWhile).toBeDefined();
   await change(id, 'Rondes');
   await phone.clock.advance(10_000);
-  await vi.waitFor(() => expect(there(id)).toMatchObject({ version: 2 }));
+  await expect.poll(() => there(id)).toMatchObject({ version: 2 });
 });

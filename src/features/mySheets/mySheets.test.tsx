@@ -48,9 +48,7 @@ test('a refused favourite goes back; without network the last list and the copie
 
   const copies = app.service(sheetCopies);
   const [first] = backend.data.sheets.all();
-  await waitFor(async () => expect(await copies.read(first!.record.fiche_id, 'PDF')).toBeDefined(), {
-    timeout: 15_000,
-  });
+  await waitFor(async () => expect(await copies.read(first!.record.fiche_id, 'PDF')).toBeDefined());
   phone.offline = true;
   await app.navigator.backTo('home');
   void app.navigator.open(routes.mySheets);

@@ -19,7 +19,7 @@ test('a generated sheet is copied by itself, renewed once it is corrected, and r
   const { app, phone, kept } = startServices(backend);
   const id = await generateSheet(app);
   const copies = app.service(sheetCopies);
-  await vi.waitFor(async () => expect(await copies.read(id, 'DOCX')).toBeDefined(), 10_000);
+  await expect.poll(() => copies.read(id, 'DOCX')).toBeDefined();
   const first = (await copies.read(id, 'PDF'))!;
 
   await phone.clock.advance(60_000);

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { firstAccount } from '../../../../backend/sample/sampleSchool';
@@ -96,11 +96,8 @@ test('the sheets of the class are those that the backend keeps for it', async ()
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: [{ fiche_id: '1' }], sheetsFailed: false });
   // « Mes fiches » shows the same list without network
-  const { sheets } = await vi.waitFor(async () => {
-    const kept = await (await home.app.service(sheetCopies).open()).readCachedSheetList();
-    return kept ?? Promise.reject(new Error('not kept yet'));
-  });
-  expect(sheets).toHaveLength(3);
+  const copies = await home.app.service(sheetCopies).open();
+  await expect.poll(async () => (await copies.readCachedSheetList())?.sheets).toHaveLength(3);
   phone.offline = true;
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: undefined, sheetsFailed: true });

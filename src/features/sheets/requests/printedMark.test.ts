@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { printedMark } from './printedMark';
@@ -10,12 +10,12 @@ test("a phone of the makers leaves the foot of its sheets empty, offline too; a 
   await app.requests.getJson('/appareil/statut'); // the phone is known from here on
   const [id, { devices, transaction }] = [await app.identity.getDeviceId(), backend.data];
   transaction(() => devices.set(id, { ...devices.get(id)!, administrator: true }));
-  await vi.waitFor(() => expect(footOf(app)).toBe(',,'));
+  await expect.poll(() => footOf(app)).toBe(',,');
 
   phone.offline = true;
   expect(footOf(startServices(backend, kept).app)).toBe(',,');
   const teacher = startServices(backend).app;
   expect(footOf(teacher)).toBe('EPP Cocody,2026-2027,Koffi');
-  await vi.waitFor(() => expect(teacher.platform.preferences.getFlag('appareil_est_administrateur_v1')).toBe(false));
+  await expect.poll(() => teacher.platform.preferences.getFlag('appareil_est_administrateur_v1')).toBe(false);
   expect(footOf(teacher)).toBe('EPP Cocody,2026-2027,Koffi');
 });
