@@ -1,6 +1,5 @@
 export { chooseExportFormat, chooseOrder } from './exports/choosers';
 export { exportClassDocument, printClassReportCards, sendMadeToDirection, tellNote } from './exports/classDocuments';
-export { exportReportCards } from './exports/exportReportCards';
 export { exportResults, type ExportedResults } from './exports/exportResults';
 export { exportClassStatistics } from './exports/exportClassStatistics';
 export type { ResultsFormat, WantedResults } from './exports/wantedResults';
