@@ -49,7 +49,7 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
             icon={School}
             hint="Choisir l'école"
             required
-            options={schools.map(({ school_id, nom }) => ({ value: school_id, label: nom ?? '' }))}
+            options={schoolChoices(schools)}
             value={schoolId}
             onChange={setSchool}
           />
@@ -84,3 +84,10 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
     </FormDialogFrame>
   );
 }
+
+/** A teacher who adds the school anew each year has several of one name. */
+const schoolChoices = (schools: readonly SchoolRecord[]) =>
+  schools.map(({ school_id, nom, annee_scolaire }) => {
+    const isAlone = schools.filter((other) => other.nom === nom).length === 1;
+    return { value: school_id, label: [nom, !isAlone && annee_scolaire].filter(Boolean).join(' · ') };
+  });

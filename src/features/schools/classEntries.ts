@@ -32,8 +32,11 @@ export const listClassEntries = (schools: readonly SchoolTree[]): ClassEntry[] =
 export const findClassEntryById = (entries: readonly ClassEntry[], classId: string | undefined, thisYear: string) =>
   entries.find(({ record }) => record.classroom_id === classId) ?? thisYearFirst(entries, thisYear)[0];
 
-export const thisYearFirst = (entries: readonly ClassEntry[], thisYear: string): readonly ClassEntry[] =>
-  entries.toSorted((one, other) => Number(other.schoolYear === thisYear) - Number(one.schoolYear === thisYear));
+/** The others follow, those of the newest year before the older ones. */
+export const thisYearFirst = (entries: readonly ClassEntry[], thisYear: string): readonly ClassEntry[] => {
+  const rank = ({ schoolYear }: ClassEntry) => (schoolYear === thisYear ? 9999 : Number.parseInt(schoolYear) || 0);
+  return entries.toSorted((one, other) => rank(other) - rank(one));
+};
 
 /** What a chooser of classes offers. Last year's class often bears the name of this year's: the years tell them apart. */
 export function classChoices(entries: readonly ClassEntry[], withSchool: boolean): { value: string; label: string }[] {

@@ -90,6 +90,7 @@ test('classes are listed school by school, each with a year and a name to show',
   expect(findClassEntryById(entries, 'C2', '2026-2027')).toBe(entries[1]);
   expect(findClassEntryById(entries, 'deleted', '2025-2026')).toBe(entries[1]);
   expect(findClassEntryById(entries, 'deleted', '2027-2028')).toBe(entries[0]);
+  expect(findClassEntryById(entries.toReversed(), 'deleted', '2027-2028')).toBe(entries[0]);
   expect(findClassEntryById([], 'C2', '2026-2027')).toBeUndefined();
 });
 
