@@ -6,7 +6,8 @@ import { formatDateWithTime } from '../../core/days';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
-import { useLeaveGuard, useNotifier, useRoute } from '../../ui/navigator';
+import { useBackCloses } from '../../ui/fields/useBackCloses';
+import { useNotifier, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
@@ -49,11 +50,8 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
   const shown = useMemo(() => filterSheets(all, filter), [all, filter]);
   const known = new Set(sheets?.flatMap(({ id }) => id ?? []));
   const selection = [...selected].filter((id) => known.has(id));
-  const endSelection = useCallback(() => {
-    setSelected(new Set());
-    return false;
-  }, []);
-  useLeaveGuard(selection.length > 0, endSelection);
+  const endSelection = () => setSelected(new Set());
+  useBackCloses(selection.length > 0, endSelection);
   const prepare = useCallback(async () => {
     await app.navigator.open(routes.sheetPreparation, { schoolClass });
     void list.load();
