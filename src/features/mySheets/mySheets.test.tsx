@@ -24,7 +24,7 @@ async function openSheets(disciplines: string[]) {
 }
 
 test('sheets are selected by a long press and deleted; one that fails stays, the others come back by « Annuler »', async () => {
-  const { backend, screen, cards, tap, ids } = await openSheets(['Mathematiques', 'EDHC', 'EPS']);
+  const { backend, app, screen, cards, tap, ids } = await openSheets(['Mathematiques', 'EDHC', 'EPS']);
   fireEvent.contextMenu(screen.getAllByRole('button', { name: /Séance 1/ })[0]!);
   await screen.findByText('1 sélectionnée');
   await tap('Tout sélectionner');
@@ -35,6 +35,8 @@ test('sheets are selected by a long press and deleted; one that fails stays, the
   fireEvent.click(dialog.getByRole('button', { name: 'Supprimer' }));
   await screen.findByText('2 fiches supprimées. 1 non supprimée : vérifiez votre connexion.');
   await expect.poll(cards).toBe(1);
+  const offline = async () => (await (await app.service(sheetCopies).open()).readCachedSheetList())?.sheets.length;
+  await expect.poll(offline).toBe(1);
   await tap('Annuler');
   await waitFor(() => expect(cards()).toBe(3));
 });

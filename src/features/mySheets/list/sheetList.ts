@@ -59,7 +59,15 @@ class SheetList {
   change(of: (sheets: readonly ListedSheet[]) => readonly ListedSheet[]): void {
     this.#changes++;
     const { sheets } = this.state.value;
-    if (sheets) this.state.value = { ...this.state.value, sheets: of(sheets) };
+    if (!sheets) return;
+    const changed = of(sheets);
+    this.state.value = { ...this.state.value, sheets: changed };
+    // without network the list is the phone's: what was deleted must not come back
+    void this.app
+      .service(sheetCopies)
+      .open()
+      .then((store) => store.cacheSheetList(changed.map(({ entry }) => entry)))
+      .catch(() => undefined);
   }
 
   async #sheets(): Promise<Omit<SheetListState, keyof OnPhone>> {
