@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { AppError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { newest } from '../../core/newest';
@@ -123,7 +123,8 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
       }, fail);
   };
   const askByItself = useEffectEvent(() => void ask());
-  useEffect(() => {
+  // Before the first frame: what answers works while the browser paints.
+  useLayoutEffect(() => {
     askByItself();
     return () => void begin(); // what comes later is nobody's any more
   }, [subject, revision, begin]);

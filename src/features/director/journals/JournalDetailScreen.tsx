@@ -1,5 +1,5 @@
 import { BegunWork } from '../../../data/begunWork';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -112,18 +112,20 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   const [begun] = useState(() => new BegunWork(app.platform, `correction_commencee_${journal}`));
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
-  // What could not be sent is there again at the next attempt.
-  const written = useRef('');
+  // What could not be sent is there again at the next attempt, also after a restart.
+  const [unsent] = useState(() => new BegunWork(app.platform, `correction_non_envoyee_${journal}`));
   // The answer alone may have been lost: the list behind then knows the decision.
   useBackAnswer(failed);
   const decide = async (approved: boolean) => {
-    const comment = approved ? null : await askText(navigator, { ...correction, initial: written.current, begun });
+    const initial = unsent.readTexts()?.['texte'] ?? '';
+    const comment = approved ? null : await askText(navigator, { ...correction, initial, begun });
     if (comment === undefined) return;
-    written.current = comment ?? '';
     setBusy(true);
+    if (comment) void unsent.keep(JSON.stringify({ texte: comment }));
     try {
       await api.decideJournal(journal, approved, comment);
       const decide_le = app.platform.clock.now().toISOString();
+      unsent.forget();
       await onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
       close(true);
     } catch (failure) {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { activeClassLabel, withPastYear } from '../../../core/activeClass';
 import { evaluationLabel } from '../../../core/evaluations';
@@ -36,7 +36,8 @@ const help = [
 export default function MarksEntryScreen(given: EntryGiven) {
   const app = useApp();
   const [entry] = useState(() => new MarksEntry(app, given));
-  useEffect(() => {
+  // Before the first frame: the phone's store reads while the browser paints.
+  useLayoutEffect(() => {
     void entry.load();
     return entry.awaitMarks();
   }, [entry]);
