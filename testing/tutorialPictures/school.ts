@@ -19,6 +19,9 @@ export const canteen: Scene = async (page, picture) => {
   await picture('cantine_stocks', rice);
   await tab(page, 'Résultats').click();
   await picture('cantine_resultats', page.locator('dl').last());
+  // An example is never closed.
+  await page.getByTestId('cantine_selecteur_mois').click();
+  await page.getByTestId('cantine_mois_2026-10').click();
   const close = page.getByTestId('cantine_cloturer');
   await close.scrollIntoViewIfNeeded();
   const formats = [page.getByTestId('cantine_export_docx'), page.getByTestId('cantine_export_pdf')];
