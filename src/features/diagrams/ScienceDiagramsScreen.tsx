@@ -1,5 +1,5 @@
 import { Maximize2 } from 'lucide';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SearchField } from '../../ui/fields/SearchField';
@@ -35,7 +35,11 @@ export default function ScienceDiagramsScreen() {
 function Catalogue({ diagrams }: { diagrams: readonly ScienceDiagram[] }) {
   const [search, setSearch] = useState('');
   const found = useMemo(() => findDiagrams(diagrams, search), [diagrams, search]);
-  const themes = useRows(found, 1);
+  // The pictures of the first theme come first: on a slow phone each of the others would hold them up.
+  const { clock } = useApp().platform;
+  const [all, setAll] = useState(false);
+  useEffect(() => clock.after(400, () => setAll(true)), [clock]);
+  const themes = useRows(all ? found : found.slice(0, 1), 1);
   return (
     <>
       <SearchField value={search} onChange={setSearch} hint="Rechercher un schéma…" />

@@ -8,12 +8,14 @@ const read = new Dictionary(file);
 const dictionaryOf = (entries: Record<string, DictionaryEntry>) =>
   new Dictionary(
     Object.entries(entries)
+      .toSorted(([one], [other]) => (one < other ? -1 : 1))
       .map((entry) => entry.map((part) => JSON.stringify(part)).join(': '))
       .join(',\n'),
   );
 
 test('every entry of the file is found on its line', () => {
   expect(Object.fromEntries(read.words.map((word) => [word, read.entryOf(word)]))).toEqual(JSON.parse(file));
+  expect(read.words).toEqual(read.words.toSorted());
   expect(read.entryOf('zzz')).toBeUndefined();
 });
 

@@ -15,26 +15,25 @@ export interface DictionaryEntry {
 const mostFound = 60;
 
 /**
- * Made of its file, which has one entry per line: each is read when it is looked at, since thousands at once keep a slow
- * phone busy. The words are sorted once, so that each letter typed is answered at once.
+ * Made of its file, which has one entry per line, in the order of the words: each is read when it is looked at, since
+ * thousands at once keep a slow phone busy.
  */
 export class Dictionary {
   readonly words: readonly string[];
-  readonly #lines: ReadonlyMap<string, string>;
+  readonly #lines: readonly string[];
   #byNature: ReadonlyMap<Nature, string[]> | undefined;
   /** Each word as it is typed without accents, from the first search on. */
   #plain: ReadonlyMap<string, string> | undefined;
 
   constructor(file: string) {
-    const lines = file.split('\n').filter((line) => line.startsWith('"'));
-    this.#lines = new Map(lines.map((line) => [line.slice(1, line.indexOf('"', 1)), line]));
-    this.words = [...this.#lines.keys()].toSorted();
+    this.#lines = file.split('\n').filter((line) => line.startsWith('"'));
+    this.words = this.#lines.map((line) => line.slice(1, line.indexOf('"', 1)));
   }
 
-  has = (word: string): boolean => this.#lines.has(word);
+  has = (word: string): boolean => this.words.includes(word);
 
   entryOf(word: string): DictionaryEntry | undefined {
-    const line = this.#lines.get(word);
+    const line = this.#lines[this.words.indexOf(word)];
     return line && JSON.parse(`{${line.replace(/,\s*$/, '')}}`)[word];
   }
 
@@ -43,7 +42,7 @@ export class Dictionary {
     if (!nature) return this.words;
     if (!this.#byNature) {
       this.#byNature = new Map(natures.map(({ value }) => [value, []]));
-      for (const word of this.words) this.#byNature.get(natureOf(this.#lines.get(word)!))!.push(word);
+      this.words.forEach((word, place) => this.#byNature!.get(natureOf(this.#lines[place]!))!.push(word));
     }
     return this.#byNature.get(nature)!;
   }
