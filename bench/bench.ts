@@ -6,6 +6,7 @@ import { chromium, type Browser } from 'playwright-core';
 import { build } from 'vite';
 import { startServer } from '../backend/server';
 import { findChromium } from '../scripts/chromium.mjs';
+import { dictionaryParts } from '../scripts/dictionaryParts.mjs';
 import type { BenchPhone, Figure, Visit } from './figure';
 import { slowDown } from './slowPhone.mjs';
 
@@ -74,6 +75,7 @@ function buildInside() {
     configFile: false,
     root: here('inside'),
     logLevel: 'error',
+    plugins: [dictionaryParts],
     resolve: { alias: [{ find: /^fontkit$/, replacement: here('../src/documents/pdf/fontkit-ttf.ts') }] },
     worker: { format: 'es' },
     build: { target: 'chrome111', assetsInlineLimit: 0, outDir: here('../dist/bench'), emptyOutDir: true },

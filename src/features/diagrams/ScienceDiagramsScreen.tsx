@@ -7,41 +7,22 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRows } from '../../ui/lists/useRows';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
-import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { useLoaded } from '../../ui/states/useLoaded';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { DiagramPicture } from './DiagramPicture';
-import { findDiagrams, loadDiagramCatalogue, splitDiagramTitle, type ScienceDiagram } from './diagrams';
+import { findDiagrams, scienceDiagrams, splitDiagramTitle, type ScienceDiagram } from './diagrams';
 import css from './ScienceDiagramsScreen.module.css';
 
 /** Pictures for the lessons of science and geography, by theme. */
 export default function ScienceDiagramsScreen() {
-  const { platform } = useApp();
-  const diagrams = useLoaded(() => loadDiagramCatalogue(platform));
-  return (
-    <Page header={<PageHeader showBack title="Schémas et cartes" subtitle="Sciences, technologie et géographie" />}>
-      {diagrams.value ? (
-        <Catalogue diagrams={diagrams.value} />
-      ) : (
-        <LoadingOrErrorPanel
-          message={diagrams.failure && 'Impossible de charger les schémas.'}
-          onRetry={diagrams.retry}
-        />
-      )}
-    </Page>
-  );
-}
-
-function Catalogue({ diagrams }: { diagrams: readonly ScienceDiagram[] }) {
   const [search, setSearch] = useState('');
-  const found = useMemo(() => findDiagrams(diagrams, search), [diagrams, search]);
+  const found = useMemo(() => findDiagrams(scienceDiagrams, search), [search]);
   // The pictures of the first theme come first: on a slow phone each of the others would hold them up.
   const { clock } = useApp().platform;
   const [all, setAll] = useState(false);
   useEffect(() => clock.after(400, () => setAll(true)), [clock]);
   const themes = useRows(all ? found : found.slice(0, 1), 1);
   return (
-    <>
+    <Page header={<PageHeader showBack title="Schémas et cartes" subtitle="Sciences, technologie et géographie" />}>
       <SearchField value={search} onChange={setSearch} hint="Rechercher un schéma…" />
       {themes.map(({ theme, diagrams: own }) => (
         <section key={theme} className={css.theme}>
@@ -55,7 +36,7 @@ function Catalogue({ diagrams }: { diagrams: readonly ScienceDiagram[] }) {
         </section>
       ))}
       {found.length === 0 && <p className={css.none}>Aucun schéma ne correspond à votre recherche.</p>}
-    </>
+    </Page>
   );
 }
 

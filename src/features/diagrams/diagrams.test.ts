@@ -1,13 +1,9 @@
 import { expect, test } from 'vitest';
-import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { findDiagrams, loadDiagramCatalogue, pictureOf, splitDiagramTitle } from './diagrams';
+import { findDiagrams, pictureOf, scienceDiagrams, splitDiagramTitle } from './diagrams';
 
-const phone = simulatedPhone(() => Promise.reject(new Error('no network')));
-
-test('every diagram of the catalogue has its picture', async () => {
-  const diagrams = await loadDiagramCatalogue(phone);
-  expect(diagrams.length).toBeGreaterThan(20);
-  expect(diagrams.filter((diagram) => !pictureOf(diagram))).toEqual([]);
+test('every diagram of the catalogue has its picture', () => {
+  expect(scienceDiagrams.length).toBeGreaterThan(20);
+  expect(scienceDiagrams.filter((diagram) => !pictureOf(diagram))).toEqual([]);
 });
 
 test.each([

@@ -1,30 +1,15 @@
+import catalogue from '../../../assets/schemas_sciences/catalogue_schemas_sciences.json';
 import { searchFor } from '../../core/searchText';
-import * as v from 'valibot';
-import type { Platform } from '../../platform/platform';
 
 const pictures = import.meta.glob<string>('../../../assets/schemas_sciences/*.svg', {
   query: '?url',
   import: 'default',
   eager: true,
 });
-const integer = v.pipe(v.number(), v.integer());
+/** `titre` may end with a complement in brackets. */
+export type ScienceDiagram = Pick<(typeof catalogue)[number], 'numero' | 'titre' | 'theme' | 'fichier'>;
 
-const scienceDiagram = v.object({
-  id: v.string(),
-  numero: integer,
-  /** It may end with a complement in brackets. */
-  titre: v.string(),
-  theme: v.string(),
-  fichier: v.string(),
-  discipline: v.nullish(v.string()),
-  niveaux: v.nullish(v.array(v.unknown())),
-});
-export type ScienceDiagram = Pick<v.InferOutput<typeof scienceDiagram>, 'numero' | 'titre' | 'theme' | 'fichier'>;
-
-export async function loadDiagramCatalogue(platform: Platform): Promise<readonly ScienceDiagram[]> {
-  const file: unknown = JSON.parse(await platform.readAsset('schemas_sciences/catalogue_schemas_sciences.json'));
-  return v.parse(v.array(scienceDiagram), file).toSorted((one, other) => one.numero - other.numero);
-}
+export const scienceDiagrams: readonly ScienceDiagram[] = catalogue.toSorted((one, other) => one.numero - other.numero);
 
 /** Where its picture lies. */
 export const pictureOf = ({ fichier }: ScienceDiagram): string | undefined =>

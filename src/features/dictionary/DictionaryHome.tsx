@@ -5,11 +5,13 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { Illustration } from '../../ui/icons/Illustration';
 import { DrawnNext } from '../../ui/pages/DrawnNext';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { FittedText } from '../../ui/texts/FittedText';
 import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
 import type { Dictionary } from './dictionary';
 import css from './DictionaryHome.module.css';
 import { natures, type Nature } from './natures';
+import { useEntry } from './useEntry';
 
 interface DictionaryHomeProps {
   dictionary: Dictionary;
@@ -22,8 +24,10 @@ const countText = (count: number) => groupThousands(String(count), '\u202f');
 
 export function DictionaryHome({ dictionary, lists, onNature, onOpen }: DictionaryHomeProps) {
   const { clock } = useApp().platform;
-  const today = wordOfTheDay(dictionary.words, clock.today(), 7919);
-  const definition = today && dictionary.entryOf(today)!.definitions?.[0];
+  const today = wordOfTheDay(dictionary.words, clock.today(), 7919)!;
+  const { loading, value: entry } = useEntry(dictionary, today);
+  if (loading) return <LoadingOrErrorPanel />;
+  const definition = entry?.definitions?.[0];
   const known = (words: readonly string[]) => words.filter((word) => dictionary.has(word));
   return (
     <>
@@ -35,11 +39,9 @@ export function DictionaryHome({ dictionary, lists, onNature, onOpen }: Dictiona
           <span>{countText(dictionary.words.length)} mots disponibles hors connexion.</span>
         </p>
       </div>
-      {today && (
-        <WordOfTheDayCard title="Mot du jour" word={today} more="Voir la définition complète" onOpen={onOpen}>
-          {definition && <p className={css.definition}>{definition}</p>}
-        </WordOfTheDayCard>
-      )}
+      <WordOfTheDayCard title="Mot du jour" word={today} more="Voir la définition complète" onOpen={onOpen}>
+        {definition && <p className={css.definition}>{definition}</p>}
+      </WordOfTheDayCard>
       <WordListCards
         onOpen={onOpen}
         cards={[

@@ -8,8 +8,6 @@ import { SearchField } from '../../ui/fields/SearchField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
-import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { useLoaded } from '../../ui/states/useLoaded';
 import { BookmarkButton, useWordLists } from '../words';
 import { dictionary } from './dictionary';
 import { DictionaryHome } from './DictionaryHome';
@@ -22,7 +20,7 @@ import { NeighbourBar } from './NeighbourBar';
 /** Definitions for pupils and teachers, without network. */
 export default function DictionaryScreen() {
   const app = useApp();
-  const { value: loaded, failure, retry } = useLoaded(() => app.service(dictionary).load());
+  const opened = app.service(dictionary);
   const [text, setText] = useState('');
   const [openWord, setOpenWord] = useState<string>();
   /** What stood in the search field when the first word was opened. */
@@ -48,7 +46,7 @@ export default function DictionaryScreen() {
   };
   useBackCloses(!!openWord, leaveWord);
   const chooseNature = async () => {
-    const rows = natures.map((row) => ({ ...row, count: loaded!.wordsOf(row.value).length }));
+    const rows = natures.map((row) => ({ ...row, count: opened.wordsOf(row.value).length }));
     const title = 'Filtrer par nature';
     const chosen = await askFilter(app.navigator, { title, all: 'Tous les mots', rows, current: nature });
     if (chosen) setNature(chosen.value);
@@ -77,23 +75,18 @@ export default function DictionaryScreen() {
           />
           <div className={css.search}>
             <SearchField value={text} onChange={type} hint="Rechercher un mot…" testId="recherche_dictionnaire" />
-            <FilterButton label="Filtrer par nature" active={!!nature} onTap={loaded && chooseNature} />
+            <FilterButton label="Filtrer par nature" active={!!nature} onTap={chooseNature} />
           </div>
         </>
       }
-      footer={openWord && loaded && <NeighbourBar word={openWord} dictionary={loaded} onOpen={open} />}
+      footer={openWord && <NeighbourBar word={openWord} dictionary={opened} onOpen={open} />}
     >
-      {!loaded ? (
-        <LoadingOrErrorPanel
-          message={failure && "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application."}
-          onRetry={retry}
-        />
-      ) : openWord ? (
-        <EntryView word={openWord} entry={loaded.entryOf(openWord)} />
+      {openWord ? (
+        <EntryView word={openWord} dictionary={opened} />
       ) : query || nature ? (
-        <FoundWords dictionary={loaded} query={query} nature={nature} onNature={setNature} onOpen={open} />
+        <FoundWords dictionary={opened} query={query} nature={nature} onNature={setNature} onOpen={open} />
       ) : (
-        <DictionaryHome dictionary={loaded} lists={lists} onNature={setNature} onOpen={open} />
+        <DictionaryHome dictionary={opened} lists={lists} onNature={setNature} onOpen={open} />
       )}
     </Page>
   );

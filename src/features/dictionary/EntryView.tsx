@@ -4,14 +4,24 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import type { Tint } from '../../ui/tints';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import type { Icon } from '../../ui/icons/AppIcon';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ListenButton } from '../words';
-import { natureText, type DictionaryEntry } from './dictionary';
+import type { Dictionary } from './dictionary';
 import css from './EntryView.module.css';
+import { useEntry } from './useEntry';
 
 /** One word with all that the dictionary tells of it. */
-export function EntryView({ word, entry }: { word: string; entry: DictionaryEntry | undefined }) {
+export function EntryView({ word, dictionary }: { word: string; dictionary: Dictionary }) {
+  const { loading, failure, value: entry, retry } = useEntry(dictionary, word);
+  if (loading || failure)
+    return (
+      <LoadingOrErrorPanel
+        message={failure && "Impossible de charger le dictionnaire. Réessayez, ou rechargez l'application."}
+        onRetry={retry}
+      />
+    );
   if (!entry) return <p className={css.missing}>Mot introuvable dans le dictionnaire.</p>;
-  const nature = natureText(entry);
+  const nature = dictionary.natureOf(word);
   const { definitions = [], exemples = [], genre, synonymes = [], famille = [], contraires = [] } = entry;
   return (
     <>

@@ -2,7 +2,7 @@ import { X } from 'lucide';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { WordRows } from '../words';
-import { natureText, type Dictionary } from './dictionary';
+import type { Dictionary } from './dictionary';
 import css from './FoundWords.module.css';
 import { natures, type Nature } from './natures';
 
@@ -34,7 +34,7 @@ export function FoundWords({ dictionary, query, nature, onNature, onOpen }: Foun
       {words.length === 0 ? (
         <p className={css.nothing}>{frenchSpaces(`Aucun mot trouve pour « ${query} ».`)}</p>
       ) : (
-        <WordRows words={words} detail={(word) => natureText(dictionary.entryOf(word)!)} onOpen={onOpen} />
+        <WordRows words={words} detail={dictionary.natureOf} onOpen={onOpen} />
       )}
     </>
   );

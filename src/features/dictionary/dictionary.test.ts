@@ -1,31 +1,38 @@
 import { readFileSync } from 'node:fs';
+import * as list from 'virtual:dictionary';
 import { expect, test } from 'vitest';
 import { wordOfTheDay } from '../words';
-import { Dictionary, type DictionaryEntry } from './dictionary';
+import { Dictionary } from './dictionary';
 
-const file = readFileSync('assets/data/dictionnaire_5000.json', 'utf8');
-const read = new Dictionary(file);
-const dictionaryOf = (entries: Record<string, DictionaryEntry>) =>
-  new Dictionary(
-    Object.entries(entries)
-      .toSorted(([one], [other]) => (one < other ? -1 : 1))
-      .map((entry) => entry.map((part) => JSON.stringify(part)).join(': '))
-      .join(',\n'),
-  );
+const read = new Dictionary(list);
+const dictionaryOf = (entries: Record<string, { nature?: string }>) => {
+  const natures = Object.values(entries).map(({ nature = '' }) => nature);
+  const natureOfWords = natures.map((_, place) => String.fromCharCode(65 + place)).join('');
+  return new Dictionary({
+    words: Object.keys(entries).join('\n'),
+    natures,
+    natureOfWords,
+    entriesInPart: 1,
+    parts: [],
+  });
+};
 
-test('every entry of the file is found on its line', () => {
-  expect(Object.fromEntries(read.words.map((word) => [word, read.entryOf(word)]))).toEqual(JSON.parse(file));
+test('every entry of the file is found, in the order of the words', async () => {
+  const file: object = JSON.parse(readFileSync('assets/data/dictionnaire_5000.json', 'utf8'));
+  const entries = read.words.map(async (word) => [word, await read.entryOf(word)] as const);
+  expect(Object.fromEntries(await Promise.all(entries))).toEqual(file);
   expect(read.words).toEqual(read.words.toSorted());
-  expect(read.entryOf('zzz')).toBeUndefined();
+  expect(await read.entryOf('zzz')).toBeUndefined();
+  expect([read.natureOf('abandon'), read.natureOf('abaisser')]).toEqual(['nom, masculin', 'verbe']);
 });
 
 test('words that begin with the text come before those that contain it, each in their order', () => {
   const small = dictionaryOf({
-    maison: { nature: 'Nom' },
-    mai: { nature: 'nom' },
     demain: { nature: 'adverbe' },
-    semaine: { nature: 'nom' },
     hé: { nature: 'interjection' },
+    mai: { nature: 'nom' },
+    maison: { nature: 'nom' },
+    semaine: { nature: 'nom' },
   });
   expect(small.search(' MAI ')).toEqual(['mai', 'maison', 'demain', 'semaine']);
   expect(small.search('mai', 'nom')).toEqual(['mai', 'maison', 'semaine']);

@@ -1,48 +1,53 @@
-import type { App } from '../../app';
+import * as list from 'virtual:dictionary';
+import type { DictionaryEntry } from 'virtual:dictionary';
 import { normaliseSearchText } from '../../core/searchText';
 import { natures, type Nature } from './natures';
 
-export interface DictionaryEntry {
-  readonly nature?: string;
-  readonly genre?: string;
-  readonly definitions?: readonly string[];
-  readonly exemples?: readonly string[];
-  readonly synonymes?: readonly string[];
-  readonly contraires?: readonly string[];
-  readonly famille?: readonly string[];
-}
+export type WordList = typeof list;
 
 const mostFound = 60;
 
-/**
- * Made of its file, which has one entry per line, in the order of the words: each is read when it is looked at, since
- * thousands at once keep a slow phone busy.
- */
+/** Its words are there at once; what it says of one is read when the word is looked up. */
 export class Dictionary {
   readonly words: readonly string[];
-  readonly #lines: readonly string[];
+  readonly #list: WordList;
+  /** The parts that were looked into. */
+  readonly #read = new Map<number, Readonly<Record<string, DictionaryEntry>>>();
   #byNature: ReadonlyMap<Nature, string[]> | undefined;
   /** Each word as it is typed without accents, from the first search on. */
   #plain: ReadonlyMap<string, string> | undefined;
 
-  constructor(file: string) {
-    this.#lines = file.split('\n').filter((line) => line.startsWith('"'));
-    this.words = this.#lines.map((line) => line.slice(1, line.indexOf('"', 1)));
+  constructor(list: WordList) {
+    this.#list = list;
+    this.words = list.words.split('\n');
   }
 
   has = (word: string): boolean => this.words.includes(word);
 
-  entryOf(word: string): DictionaryEntry | undefined {
-    const line = this.#lines[this.words.indexOf(word)];
-    return line && JSON.parse(`{${line.replace(/,\s*$/, '')}}`)[word];
+  /** Nothing for a word that it doesn't have. */
+  async entryOf(word: string): Promise<DictionaryEntry | undefined> {
+    const part = this.#partOf(word);
+    const read = this.#list.parts[part];
+    if (read && !this.#read.has(part)) this.#read.set(part, (await read()).default);
+    return this.readEntryOf(word);
   }
+
+  /** Without waiting, where its part was looked into before. */
+  readEntryOf = (word: string): DictionaryEntry | undefined => this.#read.get(this.#partOf(word))?.[word];
+
+  #partOf = (word: string) => Math.floor(this.words.indexOf(word) / this.#list.entriesInPart);
+
+  /** `nom, masculin` */
+  natureOf = (word: string): string => this.#natureAt(this.words.indexOf(word));
+
+  #natureAt = (place: number) => this.#list.natures[this.#list.natureOfWords.charCodeAt(place) - 65] ?? '';
 
   /** Every word, or those of one nature. */
   wordsOf(nature?: Nature): readonly string[] {
     if (!nature) return this.words;
     if (!this.#byNature) {
       this.#byNature = new Map(natures.map(({ value }) => [value, []]));
-      this.words.forEach((word, place) => this.#byNature!.get(natureOf(this.#lines[place]!))!.push(word));
+      this.words.forEach((word, place) => this.#byNature!.get(groupOf(this.#natureAt(place)))!.push(word));
     }
     return this.#byNature.get(nature)!;
   }
@@ -78,26 +83,7 @@ export class Dictionary {
 const distanceOf = (word: string, text: string): number =>
   word === text ? 0 : word.startsWith(text) ? 1 : word.includes(text) ? 2 : 3;
 
-function natureOf(line: string): Nature {
-  const own = /"nature":\s*"([^"]*)"/.exec(line)?.[1]?.toLowerCase();
-  return natures.find(({ value }) => value === own)?.value ?? 'autres';
-}
+const groupOf = (nature: string): Nature =>
+  natures.find(({ value }) => nature.split(',')[0] === value)?.value ?? 'autres';
 
-/** `nom, masculin` */
-export const natureText = ({ nature = '', genre }: DictionaryEntry): string =>
-  (genre ? `${nature}, ${genre}` : nature).toLowerCase();
-
-/** Read when it is first opened; a reading that failed is tried again at the next opening. */
-export const dictionary = ({ platform }: App) => {
-  let loaded: Promise<Dictionary> | undefined;
-  return {
-    load: (): Promise<Dictionary> =>
-      (loaded ??= platform
-        .readAsset('data/dictionnaire_5000.json')
-        .then((text) => new Dictionary(text))
-        .catch((failure: unknown) => {
-          loaded = undefined;
-          throw failure;
-        })),
-  };
-};
+export const dictionary = (): Dictionary => new Dictionary(list);

@@ -21,7 +21,7 @@ test('a word is found, read, heard and marked; its neighbours are one tap away',
   tap('école');
   expect(field.value).toBe('école');
   expect(preferences.getList('dictionnaire_recents')).toEqual(['école', 'a', 'b', 'c', 'd', 'e', 'f', 'g']);
-  screen.getByText('Définitions');
+  await screen.findByText('Définitions');
   tap('Écouter');
   expect(phone.spoken).toEqual(['école']);
   tap('Ajouter aux favoris');

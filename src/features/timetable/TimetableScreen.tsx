@@ -9,9 +9,9 @@ import { confirm } from '../../ui/ConfirmDialog';
 import { IconButton } from '../../ui/IconButton';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { SwipedPages } from '../../ui/lists/SwipedPages';
+import { useRows } from '../../ui/lists/useRows';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
-import { useSeen } from '../../ui/pages/useSeen';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { NoActiveClass, useSchoolClass } from '../schools';
@@ -75,8 +75,9 @@ function WeekScreen({ schoolClass, timetable, isOwn, periods, onChoosePeriod }: 
   const reset = async () => {
     if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).resetPersonalTimetable(timetable);
   };
-  // The other days are drawn once this one is seen.
-  const all = useSeen();
+  // The other days are drawn once this one is seen, one after the other.
+  const [openedFirst] = useState(() => [day, ...classDayKeys.filter((other) => other !== day)]);
+  const drawn = useRows(openedFirst, 1);
   // Scrolls away with the lines, which need the room on a small phone.
   const above = (
     <div className={css.above}>
@@ -113,7 +114,7 @@ function WeekScreen({ schoolClass, timetable, isOwn, periods, onChoosePeriod }: 
         <SwipedPages
           pages={classDayKeys.map((key) => ({
             key,
-            content: (all || key === day) && (
+            content: (key === day || drawn.includes(key)) && (
               <>
                 {above}
                 <DayLinesList timetable={timetable} day={key} />
