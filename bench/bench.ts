@@ -44,7 +44,8 @@ async function onFreshPhone<T>(folder: string, work: (phone: BenchPhone) => Prom
   const profile = mkdtempSync(path.join(tmpdir(), 'marelune-bench-'));
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: findChromium()!,
-    args: ['--no-sandbox'],
+    // Playwright hears of each request with the line that sent it, for which V8 would read the application's code again.
+    args: ['--no-sandbox', '--js-flags=--no-enable-lazy-source-positions'],
     viewport: { width: 360, height: 740 },
   });
   let phone: { stop(): Promise<unknown> } | undefined;
