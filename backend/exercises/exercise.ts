@@ -9,7 +9,7 @@ export type Block =
   | readonly ['table', readonly (readonly string[])[]]
   | readonly ['appar', Readonly<Record<string, string>>, Readonly<Record<string, string>>]
   | readonly ['lignes', number]
-  /** Only documents show it: `squares` writes one. */
+  /** `squares` writes one. */
   | readonly ['figure', string];
 
 /** Several exercises may be about one. */

@@ -1,5 +1,5 @@
 import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
-import { readSquares } from '../printing/squares';
+import { readSquares } from '../../src/core/squares';
 import type { BankExercise, Block } from './exercise';
 
 /** Exercises for the pupils, and on a page of its own what the teacher corrects with. */

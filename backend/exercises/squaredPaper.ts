@@ -1,4 +1,4 @@
-import { squares } from '../printing/squares';
+import { squares } from '../../src/core/squares';
 import { Draw } from './draw';
 import type { Block, Draft, Rule, Task } from './exercise';
 

@@ -28,7 +28,7 @@ import {
   type PrintedBlock,
   type PrintedFile,
 } from './printed';
-import type { Square } from './squares';
+import type { Square } from '../../src/core/squares';
 
 const line = { width: 0.6, colour: '#555555' };
 

@@ -1,4 +1,4 @@
-import type { Square } from './squares';
+import type { Square } from '../../src/core/squares';
 
 /** One thing below the other, on a sheet for pupils or for the teacher. */
 export type PrintedBlock =

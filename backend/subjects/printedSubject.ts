@@ -13,7 +13,7 @@ import {
   type SubjectTest,
 } from '../../src/features/testSubjects';
 import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
-import { readSquares } from '../printing/squares';
+import { readSquares } from '../../src/core/squares';
 import { renumbered } from './sections';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */

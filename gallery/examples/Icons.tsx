@@ -5,6 +5,7 @@ import { ColourDot } from '../../src/ui/icons/ColourDot';
 import { IconBadge } from '../../src/ui/icons/IconBadge';
 import { Illustration } from '../../src/ui/icons/Illustration';
 import { MedalBadge } from '../../src/ui/icons/MedalBadge';
+import { SquaredPaper } from '../../src/ui/SquaredPaper';
 
 export default () => (
   <div style={{ display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: 12 }}>
@@ -20,5 +21,6 @@ export default () => (
     <ColourDot colour={0xff176b63} size={20} />
     <ColourDot colour={0xffffffff} size={20} />
     <Illustration name="illus_journal.png" height={92} />
+    <SquaredPaper figure="carreaux/  |  , #|. ,##|..,  |  /figure sur quadrillage" />
   </div>
 );

@@ -18,7 +18,7 @@ const bankExercise = v.object({
   texte: v.nullish(v.object({ id: text, titre: text, texte: text, source_livre: v.nullish(text) })),
   consigne: text,
   sujet: blocks,
-  /** Only documents show its figure. */
+  /** It has a figure, which documents show, and the phone where it is squared paper. */
   avec_figure: v.nullish(v.boolean(), false),
   corrige: blocks,
 });

@@ -70,6 +70,17 @@ test('from a level to the exercises of a lesson, others after them, and their sh
   await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
 });
 
+test('exercises on squared paper show their figures, each another one', async () => {
+  const { screen, choose } = await start('CM1');
+  fireEvent.click(await screen.findByText('Mathématiques'));
+  await choose('lecon_exercices', 'Construire une figure symétrique');
+  fireEvent.click(screen.getByTestId('afficher_exercices'));
+  const figures = await screen.findAllByRole('img', { name: 'figure sur quadrillage' });
+  expect(figures.length).toBeGreaterThan(1);
+  expect(new Set(figures.map(({ innerHTML }) => innerHTML)).size).toBe(figures.length);
+  expect(screen.queryByText(/figure dans le Word/)).toBeNull();
+});
+
 test('a lesson without exercises leads to its neighbours; a refusal is told as it came', async () => {
   const { screen, choose, backend } = await start('CM1');
   fireEvent.click(await screen.findByText('Mathématiques'));

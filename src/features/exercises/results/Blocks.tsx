@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
+import { readSquares } from '../../../core/squares';
 import { listIn, mapIn } from '../../../data/json';
+import { SquaredPaper } from '../../../ui/SquaredPaper';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './ExerciseResults.module.css';
 
@@ -53,10 +55,16 @@ function Block({ block: [kind, first, second] }: { block: readonly unknown[] }):
           ))}
         </div>
       );
+    case 'figure':
+      return <SquaredPaper figure={textOf(first)} />;
     default:
       return null;
   }
 }
+
+/** Whether the phone can draw the figure of an exercise. */
+export const isDrawn = (blocks: readonly unknown[]): boolean =>
+  blocks.map(listIn).some(([kind, figure]) => kind === 'figure' && readSquares(textOf(figure)).length > 0);
 
 const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value as string));
 const textsOf = (value: unknown): string[] => listIn(value).map(textOf);

@@ -3,7 +3,7 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { BankExercise } from '../bankExercise';
-import { Blocks } from './Blocks';
+import { Blocks, isDrawn } from './Blocks';
 import css from './ExerciseResults.module.css';
 
 interface ExerciseCardProps {
@@ -37,7 +37,9 @@ export function ExerciseCard({ exercise, number, textAbove, answered, onToggle }
           </b>
         </p>
         <Blocks blocks={sujet} />
-        {avec_figure && <p className="body-text">La figure de cet exercice figure dans le Word et le PDF.</p>}
+        {avec_figure && !isDrawn(sujet) && (
+          <p className="body-text">La figure de cet exercice figure dans le Word et le PDF.</p>
+        )}
         <TextButton
           icon={answered ? EyeOff : Eye}
           label={answered ? 'Masquer le corrigé' : 'Voir le corrigé'}

@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
 import { AppIcon } from '../../../ui/icons/AppIcon';
+import { SquaredPaper } from '../../../ui/SquaredPaper';
 import { elementKinds, type SubjectElement } from '../document/subjectTree';
 import { useApplyChange, useEditing } from './editing';
 import { LinesStepper } from './LinesStepper';
@@ -60,10 +61,13 @@ function ElementFields({ element }: { element: SubjectElement }) {
   const kind = elementKinds.find(({ value }) => value === t);
   if (kind) return field(kind.label, 'text', t === 'texte' ? 2 : 4, t === 'operations' ? operationsHelp : undefined);
   return (
-    <p className={`emphasis ${css.figure}`}>
-      <AppIcon icon={Image} size={20} />
-      Figure de la banque : {f.slice(f.lastIndexOf('/') + 1)}
-    </p>
+    <>
+      <p className={`emphasis ${css.figure}`}>
+        <AppIcon icon={Image} size={20} />
+        Figure de la banque : {f.slice(f.lastIndexOf('/') + 1)}
+      </p>
+      <SquaredPaper figure={f} />
+    </>
   );
 }
 
