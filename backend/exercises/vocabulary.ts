@@ -141,12 +141,24 @@ function definitions(chosen: readonly Meaning[], draw: Draw): Draft {
   };
 }
 
+/** Each of a line would do in the sentences of the others. */
+const alike = [
+  'récolte moisson plantation',
+  'casserole marmite',
+  'vieillard doyen',
+  'monstre génie',
+  'tristesse jalousie',
+  'feuillage tronc',
+].map((line) => line.split(' '));
+
 /** The words as they are used. */
 function inSentences(chosen: readonly Meaning[], draw: Draw): Draft | undefined {
-  const used = chosen.flatMap(({ word, example }) =>
+  const used = chosen.flatMap(({ word, example }, place) => {
+    const group = alike.find((words) => words.includes(word));
+    if (chosen.slice(0, place).some((before) => group?.includes(before.word))) return [];
     // once, and as it stands in the dictionary
-    example?.match(wholeWord(word))?.length === 1 ? [{ word, example }] : [],
-  );
+    return example?.match(wholeWord(word))?.length === 1 ? [{ word, example }] : [];
+  });
   if (used.length < 3) return undefined;
   const named = sorted(used.map(({ word }) => word));
   const sentences = draw.shuffled(used);
