@@ -19,7 +19,7 @@ export async function confirmSignOut(app: App, screen: Screen): Promise<boolean>
   });
   if (!agreed || !isShown()) return false;
   let outcome = await release(false);
-  if (outcome.state === 'modificationsEnAttente') {
+  if (outcome?.state === 'modificationsEnAttente') {
     const anyway =
       isShown() &&
       (await confirm(navigator, {
@@ -30,7 +30,7 @@ export async function confirmSignOut(app: App, screen: Screen): Promise<boolean>
     if (!anyway || !isShown()) return false;
     outcome = await release(true);
   }
-  if (!isShown()) return false;
+  if (!outcome || !isShown()) return false;
   screen.showTimedMessage(
     outcome.state === 'refus'
       ? outcome.message || 'Déconnexion impossible pour le moment.'
@@ -60,8 +60,10 @@ export async function connectThisDevice(app: App, screen: Screen, state: Account
       yes: 'Connecter',
     }));
   if (!agreed || !isShown()) return false;
-  const refusal = await runWithProgress(navigator, () => app.service(account).takeSessionHere());
-  if (!isShown()) return false;
-  screen.showTimedMessage(refusal ?? 'Votre compte est ouvert sur cet appareil.');
-  return refusal === undefined;
+  const answer = await runWithProgress(navigator, async () => ({
+    refusal: await app.service(account).takeSessionHere(),
+  }));
+  if (!answer || !isShown()) return false;
+  screen.showTimedMessage(answer.refusal ?? 'Votre compte est ouvert sur cet appareil.');
+  return answer.refusal === undefined;
 }

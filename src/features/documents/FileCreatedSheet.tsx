@@ -43,6 +43,12 @@ export async function showFileCreatedSheet(
   if (choice === 'send') void sendDocumentToDirection(app, options.direction!, saved);
 }
 
+/** For one that is ready when its teacher no longer waits for it: nothing may open over what is done meanwhile. */
+export async function keepLateDocument(app: App, file: PickedFile, { subFolder }: FileCreatedOptions): Promise<void> {
+  const { copies } = await app.service(myDocuments).copyToDownloads(file.name, file.bytes, subFolder);
+  app.navigator.showTimedMessage(`« ${file.name} » est prêt. ${documentCopySavedMessage(copies)}`);
+}
+
 interface FileCreatedSheetProps {
   document: SavedDocument;
   note?: string | undefined;

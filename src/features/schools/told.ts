@@ -2,9 +2,9 @@ import type { App } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 
 /** Makes a change; a failure is told after `failed`. True where `change` made it. */
-export async function told(app: App, failed: string, change: () => Promise<boolean>): Promise<boolean> {
+export async function told(app: App, failed: string, change: () => Promise<boolean | undefined>): Promise<boolean> {
   try {
-    return await change();
+    return (await change()) === true;
   } catch (failure) {
     app.navigator.showTimedMessage(`${failed} ${networkErrorMessage(failure)}`);
     return false;

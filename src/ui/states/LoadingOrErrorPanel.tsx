@@ -1,10 +1,10 @@
 import { RefreshCw, ServerCrash, WifiOff } from 'lucide';
-import { useEffect, useState } from 'react';
 import { BigButton } from '../BigButton';
 import { useRoute } from '../navigation/useRoute';
 import { ProgressRing } from '../ProgressRing';
 import { EmptyState } from './EmptyState';
 import css from './LoadingOrErrorPanel.module.css';
+import { useLongWait } from './useLongWait';
 
 export interface LoadingOrErrorPanelProps {
   /** What went wrong; none: still loading. */
@@ -28,9 +28,7 @@ export function LoadingOrErrorPanel({ message, onRetry }: LoadingOrErrorPanelPro
 
 /** Whoever waits for long is told why, and that nothing is lost by leaving. */
 function Waiting() {
-  const { clock } = useRoute().navigator.phone;
-  const [long, setLong] = useState(false);
-  useEffect(() => clock.after(5000, () => setLong(true)), [clock]);
+  const long = useLongWait();
   return (
     <div className={css.loading} role="status">
       <ProgressRing size={30} stroke={3} />

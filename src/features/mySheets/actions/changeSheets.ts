@@ -1,5 +1,6 @@
 import { apiPath } from '../../../api/apiPath';
 import type { App } from '../../../app';
+import { TimeoutError } from '../../../core/errors';
 import { failureText } from '../../../data/client/apiClient';
 import { restoreSheet } from '../../../data/client/trash';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -44,10 +45,11 @@ export async function deleteSheet(app: App, sheet: ListedSheet): Promise<void> {
     danger: true,
   });
   if (!agreed) return;
-  const { done } = await archive(app, [id]);
-  if (done.length === 0)
-    return app.navigator.showTimedMessage('Impossible de supprimer la fiche. Vérifiez votre connexion.');
-  tellDeleted(app, `« ${title} » a été supprimée.`, done, 'Restauration impossible. Utilisez la Corbeille.');
+  await archive(app, [id], ({ done }) => {
+    if (done.length === 0)
+      app.navigator.showTimedMessage('Impossible de supprimer la fiche. Vérifiez votre connexion.');
+    else tellDeleted(app, `« ${title} » a été supprimée.`, done, 'Restauration impossible. Utilisez la Corbeille.');
+  });
 }
 
 /** Puts several sheets into the trash; answers those that are there now. */
@@ -61,37 +63,47 @@ export async function deleteSheets(app: App, ids: readonly string[]): Promise<re
     danger: true,
   });
   if (!agreed) return [];
-  const { done, failed } = await archive(app, ids);
   const plural = (count: number) => (count > 1 ? 's' : '');
-  const text = [
-    done.length > 0 && `${done.length} fiche${plural(done.length)} supprimée${plural(done.length)}.`,
-    failed > 0 && `${failed} non supprimée${plural(failed)} : vérifiez votre connexion.`,
-  ].filter(Boolean);
-  tellDeleted(app, text.join(' '), done, 'Restauration incomplète. Utilisez la Corbeille.');
-  return done;
+  return archive(app, ids, ({ done, failed }) => {
+    const text = [
+      done.length > 0 && `${done.length} fiche${plural(done.length)} supprimée${plural(done.length)}.`,
+      failed > 0 && `${failed} non supprimée${plural(failed)} : vérifiez votre connexion.`,
+    ].filter(Boolean);
+    tellDeleted(app, text.join(' '), done, 'Restauration incomplète. Utilisez la Corbeille.');
+  });
 }
 
-/** One after the other; a failure does not stop the next one. The list changes once. */
-async function archive(app: App, ids: readonly string[]): Promise<{ done: readonly string[]; failed: number }> {
-  const done: string[] = [];
+interface Archived {
+  readonly done: readonly string[];
+  readonly failed: number;
+}
+/**
+ * One after the other; a refusal does not stop the next one, a network that is silent does. The list changes once, and
+ * `tell` hears of it also where the teacher no longer waits.
+ */
+async function archive(
+  app: App,
+  ids: readonly string[],
+  tell: (outcome: Archived) => void,
+): Promise<readonly string[]> {
   const archiveAll = async () => {
+    const done: string[] = [];
+    const body = { device_id: await app.identity.getDeviceId() };
     for (const id of ids) {
       try {
-        const body = { device_id: await app.identity.getDeviceId() };
         await app.api.post(apiPath`/fiches/${id}/archiver`, body, failureText('La suppression de la fiche'));
         done.push(id);
-      } catch {
-        // counted below
+      } catch (failure) {
+        if (failure instanceof TimeoutError) break;
       }
     }
+    app.service(sheetList).change((sheets) => sheets.filter(({ id }) => !id || !done.includes(id)));
+    return { done, failed: ids.length - done.length };
   };
-  await runWithProgress(
-    app.navigator,
-    archiveAll,
-    ids.length > 1 ? 'Suppression des fiches…' : 'Suppression de la fiche…',
-  );
-  app.service(sheetList).change((sheets) => sheets.filter(({ id }) => !id || !done.includes(id)));
-  return { done, failed: ids.length - done.length };
+  const title = ids.length > 1 ? 'Suppression des fiches…' : 'Suppression de la fiche…';
+  const outcome = await runWithProgress(app.navigator, archiveAll, { title, late: tell });
+  if (outcome) tell(outcome);
+  return outcome?.done ?? [];
 }
 
 function tellDeleted(app: App, text: string, ids: readonly string[], failed: string): void {

@@ -51,12 +51,13 @@ async function pdfOf(app: App, { id, entry }: ListedSheet, failed: string): Prom
   const offline = isOffline(app);
   const copy = await findOfflineCopy(app, entry, 'PDF', { current: !offline });
   if (copy) return copy;
-  if (!offline) {
-    const made = await runWithProgress(app.navigator, () => newestFile(app, entry, 'PDF')).catch(() => undefined);
-    if (made) return made;
-  }
-  app.navigator.showTimedMessage(
-    offline ? "Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion." : failed,
-  );
+  let problem = "Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion.";
+  if (!offline)
+    try {
+      return await runWithProgress(app.navigator, () => newestFile(app, entry, 'PDF'));
+    } catch {
+      problem = failed;
+    }
+  app.navigator.showTimedMessage(problem);
   return undefined;
 }

@@ -24,16 +24,16 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
       (await ensureSynced(app)) ? previewImport(api, place, file.bytes) : undefined,
     );
     if (!preview || !(await navigator.show<boolean>(<PreviewDialog {...preview} />))) return false;
-    const count = await runWithProgress(navigator, async () => {
+    return runWithProgress(navigator, async () => {
       try {
-        return await importPupils(api, place, file.bytes);
+        const count = await importPupils(api, place, file.bytes);
+        navigator.showTimedMessage(`${count} élève(s) importé(s)`);
+        return true;
       } finally {
         // Also where the answer was lost: the pupils may have come in.
         await refreshClass(app, entry);
       }
     });
-    navigator.showTimedMessage(`${count} élève(s) importé(s)`);
-    return true;
   });
 }
 

@@ -3,8 +3,8 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { sendDocumentToDirection, showFileCreatedSheet } from '../../documents';
 import { chooseClassDocument, chooseExportFormat, chooseOrder } from './choosers';
 import { exportReportCards } from './exportReportCards';
-import { exportResults, type ExportedResults } from './exportResults';
-import type { ResultsFormat } from './wantedResults';
+import { exportResults } from './exportResults';
+import type { ExportedResults, ResultsFormat } from './wantedResults';
 
 /** The report cards of the whole class, from the first question to the finished file. */
 export async function printClassReportCards(app: App, schoolClass: ActiveClass): Promise<void> {

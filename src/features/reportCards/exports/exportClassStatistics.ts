@@ -1,10 +1,10 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { ClassStatistics } from '../../../core/classResults';
+import { keepLateDocument } from '../../documents';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { teacherProfile } from '../../../data/teacherProfile';
-import type { ExportedResults } from './exportResults';
-import { fileNameOf } from './wantedResults';
+import { fileNameOf, type ExportedResults } from './wantedResults';
 
 /** The statistics that a screen shows, as a PDF; nothing where it could not be made, which is told. */
 export async function exportClassStatistics(
@@ -14,20 +14,18 @@ export async function exportClassStatistics(
 ): Promise<ExportedResults | undefined> {
   const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
-  try {
-    const bytes = await runWithProgress(app.navigator, () =>
-      app.documents.build('statisticsPdf', {
-        drena,
-        iepp,
-        schoolName,
-        className: name,
-        schoolYear,
-        teacher: fullName,
-        base: statistics.base_moyenne,
-        statistics,
-        today: app.platform.clock.today(),
-      }),
-    );
+  const make = async () => {
+    const bytes = await app.documents.build('statisticsPdf', {
+      drena,
+      iepp,
+      schoolName,
+      className: name,
+      schoolYear,
+      teacher: fullName,
+      base: statistics.base_moyenne,
+      statistics,
+      today: app.platform.clock.today(),
+    });
     return {
       file: { name: fileNameOf(['Statistiques', name], 'PDF'), bytes },
       after: {
@@ -36,6 +34,11 @@ export async function exportClassStatistics(
         direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
       },
     };
+  };
+  try {
+    return await runWithProgress(app.navigator, make, {
+      late: ({ file, after }) => keepLateDocument(app, file, after),
+    });
   } catch (failure) {
     console.warn(failure);
     app.navigator.showTimedMessage('Impossible de produire le document. Réessayez.');

@@ -9,9 +9,8 @@ import type { ReportCardsDocument } from '../documentData';
 import { fullNameOf } from '../pupilIdentity';
 import { chooseCardsPerSheet } from './choosers';
 import { printableClass, type PrintableClass } from './classData';
-import type { ExportedResults } from './exportResults';
 import { bringUpToDate } from './bringUpToDate';
-import { fileNameOf } from './wantedResults';
+import { fileNameOf, type ExportedResults } from './wantedResults';
 import { withFreshData } from './withFreshData';
 
 /** The report cards of every pupil of a class in one PDF. Nothing where the teacher left or it could not be made. */

@@ -3,8 +3,7 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { AppError } from '../../../core/errors';
 import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
-import type { PickedFile } from '../../../platform/platform';
-import { askDocumentSignatures, type FileCreatedOptions } from '../../documents';
+import { askDocumentSignatures } from '../../documents';
 import { pupilPhotos } from '../../pupils';
 import { printableClass, unusableMarks } from './classData';
 import { excelOfResults } from './excelExport';
@@ -14,16 +13,11 @@ import {
   resultsFileName,
   signatureKindOf,
   visaNoteOf,
+  type ExportedResults,
   type ResultsFormat,
   type WantedResults,
 } from './wantedResults';
 import { withFreshData } from './withFreshData';
-
-export interface ExportedResults {
-  readonly file: PickedFile;
-  /** For `showFileCreatedSheet(app, file, after)`, or to share the file with `after.shareText`. */
-  readonly after: FileCreatedOptions;
-}
 
 /**
  * Makes a document of results: asks who signs, sends what was entered here, and waits for the file. Nothing where the

@@ -3,6 +3,7 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { monthOfEvaluation } from '../../../core/evaluations';
 import type { PupilFields } from '../../../data/records';
 import { inFileName } from '../../../documents/fileNames';
+import type { PickedFile } from '../../../platform/platform';
 import type { FileCreatedOptions, SignatureKind } from '../../documents';
 import { fullNameOf } from '../pupilIdentity';
 import { compositionTitle, type PupilOrder } from '../resultTexts';
@@ -16,6 +17,12 @@ export type WantedResults =
   | { readonly kind: 'resultatEleve'; readonly evaluation: string; readonly pupilId: string }
   /** The averages and ranks of the year. */
   | { readonly kind: 'synthese'; readonly order?: PupilOrder };
+
+export interface ExportedResults {
+  readonly file: PickedFile;
+  /** For `showFileCreatedSheet(app, file, after)`, or to share the file with `after.shareText`. */
+  readonly after: FileCreatedOptions;
+}
 
 export const signatureKindOf = (wanted: WantedResults): SignatureKind => {
   if (wanted.kind === 'releve') return 'releve';

@@ -3,23 +3,26 @@ import { AppError } from '../../../core/errors';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { keepLateDocument } from '../../documents';
 import { needsSynchronising, refreshedFromServer, type ClassYear } from '../../marks';
+import type { ExportedResults } from './wantedResults';
 
 /**
- * Makes something of a class's data while the screen waits. Where they are not all on this phone the teacher is offered
+ * Makes a document of a class's data while the screen waits. Where they are not all on this phone the teacher is offered
  * to have them loaded, and it is tried once more; every other failure is told. Nothing where it was not made.
  */
-export async function withFreshData<T>(
+export async function withFreshData(
   app: App,
   place: ClassYear,
   otherFailure: (failure: unknown) => string,
-  work: () => Promise<T>,
+  work: () => Promise<ExportedResults>,
   title?: string,
-): Promise<T | undefined> {
+): Promise<ExportedResults | undefined> {
   const { navigator } = app;
+  const late = ({ file, after }: ExportedResults) => keepLateDocument(app, file, after);
   for (let retried = false; ; retried = true)
     try {
-      return await runWithProgress(navigator, work, title);
+      return await runWithProgress(navigator, work, { title, late });
     } catch (failure) {
       const curable = failure instanceof AppError && failure.code === needsSynchronising;
       if (curable && !retried && (await offerSyncAndRetry(app, place, failure.message))) continue;
@@ -42,9 +45,9 @@ async function offerSyncAndRetry(app: App, place: ClassYear, reason: string): Pr
     await app.sync.hasNoUnsyncedChanges();
     return refreshedFromServer(app, place);
   });
-  if (!updated)
+  if (updated === false)
     app.navigator.showTimedMessage(
       "Les données n'ont pas pu être mises à jour pour le moment. Réessayez avec une connexion.",
     );
-  return updated;
+  return updated === true;
 }
