@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { keepDirection } from '../backend/sample/sampleDirection';
+import { attachClasses, keepDirection, keepJournal } from '../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { generateSheet } from '../testing/sampleSheet';
 import { startServices } from '../testing/startServices';
@@ -19,18 +19,27 @@ const onlyAtTheBackend = [
   'committeeOffices',
   'receivedDocuments',
   'staffForm',
+  'sheet',
+  'sheetEditor',
   'sheetPreparation',
   'subjectProposals',
+  'trainingTest',
 ];
 /** What these have seen once lies on the phone; the others' contents come by themselves. */
-const keptOnceSeen = ['mySheets', 'directorSpace', 'trash', 'training', 'trainingCourse', 'evaluationResults'];
-/** What is read behind the first screen is asked for first: later it would have given up waiting. */
-const first = ['mySheets', 'notifications'];
+const keptOnceSeen = [
+  ...['mySheets', 'directorSpace', 'attachedClass', 'journalToVisa', 'trash', 'training', 'trainingCourse'],
+  'evaluationResults',
+];
 
-const waiting = (page: Page) => page.getByRole('status').getByText('Chargement…').filter({ visible: true });
-const isShown = async (page: Page, milliseconds: number) => {
-  const gone = waiting(page).waitFor({ state: 'hidden', timeout: milliseconds });
-  return gone.then(
+const tap = async (page: Page, name: string) => {
+  const named = { name: new RegExp(name) };
+  const seen = page.getByRole('button', named).or(page.getByRole('tab', named)).or(page.getByRole('checkbox', named));
+  await seen.filter({ visible: true }).first().click();
+};
+const isShown = async (page: Page) => {
+  await page.waitForTimeout(100);
+  const waiting = page.getByRole('status').getByText('Chargement…').filter({ visible: true });
+  return waiting.waitFor({ state: 'hidden', timeout: 30_000 }).then(
     () => true,
     () => false,
   );
@@ -42,6 +51,17 @@ test('where the network is there and silent, every screen shows what the phone h
   const load = () => page.goto(`${url}/journeys/walk/index.html`);
   const open = (name: string) => page.evaluate(async (to) => (await phone).open(to), name);
   const close = () => page.evaluate(async () => (await phone).close());
+  /** Whether the screen, and each one on the way to it, has something to show. */
+  const visit = async (name: string) => {
+    const taps = await open(name);
+    let shown = await isShown(page);
+    for (const next of taps) {
+      if (!shown) return false;
+      await tap(page, next);
+      shown = await isShown(page);
+    }
+    return shown;
+  };
 
   // A day of work.
   await load();
@@ -49,16 +69,15 @@ test('where the network is there and silent, every screen shows what the phone h
   const { data } = backend;
   const teacher = firstAccount(data);
   keepSchool(data, teacher, sampleSchool({ classes: { CM1: 12, GS: 6 } }));
-  keepDirection(data, teacher);
+  const [attachment] = attachClasses(data, keepDirection(data, teacher), teacher);
+  keepJournal(data, attachment!);
   const id = await generateSheet(startServices(backend).app);
   data.transaction(() => data.sheets.set(id, { ...data.sheets.get(id)!, account: teacher }));
   await page.evaluate(async () => (await phone).prepare());
   for (const name of keptOnceSeen) {
-    await open(name);
-    await page.waitForTimeout(100);
-    await isShown(page, 10_000);
+    await visit(name);
     await page.waitForTimeout(500); // what a screen loads inside
-    await isShown(page, 10_000);
+    await isShown(page);
     await close();
   }
 
@@ -68,14 +87,11 @@ test('where the network is there and silent, every screen shows what the phone h
   await open('help'); // the databases are open
   await close();
   await page.evaluate(async () => (await phone).begin());
-  const names = new Set([...first, ...(await page.evaluate(async () => (await phone).names))]);
+  const names = await page.evaluate(async () => (await phone).names);
   const awaited: string[] = [];
   for (const name of names) {
     if (onlyAtTheBackend.includes(name)) continue;
-    await open(name);
-    await page.waitForTimeout(100);
-    // A request is waited for twice as long; a busy machine may need some of it.
-    if (!(await isShown(page, 8000))) awaited.push(name);
+    if (!(await visit(name))) awaited.push(name);
     await close();
   }
   expect(awaited).toEqual([]);

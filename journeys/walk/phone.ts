@@ -1,5 +1,6 @@
 import { App, appView } from '../../src/app';
 import type { ActiveClass } from '../../src/core/activeClass';
+import { systemClock, type Clock } from '../../src/core/clock';
 import { openDatabases } from '../../src/data/browserDatabases';
 import { storedTexts } from '../../src/data/storedTexts';
 import { workerDocuments } from '../../src/documents/documents';
@@ -24,9 +25,12 @@ interface Given {
   readonly app: App;
 }
 type Visit = (given: Given) => object | Promise<object>;
+/** By the names of what a teacher taps on the screen before it, which hands over what it needs. */
+interface Way {
+  readonly from?: keyof typeof routes;
+  readonly taps: readonly string[];
+}
 
-/** Opened with what the screen before it hands over: the walk doesn't reach it yet. */
-const notWalked = false;
 const alone: Visit = () => ({});
 const ofClass: Visit = ({ schoolClass }) => ({ schoolClass });
 const ofModule: Visit = async ({ app, schoolClass }) => ({
@@ -42,11 +46,11 @@ const firstSheet: Visit = async ({ app }) => {
 };
 
 /** How each destination is opened; a new one must say it here. */
-const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
+const visits: Record<keyof typeof routes, Visit | Way> = {
   mySheets: alone,
   classes: alone,
   settings: alone,
-  mainMenu: notWalked,
+  mainMenu: { taps: ['^Menu$'] },
   planning: alone,
   toolbox: alone,
   parameters: alone,
@@ -65,7 +69,7 @@ const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
   myPupils: ofClass,
   pupilForm: ({ schoolClass, entry }) => ({ ...schoolClass, pupil: entry.record.eleves[0] }),
   epsGroups: ofClass,
-  epsGroup: notWalked,
+  epsGroup: { from: 'epsGroups', taps: ['^Créer un groupe$', '^Enregistrer$', '^Groupe 1'] },
   classSummary: ofClass,
   kitDistribution: ofClass,
   textbookDistribution: ofClass,
@@ -80,9 +84,9 @@ const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
   directorRequest: alone,
   directorProof: alone,
   monthlyReports: ({ direction }) => ({ direction }),
-  monthlyReport: notWalked,
-  attachedClass: notWalked,
-  journalToVisa: notWalked,
+  monthlyReport: { from: 'monthlyReports', taps: ['^Commencer le rapport'] },
+  attachedClass: { from: 'directorSpace', taps: ['^Classes$', 'CM1 A'] },
+  journalToVisa: { from: 'directorSpace', taps: ['^Journaux', 'À viser$'] },
   staffList: ofSchool,
   committeeOffices: ofSchool,
   receivedDocuments: ofSchool,
@@ -93,13 +97,13 @@ const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
   personnelSheet: alone,
   canteen: alone,
   committees: () => ({ committee: 'cooperative' }),
-  committeeBureau: notWalked,
-  bureauMember: notWalked,
-  signaturePad: notWalked,
+  committeeBureau: { from: 'committees', taps: ['^Bureau'] },
+  bureauMember: { from: 'committees', taps: ['^Bureau', '^Président', '^Suivant', 'Président'] },
+  signaturePad: () => ({ title: 'Signature' }),
   marksEntry: ofClass,
   subjectTotals: ({ schoolClass, entry }) => ({ schoolId: schoolClass.schoolId, schoolClass: entry.record }),
   pupilTranscript: ({ schoolClass, entry }) => ({ schoolClass, pupil: entry.record.eleves[0] }),
-  compositionComparison: notWalked,
+  compositionComparison: { from: 'pupilTranscript', taps: ['^Comparer'] },
   evaluationResults: ofClass,
   monthlyResults: ofClass,
   classStatistics: ofClass,
@@ -110,34 +114,40 @@ const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
   monthlyDistribution: ofClass,
   classJournal: ofClass,
   sheetPreparation: ofClass,
-  sheet: notWalked,
+  sheet: { from: 'mySheets', taps: ['^Révision', '^Modifier$'] },
   sheetViewer: firstSheet,
-  sheetEditor: notWalked,
+  sheetEditor: { from: 'mySheets', taps: ['^Révision', '^Modifier$', '^Ouvrir l.éditeur'] },
   pedagogicalSources: ofClass,
   exerciseBank: ofClass,
-  exerciseResults: notWalked,
+  exerciseResults: () => ({
+    query: { choices: { level: 'CM1', discipline: 'Francais', lesson: 'La phrase' }, label: 'Français', count: 5 },
+    first: { exercises: [], available: 0 },
+  }),
   subjectProposals: ofClass,
-  subjectEditor: notWalked,
+  subjectEditor: () => ({ subject: {}, print: async () => ({}), onChange: () => {} }),
   supervisedStudy: ofClass,
   dictations: ofClass,
-  dictationEditor: notWalked,
+  dictationEditor: { from: 'dictations', taps: ['^Semaine 10'] },
   poems: ofClass,
-  poem: notWalked,
+  poem: { from: 'poems', taps: ['^Embouteillage'] },
   scienceDiagrams: alone,
-  scienceDiagram: notWalked,
+  scienceDiagram: { from: 'scienceDiagrams', taps: ['^La fleur'] },
   remediation: ofClass,
   remediationEvaluations: ofModule,
   remediationGroups: ofModule,
   remediationProgramming: ofModule,
-  remediationWeekPlan: notWalked,
+  remediationWeekPlan: {
+    from: 'remediationProgramming',
+    taps: ['^Choisir la date', '^OK$', '^OK$', '^Plan de session'],
+  },
   remediationActivities: ofModule,
-  remediationActivity: notWalked,
+  remediationActivity: { from: 'remediationActivities', taps: ['^Le texte à trous'] },
   remediationFollowUp: ofModule,
-  remediationPupil: notWalked,
+  remediationPupil: { from: 'remediationFollowUp', taps: ['Non évalué$'] },
   remediationReports: ofModule,
   remediationReview: alone,
   kindergarten: () => ({ section: 'GS' }),
-  classObservation: notWalked,
+  classObservation: { from: 'kindergarten', taps: ['^Suivi$', '^Observer toute la classe$'] },
   tools: alone,
   dictionary: alone,
   conjugation: alone,
@@ -145,21 +155,27 @@ const visits: Record<keyof typeof routes, Visit | typeof notWalked> = {
   unitConverter: alone,
   training: alone,
   trainingCourse: () => ({ id: 'classe-nombreuse', title: 'Cours' }),
-  trainingPages: notWalked,
-  trainingTest: notWalked,
+  trainingPages: { from: 'trainingCourse', taps: ['^Commencer la lecture$'] },
+  trainingTest: { from: 'trainingCourse', taps: ['^Passer le test$', '^Commencer le test$'] },
   notifications: alone,
-  notification: notWalked,
+  notification: { from: 'notifications', taps: ['sans numéro de parent'] },
   support: alone,
   welcome: alone,
   tips: alone,
-  tip: notWalked,
+  tip: { from: 'tips', taps: ['Voir plus'] },
   readTips: alone,
-  tutorial: notWalked,
+  tutorial: { from: 'tips', taps: ['^Tutoriels$', '^Créer votre classe'] },
+};
+
+/** Nothing ends its waiting for an answer: what a screen shows before one comes is what the phone holds, on a busy machine too. */
+const patientClock: Clock = {
+  ...systemClock,
+  after: (milliseconds, work) => (milliseconds < 1000 ? systemClock.after(milliseconds, work) : () => {}),
 };
 
 async function start(): Promise<Phone> {
   const databases = openDatabases();
-  const platform = await browserPlatform(storedTexts(databases));
+  const platform = { ...(await browserPlatform(storedTexts(databases))), clock: patientClock };
   const documents = workerDocuments(
     () => new Worker(new URL('../../src/documents.worker.ts', import.meta.url), { type: 'module' }),
   );
@@ -172,8 +188,8 @@ async function start(): Promise<Phone> {
     const direction = (await app.service(directorStatus).keptState())?.data.directeur ?? undefined;
     return { app, entry, direction, schoolClass: activeClassOf(entry) };
   };
-  return {
-    names: Object.entries(visits).flatMap(([name, visit]) => (visit ? [name] : [])),
+  const opened: Phone = {
+    names: Object.keys(visits),
     async register() {
       await app.service(directorStatus).load();
     },
@@ -185,16 +201,22 @@ async function start(): Promise<Phone> {
     },
     begin: () => void startBackground(app),
     async open(name) {
-      const to = routes[name as keyof typeof routes] as typeof routes.help;
-      const visit = visits[name as keyof typeof routes] as Visit;
-      const [handed] = await Promise.all([given().then(visit), to.load()]);
-      void app.navigator.open(to, handed);
+      const way = visits[name as keyof typeof routes];
+      if (typeof way === 'function') {
+        const to = routes[name as keyof typeof routes] as typeof routes.help;
+        const [handed] = await Promise.all([given().then(way), to.load()]);
+        void app.navigator.open(to, handed);
+        return [];
+      }
+      if (way.from) await opened.open(way.from);
+      return way.taps;
     },
     async close() {
-      for (const { id } of app.navigator.routes.value.slice(0, 1)) app.navigator.close(id);
+      for (const { id } of app.navigator.routes.value.toReversed()) app.navigator.close(id);
       await app.platform.preferences.settled();
     },
   };
+  return opened;
 }
 
 /** What the journey does with the page. */
@@ -206,7 +228,8 @@ export interface Phone {
   prepare(): Promise<void>;
   /** What works behind the first screen. */
   begin(): void;
-  open(name: string): Promise<void>;
+  /** Opens it, or the screen before it: then the answer names what is to be tapped on the way. */
+  open(name: string): Promise<readonly string[]>;
   close(): Promise<void>;
 }
 

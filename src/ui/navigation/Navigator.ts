@@ -50,6 +50,8 @@ export class Navigator {
   readonly cover = new Notifier<ReactNode>(null);
   /** Tells when `holdsUnsavedWork` has changed. */
   readonly unsavedWork = new Notifier(false);
+  /** The last answer of the backend that a screen copies was long in coming: `useLoaded` waits for no other one. */
+  answersLate = false;
   readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;

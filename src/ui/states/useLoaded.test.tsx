@@ -67,6 +67,19 @@ test('a silent network is asked again after a while, and whoever waits for long 
   expect(await screen.findByText('enfin')).toBeTruthy();
 });
 
+test('a copy that looks different waits for an answer once, not on each screen of a silent network', async () => {
+  const { asked, screen, phone, show } = open({ kept: (late) => (late ? 'copie' : undefined), copied: true });
+  screen.getByText('Chargement…');
+  await phone.clock.advance(400);
+  await screen.findByText('copie');
+  show('CM2');
+  await screen.findByText('copie'); // no time has passed
+  asked[1]!.resolve('CM2');
+  await screen.findByText('CM2');
+  show('CM1');
+  expect(screen.getByText('Chargement…')).toBeTruthy();
+});
+
 test('an answer for what is no longer asked is dropped', async () => {
   const { asked, screen, show } = open({}, '');
   show('CM2');

@@ -7,7 +7,7 @@ import { useRoute } from '../navigation/useRoute';
 interface Reading<T> {
   /**
    * What the phone holds: shown until the answer is there, and in its place where none comes. It is asked at once, and
-   * again with `late` when no answer has come soon: what looks so different that it would flash waits for that.
+   * again with `late` when no answer has come soon: what looks so different that it would flash waits for that, once.
    */
   readonly kept?: (late: boolean) => T | undefined | Promise<T | undefined>;
   /** `kept` only repeats an earlier answer, which a refusal ends. */
@@ -63,7 +63,7 @@ const askedAgainAfter = 30_000;
  * nothing while there is nothing to load. After a silence it asks again by itself once there is a network.
  */
 export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Reading<T> = {}): Loaded<T> {
-  const { kept, copied, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
+  const { kept, copied = false, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
   const { navigator, showTimedMessage } = useRoute();
   const { clock, network } = navigator.phone;
   const [begin] = useState(newest);
@@ -87,6 +87,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
     const answer = load?.();
     if (!answer) return Promise.resolve();
     let answered = false;
+    let late = false;
     const showKept = (late: boolean) =>
       readKept(late).then((value) => {
         if (value === undefined || answered || !isNewest()) return;
@@ -95,8 +96,12 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
           return isShown ? before : { subject, value, asking: true };
         });
       });
-    void showKept(changed);
-    const stopWaiting = clock.after(soon, () => void showKept(true));
+    void showKept(changed || (copied && navigator.answersLate));
+    const stopWaiting = clock.after(soon, () => {
+      late = true;
+      if (copied) navigator.answersLate = true;
+      void showKept(true);
+    });
     const fail = async (failure: unknown) => {
       const silent = isConnectionFailure(failure);
       if (!silent && !(failure instanceof AppError)) console.warn(failure);
@@ -119,6 +124,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
         stopWaiting();
       })
       .then((value) => {
+        if (copied) navigator.answersLate = late;
         if (isNewest()) setLast({ subject, value });
       }, fail);
   };
