@@ -52,6 +52,18 @@ test('each discipline has 108 sessions in the order of the year, for a class and
   expect(() => guideSessions(guide, 'lecture_ecriture')).toThrow('discipline CE-CM inconnue : lecture_ecriture');
 });
 
+test('the days of a week begin each in another way, which does not come again the same day', () => {
+  const weeks = guide.mathematiques.plans_groupes_niveau!.liste!;
+  const repeated = weeks.filter(({ jours = [] }) => {
+    const openings = jours.map(({ lignes }) => lignes.find(({ role }) => role === 'mise_en_route')!.activite_id);
+    const again = jours.some(
+      ({ lignes }, day) => lignes.filter(({ activite_id }) => activite_id === openings[day]).length > 1,
+    );
+    return again || new Set(openings).size < openings.length;
+  });
+  expect(repeated.map(({ id }) => id)).toEqual([]);
+});
+
 test('the teacher’s own objectives stand in place of the guide’s, one by one', () => {
   const [first, second] = weeklyGroupObjectives(guide, 'lecture', 1, { 'LEC-GT1': { semaine: 'Lire « ami »' } });
   expect(first).toMatchObject({
