@@ -108,16 +108,20 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
   };
 }
 
-/** Two questions of a lesson and of a kind at most, while lessons before them can ask something else. */
+/**
+ * Two questions of a lesson and of a kind at most, and half of them worked out in the same way, while lessons before them
+ * can ask something else.
+ */
 function balanced(
   own: readonly SectionLesson[],
   basic: readonly SectionLesson[],
   count: number,
   draw: Draw,
 ): readonly Drawn[] {
-  const fromOwn = draws(own, Math.min(count, 2 * own.length), draw, [], 2);
+  const most = { ofKind: 2, ofOperation: Math.ceil(count / 2) };
+  const fromOwn = draws(own, Math.min(count, 2 * own.length), draw, [], most);
   const others = basic.filter((lesson) => !own.includes(lesson)).slice(0, 2 * count);
-  const more = [...fromOwn, ...draws(others, count - fromOwn.length, draw, fromOwn, 2)];
+  const more = [...fromOwn, ...draws(others, count - fromOwn.length, draw, fromOwn, most)];
   return [...more, ...draws(own, count - more.length, draw, more)];
 }
 
@@ -168,44 +172,69 @@ const partOf = (titre: string, questions: readonly Question[]) => ({
 interface Drawn {
   readonly question: Question;
   readonly exercise?: BankExercise;
+  readonly operation?: string | undefined;
+}
+
+/** By which its answers are worked out most often. */
+function operationOf({ corrige }: Question): string | undefined {
+  const signs = corrige.match(/[+−×](?= \d)|(?<=\d ):(?= \d)/g) ?? [];
+  const countOf = (sign: string) => signs.filter((other) => other === sign).length;
+  return signs.toSorted((one, other) => countOf(other) - countOf(one))[0];
 }
 
 /**
  * As many questions as wanted, from each lesson in turn, none with a sentence of another one. In each turn, the lessons
- * that can ask for something new come first. A lesson without exercises asks the teacher for its question.
+ * that can ask for something new come first, and each asks what was asked least. A lesson without exercises asks the
+ * teacher for its question.
  */
 function draws(
   lessons: readonly SectionLesson[],
   count: number,
   draw: Draw,
   before: readonly Drawn[] = [],
-  mostOfKind = Infinity,
+  most = { ofKind: Infinity, ofOperation: Infinity },
 ): readonly Drawn[] {
   const left = lessons.map((lesson): Drawn[] =>
     lesson.exercises.length > 0
       ? draw
           .shuffled(lesson.exercises)
           .toSorted(understoodFirst)
-          .map((exercise) => ({ question: questionOf(exercise), exercise }))
+          .map((exercise) => {
+            const question = questionOf(exercise);
+            return { question, exercise, operation: operationOf(question) };
+          })
       : [{ question: questionToWrite(lesson) }],
   );
   const found: Drawn[] = [];
   const asked = () => [...before, ...found];
-  const take = (questions: Drawn[], place: number) => {
-    const [next] = questions.splice(place, 1);
-    if (!next || found.length >= count || asked().some((other) => isSame(other, next))) return;
-    const alike = asked().filter(({ question }) => question.consigne === next.question.consigne);
-    if (alike.length < mostOfKind) found.push(next);
+  const alike = ({ question, operation }: Drawn) => ({
+    ofKind: asked().filter((other) => other.question.consigne === question.consigne).length,
+    ofOperation: operation ? asked().filter((other) => other.operation === operation).length : 0,
+  });
+  const isNew = (next: Drawn) => isAboutText(next) || alike(next).ofKind === 0;
+  const rarest = (questions: readonly Drawn[]): Drawn | undefined =>
+    questions.find(isAboutText) ??
+    questions.toSorted(
+      (one, other) =>
+        Number(isNew(other)) - Number(isNew(one)) ||
+        alike(one).ofOperation - alike(other).ofOperation ||
+        alike(one).ofKind - alike(other).ofKind,
+    )[0];
+  const take = (questions: Drawn[]) => {
+    const next = rarest(questions);
+    if (!next) return;
+    questions.splice(questions.indexOf(next), 1);
+    if (found.length >= count || asked().some((other) => isSame(other, next))) return;
+    const { ofKind, ofOperation } = alike(next);
+    if (ofKind < most.ofKind && ofOperation < most.ofOperation) found.push(next);
   };
   while (found.length < count && left.some((questions) => questions.length > 0)) {
     const late = left.filter((questions) => {
-      const other = questions.findIndex(
-        (next) => isAboutText(next) || !asked().some(({ question }) => question.consigne === next.question.consigne),
-      );
-      if (other >= 0) take(questions, other);
-      return other < 0;
+      const hasNew = questions.some(isNew);
+      if (hasNew) take(questions);
+      return !hasNew;
     });
-    for (const questions of late) take(questions, 0);
+    for (const questions of late) take(questions);
   }
   return found;
 }

@@ -80,6 +80,11 @@ export function lessonsToEvaluate(level: Level, lessons: readonly LessonExercise
   return lessons.flatMap((entry) => {
     const discipline = disciplineOf(entry.lesson);
     const paper = papers.find(({ parts }) => parts.some(({ disciplines }) => disciplines.includes(discipline)));
-    return paper ? [{ ...entry, section: paper.name, discipline }] : [];
+    // a revision takes up lessons of both kinds, whose questions stand in different parts
+    const ofKind = entry.exercises.filter(
+      ({ id }) => disciplineOf({ ...entry.lesson, id: id.replace(/-\d+$/, '') }) === discipline,
+    );
+    const exercises = ofKind.length > 0 ? ofKind : entry.exercises;
+    return paper ? [{ ...entry, exercises, section: paper.name, discipline }] : [];
   });
 }

@@ -38,6 +38,18 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
   }
 });
 
+test('each month numbers are worked out in several ways, and geometry has a part of its own', async () => {
+  const { phone } = await start();
+  for (const niveau of ['CE1', 'CE2', 'CM1'])
+    for (let numero = 1; numero <= 10; numero++) {
+      const { data } = await phone.post('/sujets/composition-mensuelle', { niveau, numero });
+      const [numbers, geometry] = testsOf(data.document).find(({ titre }) => titre === 'Mathématiques')!.parts;
+      const multiplied = numbers!.questions.filter(({ corrige }) => /\d × \d/.test(corrige));
+      expect(multiplied.length, `${niveau}, month ${numero}`).toBeLessThan(4);
+      expect(geometry!.questions.filter(({ origine }) => !origine?.includes('_2-'))).toEqual([]);
+    }
+});
+
 test('two lessons on one thing make no paper of it, and three on writing no three texts', async () => {
   const { phone } = await start();
   const compose = async (disciplines: readonly string[], paper: string) => {
