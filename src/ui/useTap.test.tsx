@@ -43,6 +43,18 @@ test('work that takes long shows on what was tapped, but not below what it has o
   await waitFor(() => expect(shown()).toBe(false));
 });
 
+test('who leaves before the work is over learns how it went', async () => {
+  let fail = (_: Error) => {};
+  const work = new Promise((_, reject) => (fail = reject));
+  const { screen, navigator } = showInApplication(null);
+  void navigator.show(<TextButton label="Envoyer" onTap={() => work} />);
+  fireEvent.click(await screen.findByText('Envoyer'));
+  await navigator.back();
+  await waitFor(() => expect(screen.queryByText('Envoyer')).toBeNull());
+  fail(new RuleError("L'envoi n'a pas abouti."));
+  await screen.findByText("L'envoi n'a pas abouti.");
+});
+
 function Question() {
   const { close } = useRoute();
   return <TextButton label="Oui" onTap={() => close()} />;

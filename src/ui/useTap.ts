@@ -24,9 +24,11 @@ export function useTap(onTap: Tap | undefined): ((event?: { readonly currentTarg
       const work = onTap();
       if (!(work instanceof Promise)) return;
       busy.current = true;
+      const endWork = route.beginWork();
       const endSign = tapped instanceof HTMLElement ? showWork(tapped, route) : () => {};
       void work.catch(fail).finally(() => {
         endSign();
+        endWork();
         busy.current = false;
       });
     } catch (failure) {

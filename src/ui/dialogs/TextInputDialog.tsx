@@ -17,22 +17,26 @@ export interface TextQuestion {
   maxLength?: number;
   /** For a long text: it is there again where the phone ended the application. */
   begun?: BegunWork;
+  /** Done before the dialog closes: where it fails, that is told and the text is still there. */
+  send?: (text: string) => Promise<unknown>;
 }
 
 /** Asks for one line or a few; blanks alone are no answer. */
 export const askText = (navigator: Navigator, question: TextQuestion): Promise<string | undefined> =>
   navigator.show<string>(<TextInputDialog {...question} />);
 
-function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences', begun, ...field }: TextQuestion) {
+function TextInputDialog(question: TextQuestion) {
+  const { title, confirm, initial = '', capitals = 'sentences', begun, send, ...field } = question;
   const { close } = useRoute();
   const [{ text }, setForm, changed] = useBegunForm(begun, { text: initial });
   const answer = () => close(text.trim());
+  const sendAndAnswer = send && (() => send(text.trim()).then(answer));
   const unavailable = text.trim() === '' && "Écrivez d'abord votre texte.";
   return (
     <Dialog
       title={title}
       unsaved={begun && changed}
-      actions={<DialogButtons label={confirm} unavailable={unavailable} onTap={answer} />}
+      actions={<DialogButtons label={confirm} unavailable={unavailable} onTap={sendAndAnswer ?? answer} />}
     >
       <TextField
         {...field}
@@ -42,7 +46,7 @@ function TextInputDialog({ title, confirm, initial = '', capitals = 'sentences',
         required
         value={text}
         onChange={(typed) => setForm({ text: typed })}
-        onSubmit={unavailable ? undefined : answer}
+        onSubmit={unavailable || send ? undefined : answer}
       />
     </Dialog>
   );

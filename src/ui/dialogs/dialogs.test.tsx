@@ -1,8 +1,9 @@
 import { cleanup, fireEvent, waitFor } from '@testing-library/react';
 import { School } from 'lucide';
+import { NoConnectionError } from '../../core/errors';
 import { BegunWork } from '../../data/begunWork';
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { showInApplication } from '../../../testing/showInApplication';
 import { SearchField } from '../fields/SearchField';
 import { TextField } from '../fields/TextField';
@@ -21,6 +22,18 @@ test('a text is answered without the blanks around it; blanks alone are told, an
   fireEvent.change(field, { target: { value: '  Absent trop souvent ' } });
   fireEvent.click(screen.getByText('Envoyer'));
   expect(await answer).toBe('Absent trop souvent');
+});
+
+test('a text that could not be sent is still there, to be sent again', async () => {
+  const { screen, navigator } = showInApplication(null);
+  const send = vi.fn().mockRejectedValueOnce(new NoConnectionError()).mockResolvedValue(undefined);
+  const answer = askText(navigator, { title: 'Motif', label: 'Votre texte', confirm: 'Envoyer', send });
+  fireEvent.change(await screen.findByLabelText('Votre texte'), { target: { value: 'Absent' } });
+  fireEvent.click(screen.getByText('Envoyer'));
+  await screen.findByText(/^Pas de connexion/);
+  fireEvent.click(screen.getByText('Envoyer'));
+  expect(await answer).toBe('Absent');
+  expect(send.mock.calls).toEqual([['Absent'], ['Absent']]);
 });
 
 test('a long text is there again where the phone ended the application, and gone once it is given up', async () => {

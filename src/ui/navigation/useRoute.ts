@@ -9,21 +9,33 @@ export interface RouteInside {
   readonly cancel: (answer?: unknown) => void;
   /** What the phone's back button does: asks first where there is unsaved work. */
   readonly back: () => void;
-  /** At the foot of the screen for four seconds; nothing once this route is closed. */
+  /**
+   * At the foot of the screen for four seconds. Once this route is closed only what a tap began is told: who has left
+   * before it was over learns how it went.
+   */
   readonly showTimedMessage: (text: string, action?: TimedMessage['action']) => void;
+  /** For `useTap`: a tap's work begins; it answers how to end it. */
+  readonly beginWork: () => () => void;
   readonly navigator: Navigator;
   readonly id: number;
 }
-export const routeInside = (navigator: Navigator, id: number): RouteInside => ({
-  navigator,
-  id,
-  close: (answer) => navigator.close(id, answer),
-  cancel: (answer) => void navigator.cancel(id, answer),
-  back: () => void navigator.back(id),
-  showTimedMessage: (text, action) => {
-    if (navigator.isOpen(id)) navigator.showTimedMessage(text, action);
-  },
-});
+export function routeInside(navigator: Navigator, id: number): RouteInside {
+  let underWay = 0;
+  return {
+    navigator,
+    id,
+    close: (answer) => navigator.close(id, answer),
+    cancel: (answer) => void navigator.cancel(id, answer),
+    back: () => void navigator.back(id),
+    showTimedMessage: (text, action) => {
+      if (underWay > 0 || navigator.isOpen(id)) navigator.showTimedMessage(text, action);
+    },
+    beginWork: () => {
+      underWay++;
+      return () => void underWay--;
+    },
+  };
+}
 export const RouteContext = createContext<RouteInside | null>(null);
 
 /** The route that a component stands in. */

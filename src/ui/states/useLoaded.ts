@@ -16,8 +16,8 @@ interface Reading<T> {
   readonly subject?: unknown;
   /** Read again after each change. */
   readonly revision?: unknown;
-  /** Words a failure, where the usual sentence is not the right one. */
-  readonly reasonOf?: (failure: unknown) => string;
+  /** Words a failure, where the usual sentence is not the right one; `shown`: an older value stays in sight. */
+  readonly reasonOf?: (failure: unknown, shown: boolean) => string;
   /** The screen shows `failure` above an older value; else a short message tells it. */
   readonly tellsFailure?: boolean;
 }
@@ -108,7 +108,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
       const stays = silent || !copied;
       const own = stays ? await readKept(true) : undefined;
       if (!isNewest()) return;
-      const reason = reasonOf(failure);
+      const reason = reasonOf(failure, own !== undefined || (stays && shown?.value !== undefined));
       setLast((before) => ({
         subject,
         value: own ?? (stays ? ofSubject(before)?.value : undefined),
