@@ -1,6 +1,5 @@
 import { KeyRound, LogIn, LogOut, Plus, X } from 'lucide';
 import { useState } from 'react';
-import { networkErrorMessage } from '../../core/failureMessages';
 import { BigButton } from '../../ui/BigButton';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -22,17 +21,16 @@ export default function AccountDevicesScreen() {
   };
 
   const header = <ScreenHeader title="Mes appareils" />;
-  const problem = failure === undefined ? undefined : networkErrorMessage(failure);
   if (!state)
     return (
       <Page header={header}>
-        <LoadingOrErrorPanel message={problem} onRetry={() => void load()} />
+        <LoadingOrErrorPanel message={failure} onRetry={load} />
       </Page>
     );
   const whenFree = (action: () => unknown) => (busy ? undefined : action);
   return (
     <Page header={header} onRefresh={load}>
-      {problem && <NoteBox warning text={problem} />}
+      {failure && <NoteBox warning text={failure} />}
       <SectionCard title="Ce téléphone" subtitle={placeOf(state)}>
         {state.ici ? (
           <BigButton secondary icon={LogOut} label="Déconnecter cet appareil" onTap={whenFree(switchSession)} />

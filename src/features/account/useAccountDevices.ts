@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { useNotifier, useRoute } from '../../ui/navigator';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { account, type AccountState, type LinkCode } from './account';
 import { confirmSignOut, connectThisDevice } from './accountDialogs';
 
@@ -10,56 +11,48 @@ export function useAccountDevices() {
   const app = useApp();
   const screen = useRoute();
   const service = app.service(account);
-  const [state, setState] = useState<AccountState>();
+  // The banner above the screen opens the account here too, and another phone takes it at any time.
+  const elsewhere = useNotifier(app.session.sessionElsewhere);
+  const disconnected = useNotifier(app.session.accountDisconnected);
+  const { value, failure, retry } = useLoaded(service.fetchAccountDevices, {
+    revision: `${elsewhere} ${disconnected}`,
+    tellsFailure: true,
+  });
+  // What was done here since is newer than what was asked.
+  const [since, setSince] = useState({ value, state: value });
+  const state = since.value === value ? since.state : value;
+  const show = (next: AccountState) => setSince({ value, state: next });
   const [code, setCode] = useState<LinkCode>();
-  const [busy, setBusy] = useState(true);
-  const [failure, setFailure] = useState<unknown>();
+  const [busy, setBusy] = useState(false);
   /** `joining` while this phone joins another account; why it did not, beside the code. */
   const [join, setJoin] = useState<{ joining?: boolean; failure?: string }>({});
 
-  const show = (next: AccountState) => {
-    setState(next);
-    if (!next.linkPending) setCode(undefined); // used meanwhile, or too old
-  };
-  const runAccountAction = async (action: () => Promise<AccountState>): Promise<boolean> => {
+  const runAccountAction = async (action: () => Promise<AccountState>): Promise<void> => {
     setBusy(true);
     try {
       show(await action());
-      setFailure(undefined);
-      return true;
     } catch (reason) {
-      // The button may stand far below the top of the page.
-      if (state) screen.showTimedMessage(networkErrorMessage(reason));
-      else setFailure(reason);
-      return false;
+      screen.showTimedMessage(networkErrorMessage(reason));
     } finally {
       setBusy(false);
     }
   };
-  const load = () => runAccountAction(service.fetchAccountDevices);
-  // The banner above the screen opens the account here too, and another phone takes it at any time.
-  const elsewhere = useNotifier(app.session.sessionElsewhere);
-  const disconnected = useNotifier(app.session.accountDisconnected);
-  useEffect(() => {
-    let isNewest = true;
-    service
-      .fetchAccountDevices()
-      .then((next) => isNewest && show(next), setFailure)
-      .finally(() => setBusy(false));
-    return () => void (isNewest = false);
-  }, [service, elsewhere, disconnected]);
 
   return {
-    ...{ state, code, busy, failure, join, load },
+    ...{ state, busy, failure, join, load: retry },
+    /** None once it was used or is too old. */
+    code: state?.linkPending ? code : undefined,
     switchSession: async () => {
       if (!state) return;
       const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
-      if (changed) await load();
+      if (!changed) return;
+      show({ ...state, ici: !state.ici, deconnecteIci: state.ici, ailleurs: false });
+      void retry();
     },
     createCode: () =>
       runAccountAction(async () => {
         setCode(await service.createLinkCode());
-        return service.fetchAccountDevices();
+        return { ...state!, linkPending: true };
       }),
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */

@@ -14,7 +14,8 @@ interface AttachmentRowProps {
   conditions: SharingConditions;
   /** Nothing is decided on a copy. */
   offline: boolean;
-  onChanged: () => Promise<void>;
+  /** Reads again; `changes` are in force already. */
+  onChanged: (changes?: Partial<AttachmentRecord>) => Promise<void>;
 }
 
 /** One class in a school, with what its teacher may decide. */
@@ -26,9 +27,14 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const { classes } = useNotifier(app.service(classHub).state);
   const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
   const asked = statut === 'DEMANDE';
-  const change = async (request: Promise<unknown>) => {
-    await request.catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
-    await onChanged();
+  const change = async (request: Promise<unknown>, changes: Partial<AttachmentRecord>) => {
+    try {
+      await request;
+      void onChanged(changes);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+      void onChanged(); // the answer alone may have been lost
+    }
   };
   const leave = async () => {
     const question = {
@@ -36,10 +42,13 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
       text: "La direction ne pourra plus consulter cette classe. L'historique est conservé.",
       no: 'Non',
     };
-    if (await confirm(navigator, question)) await change(api.leaveAttachment(String(id)));
+    if (await confirm(navigator, question))
+      await change(api.leaveAttachment(String(id)), { statut: asked ? 'ANNULE' : 'TERMINE' });
   };
   const changeConsent = () =>
-    change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')));
+    change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')), {
+      consentement_valide: !shared,
+    });
   return (
     <div className={css.attachment}>
       <p className="emphasis">{attachmentTitle(attachment, isYearOver(year, app.platform.clock.today()) && year)}</p>

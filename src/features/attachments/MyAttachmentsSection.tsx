@@ -3,13 +3,13 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type DirectorFetchResult, type DirectorState } from '../direction';
+import { directorStatus, needsAnswer, type DirectorFetchResult, type DirectorState, type Reload } from '../direction';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
 interface MyAttachmentsSectionProps {
   state: Pick<DirectorFetchResult<DirectorState>, 'data' | 'fromOfflineCopy'>;
-  onChanged: () => Promise<void>;
+  onChanged: Reload<DirectorState>;
   /** The teacher directs the school as well. */
   directs?: boolean;
 }
@@ -36,7 +36,8 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
             look="filled"
             icon={Link}
             label="Rattacher une classe"
-            onTap={state.fromOfflineCopy ? undefined : attach}
+            unavailable={state.fromOfflineCopy && needsAnswer}
+            onTap={attach}
           />
         </div>
       </SectionCard>
@@ -48,7 +49,11 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
               attachment={attachment}
               conditions={conditions}
               offline={state.fromOfflineCopy}
-              onChanged={onChanged}
+              onChanged={(changes) =>
+                onChanged({
+                  mes_rattachements: attachments.map((one) => (one === attachment ? { ...one, ...changes } : one)),
+                })
+              }
             />
           ))}
         </SectionCard>

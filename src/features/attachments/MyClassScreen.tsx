@@ -7,11 +7,11 @@ import { MyAttachmentsSection } from './MyAttachmentsSection';
 
 /** The classes that a director teaches. */
 export default function MyClassScreen() {
-  const { value: state, failure, loading, retry } = useDirectorState();
+  const { value: state, failure, loading, reload } = useDirectorState();
   return (
-    <Page header={<ScreenHeader title="Ma classe" />} onRefresh={retry}>
+    <Page header={<ScreenHeader title="Ma classe" />} onRefresh={reload}>
       {state ? (
-        <MyAttachmentsSection state={state} onChanged={retry} directs />
+        <MyAttachmentsSection state={state} onChanged={reload} directs />
       ) : loading ? (
         <LoadingOrErrorPanel />
       ) : (

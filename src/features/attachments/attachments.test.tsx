@@ -41,6 +41,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await director.screen.findByText(/^Aucune classe rattachée/);
   await openTab('Enseignants');
   await director.screen.findByText(/^KONAN Yao — demande du/);
+  backend.trouble.once(unreachable, 'GET /directeur/rattachements'); // what was decided is shown all the same
   await director.tap('Confirmer');
   expect(director.screen.getByText('Refuser')).toHaveProperty('disabled', true);
   await director.screen.findByText('Enseignants rattachés (1)');

@@ -4,18 +4,18 @@ import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { AwaitedAnswer } from './AwaitedAnswer';
 import { directorStatus, type DirectorFetchResult } from './directorStatus';
+import type { Reload } from './useDecidedHere';
 import { useDirectorAnswer } from './useDirectorAnswer';
 
-type Reload = () => Promise<void>;
 /** The views that load again when the page around them is pulled down. */
-export const PulledViews = createContext<Set<Reload>>(new Set());
+export const PulledViews = createContext<Set<() => Promise<void>>>(new Set());
 
 interface DirectorCachedViewProps<Data> {
   establishment: string;
   /** Under which the answer is kept. That of the entry before stays in sight until this one's is there. */
   entry: string;
   fetch: (api: DirectorApi) => Promise<JsonObject>;
-  children: (answer: DirectorFetchResult<Data>, reload: Reload, awaited: AwaitedEntry | undefined) => ReactNode;
+  children: (answer: DirectorFetchResult<Data>, reload: Reload<Data>, awaited: AwaitedEntry | undefined) => ReactNode;
 }
 /** What is shown is that of the entry before; `failure` tells why no other came. */
 export interface AwaitedEntry {
@@ -25,8 +25,8 @@ export interface AwaitedEntry {
 /** One answer of the director's space, loaded when it is first shown. */
 export function DirectorCachedView<Data>({ establishment, entry, fetch, children }: DirectorCachedViewProps<Data>) {
   const pulled = use(PulledViews);
-  const { value, failure, retry } = useDirectorAnswer<Data>(establishment, entry, fetch);
-  const again = useEffectEvent(() => retry());
+  const { value, failure, reload } = useDirectorAnswer<Data>(establishment, entry, fetch);
+  const again = useEffectEvent(() => reload());
   useEffect(() => {
     const pull = () => again();
     pulled.add(pull);
@@ -35,8 +35,8 @@ export function DirectorCachedView<Data>({ establishment, entry, fetch, children
   const { purges } = useApp().service(directorStatus);
   const [last, setLast] = useState({ value, entry, purges });
   if (value && value !== last.value) setLast({ value, entry, purges });
-  if (value) return children(value, retry, undefined);
+  if (value) return children(value, reload, undefined);
   // the end of the role takes away what was read before it
-  if (last.value && last.entry !== entry && last.purges === purges) return children(last.value, retry, { failure });
+  if (last.value && last.entry !== entry && last.purges === purges) return children(last.value, reload, { failure });
   return <AwaitedAnswer failure={failure} />;
 }

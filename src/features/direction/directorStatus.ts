@@ -20,6 +20,7 @@ export interface DirectorFetchResult<Data = JsonObject> {
 /** `app.service(directorStatus)`: every answer of the director's space is read through it, online and offline. */
 export const directorStatus = (app: App) => new DirectorStatus(app);
 
+const stateEntry = ['_', 'etat'] as const;
 const askedAgainAfter = 600_000;
 /** A refusal after which the teacher directs this school no more. */
 export const isAccessRefusal = (failure: unknown): boolean =>
@@ -62,7 +63,7 @@ class DirectorStatus {
   /** The account's state as the backend has it; nothing where the space is closed. */
   async fetchState(): Promise<DirectorFetchResult<DirectorState> | undefined> {
     const access = this.app.service(directorAccess);
-    const key = await this.directorCacheKey('_', 'etat');
+    const key = await this.directorCacheKey(...stateEntry);
     try {
       const data = await this.api.fetchState();
       this.#behind(access.setDirectorAvailable(true));
@@ -102,6 +103,7 @@ class DirectorStatus {
   }
 
   /** What was decided here is in the copy too, which may be read before the next answer. */
+  changeKeptState = (changes: JsonObject) => this.changeKeptAnswer(...stateEntry, changes);
   async changeKeptAnswer(establishment: string, entry: string, changes: JsonObject): Promise<void> {
     const copy = await this.keptAnswer(establishment, entry);
     if (copy)
@@ -109,7 +111,7 @@ class DirectorStatus {
   }
 
   /** What the phone keeps of the two, to be read while the backend is asked, and where it is out of reach. */
-  keptState = async () => this.#readCachedCopy<DirectorState>(await this.directorCacheKey('_', 'etat'));
+  keptState = async () => this.#readCachedCopy<DirectorState>(await this.directorCacheKey(...stateEntry));
   keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
     this.#readCachedCopy<Data>(await this.directorCacheKey(establishment, entry));
 
@@ -124,7 +126,7 @@ class DirectorStatus {
   /** Deletes all that this phone keeps of the director's space, but the state itself. */
   async purgeCache({ withState = false } = {}): Promise<void> {
     this.#purges++;
-    await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.directorCacheKey('_', 'etat'));
+    await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.directorCacheKey(...stateEntry));
   }
 
   /** Who waits for an answer does not wait until it is kept: the phone's store may be busy for seconds. */

@@ -8,6 +8,7 @@ export * from './formats';
 export { FreshnessLine } from './FreshnessLine';
 export { NameFields } from './NameFields';
 export { receivingDirection } from './receivingDirection';
+export type { Reload } from './useDecidedHere';
 export { useDirectorAnswer } from './useDirectorAnswer';
 export { useSending } from './useSending';
-export { noDirectorState, useDirectorState } from './useDirectorState';
+export { needsAnswer, noDirectorState, useDirectorState } from './useDirectorState';

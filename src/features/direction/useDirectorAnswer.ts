@@ -2,8 +2,9 @@ import { directorErrorText, type DirectorApi } from '../../api/directorApi';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { isConnectionFailure } from '../../core/failureMessages';
-import { useLoaded, type Loaded } from '../../ui/states/useLoaded';
-import { directorStatus, type DirectorFetchResult } from './directorStatus';
+import { useLoaded } from '../../ui/states/useLoaded';
+import { directorStatus } from './directorStatus';
+import { useDecidedHere } from './useDecidedHere';
 
 const notKept = "Hors connexion : ces données n'ont pas encore été consultées sur cet appareil.";
 
@@ -12,13 +13,14 @@ export function useDirectorAnswer<Data>(
   establishment: string,
   entry: string,
   fetch: (api: DirectorApi) => Promise<JsonObject>,
-): Loaded<DirectorFetchResult<Data>> {
+) {
   const status = useApp().service(directorStatus);
-  return useLoaded(() => status.fetchAndKeep<Data>(establishment, entry, fetch), {
+  const loaded = useLoaded(() => status.fetchAndKeep<Data>(establishment, entry, fetch), {
     // nothing can be decided on a copy
     kept: (late) => (late ? status.keptAnswer<Data>(establishment, entry) : undefined),
     copied: true,
     subject: entry,
-    reasonOf: (failure) => (isConnectionFailure(failure) ? notKept : directorErrorText(failure)),
+    reasonOf: (failure, shown) => (isConnectionFailure(failure) && !shown ? notKept : directorErrorText(failure)),
   });
+  return useDecidedHere(loaded, (decided) => status.changeKeptAnswer(establishment, entry, decided));
 }

@@ -7,7 +7,7 @@ import { useBackAnswer, useRoute } from '../../ui/navigator';
  * reason why it did not go. That belongs to what stood in the form: it goes once `form` is another one.
  */
 export function useSending(form: readonly unknown[], send: () => Promise<string>) {
-  const { close, showTimedMessage } = useRoute();
+  const { close, navigator, id, showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const [failed, setFailed] = useState<{ text: string; form: readonly unknown[] }>();
   // The answer alone may have been lost: whoever goes back then sees what has arrived.
@@ -19,7 +19,9 @@ export function useSending(form: readonly unknown[], send: () => Promise<string>
       showTimedMessage(await send());
       close(true);
     } catch (failure) {
-      setFailed({ text: directorErrorText(failure), form });
+      const text = directorErrorText(failure);
+      setFailed({ text, form });
+      if (!navigator.isOpen(id)) showTimedMessage(text);
     } finally {
       setSending(false);
     }

@@ -1,13 +1,12 @@
 import { Ticket } from 'lucide';
-import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
-import { NoConnectionError } from '../../core/errors';
 import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useLoaded } from '../../ui/states/useLoaded';
 import { TextButton } from '../../ui/TextButton';
 import { amountText } from './earnings';
 import { EarningsSections } from './EarningsSections';
@@ -19,20 +18,16 @@ import { loadSponsorSpace, sponsorFailureText, type SponsorSpace } from './spons
 /** « Parrainage & Récompenses »: the teacher's code, and what the colleagues that it brought have earned them. */
 export default function SponsorSpaceScreen() {
   const app = useApp();
-  const { space, failure, load } = useSponsorSpace();
+  const {
+    value: space,
+    failure,
+    retry,
+  } = useLoaded(() => loadSponsorSpace(app.requests), { reasonOf: sponsorFailureText, tellsFailure: true });
   const invitation = app.service(referralLinks).loadPendingReferralLink();
   return (
-    <Page header={<PageHeader title="Parrainage & Récompenses" showBack />} onRefresh={load}>
-      {failure !== undefined && space && <NoticeCard tone="alerte" message={sponsorFailureText(failure, true)} />}
-      {!space && (
-        <LoadingOrErrorPanel
-          {...(failure !== undefined && {
-            message: sponsorFailureText(failure, false),
-            offline: failure instanceof NoConnectionError,
-            onRetry: load,
-          })}
-        />
-      )}
+    <Page header={<PageHeader title="Parrainage & Récompenses" showBack />} onRefresh={retry}>
+      {failure !== undefined && space && <NoticeCard tone="alerte" message={failure} />}
+      {!space && <LoadingOrErrorPanel message={failure} onRetry={retry} />}
       {space?.record['inscrit'] === true && (
         <>
           <InvitationCard space={space} />
@@ -71,23 +66,3 @@ function HowToBegin({ space }: { space: SponsorSpace }) {
   );
 }
 const application = { category: 'AUTRE', message: 'Bonjour, je souhaite devenir parrain du Marelune.' };
-
-/** What was loaded before stays while it is loaded again, and where that fails; the network's return tries again. */
-function useSponsorSpace() {
-  const { requests, platform } = useApp();
-  const [space, setSpace] = useState<SponsorSpace>();
-  const [failure, setFailure] = useState<unknown>();
-  const load = useCallback(
-    () =>
-      loadSponsorSpace(requests).then((loaded) => {
-        setSpace(loaded);
-        setFailure(undefined);
-      }, setFailure),
-    [requests],
-  );
-  useEffect(() => {
-    void load();
-    return platform.network.onChange((connected) => connected && void load());
-  }, [load, platform]);
-  return { space, failure, load };
-}

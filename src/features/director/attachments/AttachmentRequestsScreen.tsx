@@ -5,6 +5,7 @@ import { nameWithLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
+import { RuleError } from '../../../core/errors';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -13,8 +14,12 @@ import { DirectorCachedView, directorStatus, dateTimeLabel, FreshnessLine } from
 import { attachedByTeacher, attachmentTeacherName, requestsOf, type AttachmentEntry } from './attachmentRequests';
 import css from './attachments.module.css';
 
-/** Sends a decision on an attachment, then shows how things stand. */
-type Decide = (request: (api: DirectorApi) => Promise<unknown>) => Promise<void>;
+/** Sends a decision on an attachment, which then has this status; fails with the reason to show. */
+type Decide = (
+  entry: AttachmentEntry,
+  statut: 'ACTIF' | 'REFUSE' | 'REVOQUE',
+  request: (api: DirectorApi, id: string) => Promise<unknown>,
+) => Promise<void>;
 interface Decisions {
   /** Nothing where the list is only a copy. */
   decide: Decide | undefined;
@@ -24,8 +29,7 @@ interface Decisions {
 
 /** The requests of teachers, and the classes that are in the school. */
 export function AttachmentRequestsScreen({ establishment, offline, onChanged }: DirectorTabProps) {
-  const { api } = useApp().service(directorStatus);
-  const { showTimedMessage } = useRoute();
+  const app = useApp();
   const [deciding, setDeciding] = useState(false);
   return (
     <DirectorCachedView<{ rattachements?: readonly AttachmentEntry[] | null }>
@@ -34,13 +38,21 @@ export function AttachmentRequestsScreen({ establishment, offline, onChanged }: 
       fetch={(asked) => asked.fetchAttachments()}
     >
       {(answer, reload) => {
-        const decide: Decide = async (request) => {
-          setDeciding(true);
-          await request(api).catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
-          await Promise.all([reload(), onChanged()]);
-          setDeciding(false);
-        };
         const entries = answer.data.rattachements ?? [];
+        const decide: Decide = async (entry, statut, request) => {
+          setDeciding(true);
+          try {
+            await request(app.service(directorStatus).api, String(entry.id));
+            const decided = { ...entry, statut, decide_le: app.platform.clock.now().toISOString() };
+            void reload({ rattachements: entries.map((one) => (one === entry ? decided : one)) });
+          } catch (failure) {
+            void reload(); // the answer alone may have been lost
+            throw new RuleError(directorErrorText(failure));
+          } finally {
+            setDeciding(false);
+          }
+          void onChanged();
+        };
         const given = { deciding, decide: offline || answer.fromOfflineCopy ? undefined : decide };
         return (
           <>
@@ -66,7 +78,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
             <TextButton
               look="filled"
               label="Confirmer"
-              onTap={deciding ? undefined : () => decide((api) => api.decideAttachment(String(entry.id), true))}
+              onTap={deciding ? undefined : () => decide(entry, 'ACTIF', (api, id) => api.decideAttachment(id, true))}
             />
             <TextButton
               look="outlined"
@@ -74,7 +86,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
               onTap={
                 deciding
                   ? undefined
-                  : () => decide((api) => api.decideAttachment(String(entry.id), false, 'Refus de la direction'))
+                  : () => decide(entry, 'REFUSE', (api, id) => api.decideAttachment(id, false, 'Refus de la direction'))
               }
             />
           </div>
@@ -90,15 +102,14 @@ const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): stri
 function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
   const { teachers, decide, deciding } = given;
   const { navigator } = useRoute();
-  const remove = async ({ id }: AttachmentEntry) => {
-    const reason = await askText(navigator, {
+  const remove = (entry: AttachmentEntry) =>
+    askText(navigator, {
       title: 'Retirer cette classe',
       label: 'Motif (obligatoire)',
       confirm: 'Retirer',
       maxLength: 300,
+      send: (reason) => decide!(entry, 'REVOQUE', (api, id) => api.revokeAttachment(id, reason)),
     });
-    if (reason) await decide!((api) => api.revokeAttachment(String(id), reason));
-  };
   return (
     <SectionCard title={`Enseignants rattachés (${teachers.length})`}>
       {teachers.length === 0 && <p className="body-text">Aucun enseignant rattaché.</p>}

@@ -1,43 +1,42 @@
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { RuleError } from '../../../core/errors';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus } from '../../direction';
+import { directorStatus, type Reload } from '../../direction';
 import type { DashboardAnswer } from './dashboardAnswer';
 import { coverageText } from './dashboardTexts';
 
 interface CoverageCardProps {
   coverage: NonNullable<DashboardAnswer['couverture']>;
   offline: boolean;
-  reload: () => Promise<void>;
+  reload: Reload<DashboardAnswer>;
 }
 
 /** How much of the school the attached classes are; the director tells how many there are in all. */
 export function CoverageCard({ coverage, offline, reload }: CoverageCardProps) {
   const { api } = useApp().service(directorStatus);
-  const { navigator, showTimedMessage } = useRoute();
+  const { navigator } = useRoute();
   const known = typeof coverage.classes_declarees === 'number';
-  const askDeclaredClasses = async () => {
-    const typed = await askText(navigator, {
+  const declare = async (typed: string) => {
+    if (!/^\d{1,4}$/.test(typed)) throw new RuleError('Indiquez un nombre entier.');
+    await api.declareClassCount(Number(typed)).catch((failure: unknown) => {
+      throw new RuleError(directorErrorText(failure));
+    });
+    void reload({ couverture: { ...coverage, classes_declarees: Number(typed) } });
+  };
+  const askDeclaredClasses = () =>
+    askText(navigator, {
       title: "Nombre de classes de l'établissement",
       label: 'Toutes les classes, rattachées ou non',
       confirm: 'Enregistrer',
       keyboard: 'numeric',
       initial: known ? String(coverage.classes_declarees) : '',
+      send: declare,
     });
-    if (!typed) return;
-    if (!/^\d{1,4}$/.test(typed)) {
-      showTimedMessage('Indiquez un nombre entier.');
-      return;
-    }
-    await api
-      .declareClassCount(Number(typed))
-      .catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
-    await reload();
-  };
   return (
     <SurfaceCard>
       <p className="body-text">{frenchSpaces(coverageText(coverage))}</p>

@@ -5,7 +5,13 @@ import { useApp } from '../../../app';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { SchoolCalendarCard } from '../../calendar';
 import type { DirectorTabProps } from '../home/tabs';
-import { DirectorCachedView, dateTimeLabel, FreshnessLine, type DirectorFetchResult } from '../../direction';
+import {
+  DirectorCachedView,
+  dateTimeLabel,
+  FreshnessLine,
+  type DirectorFetchResult,
+  type Reload,
+} from '../../direction';
 import { SyncStatusChip } from '../shared/SyncStatusChip';
 import { CoverageCard } from './CoverageCard';
 import css from './dashboard.module.css';
@@ -33,7 +39,7 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
 
 interface DashboardProps {
   answer: DirectorFetchResult<DashboardAnswer>;
-  reload: () => Promise<void>;
+  reload: Reload<DashboardAnswer>;
   awaited: AwaitedPeriod | undefined;
   onPeriod: (type: string) => void;
 }

@@ -18,7 +18,7 @@ export default function DirectorSpaceScreen() {
   const app = useApp();
   const [tab, setTab] = useState(directorTabs[0]!.key);
   const [pulled] = useState(() => new Set<() => Promise<void>>());
-  const { value: state, failure, loading, retry } = useDirectorState();
+  const { value: state, failure, loading, reload } = useDirectorState();
   const directing = state && !state.fromOfflineCopy ? state.data.directeur : undefined;
   useEffect(() => {
     if (directing) void sendPendingReports(app, directing);
@@ -26,7 +26,7 @@ export default function DirectorSpaceScreen() {
   /** Grows when everything is to be read anew, and not only what stands above the tabs. */
   const [refreshed, setRefreshed] = useState(0);
   const refresh = async () => {
-    await Promise.all([retry(), ...[...pulled].map((reload) => reload())]);
+    await Promise.all([reload(), ...[...pulled].map((pull) => pull())]);
     setRefreshed((times) => times + 1);
   };
 
@@ -56,14 +56,14 @@ export default function DirectorSpaceScreen() {
             {...{ state, direction, tab }}
             refreshed={refreshed}
             onChanged={refresh}
-            onCounted={retry}
+            onCounted={reload}
             onTab={setTab}
           />
         </PulledViews>
       ) : (
         <>
-          <DirectorRoleCard state={state} onChanged={refresh} />
-          <MyAttachmentsSection state={state} onChanged={retry} />
+          <DirectorRoleCard state={state} onChanged={reload} />
+          <MyAttachmentsSection state={state} onChanged={reload} />
         </>
       )}
     </Page>

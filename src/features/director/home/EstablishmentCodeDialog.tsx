@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp, type App } from '../../../app';
+import { isConnectionFailure } from '../../../core/failureMessages';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { Dialog } from '../../../ui/Dialog';
@@ -20,6 +21,9 @@ export async function showEstablishmentCode(app: App, direction: Direction): Pro
   );
 }
 
+const perhapsOld =
+  "Pas de réponse du serveur : ce code n'est peut-être plus valable. Renouvelez-le dès que le réseau revient.";
+
 function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; keptUnder: string; exists: boolean }) {
   const app = useApp();
   const { navigator, showTimedMessage } = useRoute();
@@ -38,7 +42,8 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
       setCode(renewed);
       await preferences.setText(keptUnder, renewed);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      // The answer alone may have been lost: the backend then has another code already.
+      showTimedMessage(code && isConnectionFailure(failure) ? perhapsOld : directorErrorText(failure));
     }
   };
   const copy = async () => showTimedMessage((await clipboard.copy(code!)) ? 'Code copié.' : "La copie n'a pas abouti.");

@@ -115,7 +115,7 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   // What could not be sent is there again at the next attempt, also after a restart.
   const [unsent] = useState(() => new BegunWork(app.platform, `correction_non_envoyee_${journal}`));
   // The answer alone may have been lost: the list behind then knows the decision.
-  useBackAnswer(failed);
+  useBackAnswer(busy || failed);
   const decide = async (approved: boolean) => {
     const initial = unsent.readTexts()?.['texte'] ?? '';
     const comment = approved ? null : await askText(navigator, { ...correction, initial, begun });

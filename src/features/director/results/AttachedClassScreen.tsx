@@ -21,7 +21,7 @@ interface AttachedClassScreenProps {
 /** One attached class as its director may read it. */
 export default function AttachedClassScreen({ establishment, entry }: AttachedClassScreenProps) {
   const [period, setPeriod] = useState(entry.derniere_periode?.type_evaluation ?? 'ANNUEL');
-  const { answer, failure, offered, retry } = useClassResults(establishment, entry, period);
+  const { answer, failure, offered, reload } = useClassResults(establishment, entry, period);
   const data: ClassResultsAnswer = answer?.data ?? {};
   const periods = evaluationPeriods(offered).map(([value, label]) => ({ value, label }));
   const qualitative = data.nature === 'qualitatif' || entry.resultats_annuels?.nature === 'qualitatif';
@@ -38,7 +38,7 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
           }
         />
       }
-      onRefresh={retry}
+      onRefresh={reload}
     >
       {!qualitative && (
         <div className={css.periods}>

@@ -12,12 +12,12 @@ export function useClassResults(establishment: string, entry: ClassEntry, period
   const [offered, setOffered] = useState<readonly unknown[]>(() =>
     entry.derniere_periode ? [entry.derniere_periode, year] : [year],
   );
-  const { value, failure, retry } = useDirectorAnswer<ClassResultsAnswer>(
+  const { value, failure, reload } = useDirectorAnswer<ClassResultsAnswer>(
     establishment,
     `resultats|${attachment}|${period}`,
     (api) => api.fetchClassResults(attachment, period),
   );
   const known = value?.data.evaluations_disponibles;
   if (known && known !== offered) setOffered(known);
-  return { answer: value, failure, offered, retry };
+  return { answer: value, failure, offered, reload };
 }

@@ -8,17 +8,19 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import {
   directorStatus,
+  needsAnswer,
   dateTimeLabel,
   FreshnessLine,
   type DirectorState,
   type RoleRequest,
   type DirectorFetchResult,
+  type Reload,
 } from '../../direction';
 import css from './role.module.css';
 
 interface DirectorRoleCardProps {
   state: DirectorFetchResult<DirectorState>;
-  onChanged: () => Promise<void>;
+  onChanged: Reload<DirectorState>;
 }
 
 /** What the space is for, and how far the request for the role has come. */
@@ -27,16 +29,19 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
   const { navigator, showTimedMessage } = useRoute();
   const { demande: request } = state.data;
   const pending = request?.statut === 'EN_ATTENTE';
-  /** Nothing is decided on a copy. */
-  const live = (work: () => Promise<unknown>) => (state.fromOfflineCopy ? undefined : work);
-  const open = (to: typeof routes.directorRequest) =>
-    live(async () => {
-      if (await navigator.open(to)) void onChanged();
-    });
-  const cancel = live(async () => {
-    await api.cancelRoleRequest().catch((failure: unknown) => showTimedMessage(directorErrorText(failure)));
-    await onChanged();
-  });
+  const open = (to: typeof routes.directorRequest) => async () => {
+    if (await navigator.open(to)) void onChanged();
+  };
+  const cancel = async () => {
+    try {
+      await api.cancelRoleRequest();
+      void onChanged({ demande: { ...request!, statut: 'ANNULEE' } });
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+      void onChanged(); // the answer alone may have been lost
+    }
+  };
+  const unavailable = state.fromOfflineCopy && needsAnswer;
   return (
     <>
       <FreshnessLine answer={state} />
@@ -58,17 +63,19 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
               look="filled"
               icon={Upload}
               label="Compléter ma demande"
+              unavailable={unavailable}
               onTap={open(routes.directorProof)}
               testId="completer_demande"
             />
           )}
           {pending ? (
-            <TextButton look="outlined" label="Annuler ma demande" onTap={cancel} />
+            <TextButton look="outlined" label="Annuler ma demande" unavailable={unavailable} onTap={cancel} />
           ) : (
             <TextButton
               look="filled"
               icon={BadgeCheck}
               label="Demander le rôle Directeur"
+              unavailable={unavailable}
               onTap={open(routes.directorRequest)}
             />
           )}

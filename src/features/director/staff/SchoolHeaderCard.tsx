@@ -15,19 +15,10 @@ import { decimalComma, headerTexts } from './staffTexts';
 
 /** What stands at the top of the school's documents; its director fills in what is missing. */
 export function SchoolHeaderCard({ staff, onChanged }: { staff: StaffAnswer; onChanged: () => Promise<void> }) {
-  const { api } = useApp().service(directorStatus);
-  const { navigator, showTimedMessage } = useRoute();
+  const { navigator } = useRoute();
   const edit = async () => {
-    const typed = await navigator.show<Record<ComplementField, string>>(
-      <SchoolHeaderDialog complements={staff.complements ?? {}} />,
-    );
-    if (!typed) return;
-    try {
-      await api.saveSchoolComplements(typed);
-      await onChanged();
-    } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
-    }
+    const saved = await navigator.show<boolean>(<SchoolHeaderDialog complements={staff.complements ?? {}} />);
+    if (saved) void onChanged();
   };
   return (
     <SectionCard title="En-tête de l'école">
@@ -52,14 +43,25 @@ const fields: readonly (readonly [ComplementField, label: string, keyboard: Text
   ['code_ecole', 'Code école', 'text'],
 ];
 
+/** Closes once the backend has what was typed. */
 function SchoolHeaderDialog({ complements }: { complements: SchoolComplements }) {
-  const { close } = useRoute();
+  const { api } = useApp().service(directorStatus);
+  const { close, showTimedMessage } = useRoute();
   const [texts, setTexts] = useState(() =>
     fields.map(([field]) =>
       field === 'distance_iep_km' ? decimalComma(complements[field]) : `${complements[field] ?? ''}`,
     ),
   );
-  const save = () => close(Object.fromEntries(fields.map(([field], index) => [field, texts[index]!.trim()])));
+  const save = async () => {
+    try {
+      await api.saveSchoolComplements(
+        Object.fromEntries(fields.map(([field], index) => [field, texts[index]!.trim()])),
+      );
+      close(true);
+    } catch (failure) {
+      showTimedMessage(directorErrorText(failure));
+    }
+  };
   return (
     <Dialog title="En-tête de l'école" actions={<DialogButtons label="Enregistrer" onTap={save} />}>
       <div className={css.fields}>

@@ -9,6 +9,8 @@ import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from
 import { directorErrorText } from '../../../api/directorApi';
 
 const autosaveDelay = 700;
+/** Whoever saves waits no longer for the backend: the text is safe on the phone, and is sent all the same. */
+const patience = 4000;
 
 interface EditorState {
   readonly result: MonthlyReportLoadResult;
@@ -75,7 +77,7 @@ export class ReportEditing {
   /** Sends the content as it stands; the director may go on writing. */
   save = (): Promise<MonthlyReportLoadResult> =>
     this.#run('saves', async () => {
-      const result = await this.#storedAnd(() => this.store.sendLocalCopy(this.month));
+      const result = await this.#storedAnd(() => this.store.sendLocalCopy(this.month), { mayGoOn: true });
       this.#tell(result);
       return result;
     });
@@ -117,15 +119,31 @@ export class ReportEditing {
   }
 
   /** A full phone keeps nothing, but the text may still reach the backend. */
-  async #storedAnd(send: () => Promise<MonthlyReportLoadResult>): Promise<MonthlyReportLoadResult> {
+  async #storedAnd(
+    send: () => Promise<MonthlyReportLoadResult>,
+    { mayGoOn = false } = {},
+  ): Promise<MonthlyReportLoadResult> {
     const notStored = await this.#store().then(
       () => undefined,
       (failure: unknown) => ({ failure }),
     );
-    const result = await send();
+    const sent = send();
+    if (mayGoOn && !notStored) return this.#inTime(sent);
+    const result = await sent;
     if (notStored && result.pendingLocal) throw notStored.failure;
     return result;
   }
+
+  /** What is answered later is told by the editor. */
+  #inTime = (sent: Promise<MonthlyReportLoadResult>): Promise<MonthlyReportLoadResult> =>
+    new Promise((resolve, reject) => {
+      const goOn = () => {
+        resolve({ ...this.store.keptReport(this.month), offline: true });
+        void this.#refresh(sent);
+      };
+      const stopWaiting = this.app.platform.clock.after(patience, goOn);
+      sent.finally(stopWaiting).then(resolve, reject);
+    });
 
   /** A newer report takes the place of a content that nobody has touched. */
   async #refresh(awaited: Promise<MonthlyReportLoadResult>): Promise<void> {

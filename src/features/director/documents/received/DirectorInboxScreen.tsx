@@ -69,7 +69,7 @@ export default function DirectorInboxScreen() {
           key={document.id}
           document={document}
           opening={opening === String(document.id)}
-          onOpen={opening === undefined ? () => void open(document) : undefined}
+          onOpen={opening === undefined ? () => open(document) : undefined}
         />
       ))}
     </Page>
@@ -80,7 +80,7 @@ interface DocumentRowProps {
   document: ReceivedDocument;
   opening: boolean;
   /** Nothing while a document is being opened. */
-  onOpen: (() => void) | undefined;
+  onOpen: (() => Promise<void>) | undefined;
 }
 
 const DocumentRow = ({ document, opening, onOpen }: DocumentRowProps) => (
