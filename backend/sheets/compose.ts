@@ -118,12 +118,13 @@ const isPractical = ({ discipline, subSubject = discipline }: Lesson): boolean =
 
 function stepsOf(method: Method, wish: SheetWish): readonly PlacedStep[] {
   const { lesson, type, session = 1 } = wish;
+  const review = method.reviews[(lesson.firstSheet + session - 2) % method.reviews.length]!;
   const isDictation = method === frenchMethods['Dictee'];
   if (type === 'exercices') return place([], exercises, correction);
-  if (type === 'approfondissement') return place([method.review], [...method.practise, ...deepening], method.evaluate);
+  if (type === 'approfondissement') return place([review], [...method.practise, ...deepening], method.evaluate);
   if (lesson.evaluation && isPractical(lesson)) return place([instructions], performance, appreciation);
   if (lesson.evaluation && !isDictation) return place([instructions], assessment, correction);
-  const first = [method.review, presentation];
+  const first = [review, presentation];
   if (lesson.revision && !isPractical(lesson) && !isDictation) return place(first, revision, method.evaluate);
   if (session > 1) return place(first, method.practise, method.evaluate);
   return place(first, isShown(wish) && !isDictation ? modelling : method.discover, method.evaluate);

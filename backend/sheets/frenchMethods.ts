@@ -13,11 +13,37 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "À la bibliothèque de l'école, les élèves du {niveau} découvrent un livre et veulent le faire connaître à leurs camarades. Pour cela, ils décident de le lire correctement, de le comprendre et d'en parler.",
-    review: [
-      'Révision',
-      'Fait relire quelques mots ou une phrase de la lecture précédente.',
-      'TI',
-      'Lisent à tour de rôle ; les camarades corrigent.',
+    reviews: [
+      [
+        'Révision',
+        'Fait relire quelques mots ou une phrase de la lecture précédente.',
+        'TI',
+        'Lisent à tour de rôle ; les camarades corrigent.',
+      ],
+      [
+        'Révision',
+        'Écrit une phrase de la lecture précédente et en cache un mot.',
+        'TI',
+        "Écrivent le mot sur l'ardoise, puis lisent la phrase entière.",
+      ],
+      [
+        'Révision',
+        'Fait raconter la lecture précédente en trois phrases : le début, le milieu, la fin.',
+        'TC',
+        'Racontent à tour de rôle ; les camarades complètent.',
+      ],
+      [
+        'Révision',
+        'Écrit trois mots de la lecture précédente.',
+        'TG',
+        'Font à deux une phrase avec ces mots et la disent.',
+      ],
+      [
+        'Révision',
+        'Lit une phrase de la lecture précédente en changeant un mot.',
+        'TC',
+        "Lèvent la main dès qu'ils entendent l'erreur, puis lisent la phrase juste.",
+      ],
     ],
     discover: [
       [
@@ -84,11 +110,37 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Les élèves du {niveau} préparent une belle affiche pour l'entrée de leur classe. Pour que tous puissent la lire, ils s'exercent à bien écrire.",
-    review: [
-      'Révision',
-      "Fait tracer sur l'ardoise le modèle de la leçon précédente.",
-      'TI',
-      'Tracent, montrent leur ardoise et corrigent.',
+    reviews: [
+      [
+        'Révision',
+        "Fait tracer sur l'ardoise le modèle de la leçon précédente.",
+        'TI',
+        'Tracent, montrent leur ardoise et corrigent.',
+      ],
+      [
+        'Révision',
+        "Fait tracer en l'air, puis du doigt sur la table, un modèle déjà appris.",
+        'TC',
+        'Tracent en disant le chemin du geste.',
+      ],
+      [
+        'Révision',
+        'Montre un modèle déjà appris, puis le cache.',
+        'TI',
+        "Le tracent de mémoire sur l'ardoise et comparent.",
+      ],
+      [
+        'Révision',
+        'Fait choisir dans le cahier la plus belle ligne de la leçon précédente.',
+        'TI',
+        'La montrent à leur voisin et disent pourquoi elle est réussie.',
+      ],
+      [
+        'Révision',
+        'Trace deux fois au tableau un modèle déjà appris, une fois bien, une fois mal.',
+        'TC',
+        'Disent lequel est réussi et pourquoi.',
+      ],
     ],
     discover: [
       [
@@ -143,11 +195,37 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "En revenant de l'école, des élèves du {niveau} rencontrent une personne qui leur parle. Ils veulent lui répondre poliment et se faire comprendre. De retour en classe, ils apprennent les mots et les phrases qu'il faut.",
-    review: [
-      'Révision',
-      'Fait rejouer par deux élèves le dialogue de la séance précédente.',
-      'TG',
-      'Jouent le dialogue ; la classe dit ce qui est réussi.',
+    reviews: [
+      [
+        'Révision',
+        'Fait rejouer par deux élèves le dialogue de la séance précédente.',
+        'TG',
+        'Jouent le dialogue ; la classe dit ce qui est réussi.',
+      ],
+      [
+        'Révision',
+        'Pose trois questions auxquelles on répond avec les mots de la séance précédente.',
+        'TC',
+        'Répondent par une phrase complète.',
+      ],
+      [
+        'Révision',
+        'Mime une action ou montre un objet de la séance précédente.',
+        'TC',
+        "Disent en une phrase ce qu'ils voient.",
+      ],
+      [
+        'Révision',
+        'Pense à un mot de la séance précédente et le fait deviner.',
+        'TC',
+        'Posent des questions auxquelles on répond par oui ou par non.',
+      ],
+      [
+        'Révision',
+        "Dit le début d'une phrase déjà apprise.",
+        'TC',
+        'Finissent la phrase à tour de rôle et interrogent un camarade.',
+      ],
     ],
     discover: [
       [
@@ -202,11 +280,25 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Le journal de l'école demande un texte à chaque classe. Les élèves du {niveau} veulent y participer. Ils apprennent à préparer leurs idées et à bien les écrire.",
-    review: [
-      'Révision',
-      'Fait corriger au tableau une phrase relevée dans les écrits précédents.',
-      'TC',
-      "Repèrent l'erreur, la corrigent et expliquent.",
+    reviews: [
+      [
+        'Révision',
+        'Fait corriger au tableau une phrase relevée dans les écrits précédents.',
+        'TC',
+        "Repèrent l'erreur, la corrigent et expliquent.",
+      ],
+      [
+        'Révision',
+        'Dit une phrase courte, à allonger.',
+        'TG',
+        'Ajoutent à deux un mot ou un groupe de mots, puis disent leur phrase.',
+      ],
+      [
+        'Révision',
+        'Lit un travail réussi de la séance précédente.',
+        'TC',
+        "Disent ce qui est réussi et ce qu'ils peuvent reprendre.",
+      ],
     ],
     discover: [
       [
@@ -267,11 +359,25 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Des élèves du {niveau} écrivent à leurs correspondants d'une autre école. En relisant leurs lettres, ils hésitent sur certains mots. Pour être bien compris, ils étudient la langue avec leur maître.",
-    review: [
-      'Révision / Pré-requis',
-      'Dicte deux phrases sur la notion précédente.',
-      'TI',
-      "Écrivent sur l'ardoise, comparent et justifient.",
+    reviews: [
+      [
+        'Révision / Pré-requis',
+        'Dicte deux phrases sur la notion précédente.',
+        'TI',
+        "Écrivent sur l'ardoise, comparent et justifient.",
+      ],
+      [
+        'Révision / Pré-requis',
+        'Écrit deux phrases sur la notion précédente, dont une avec une erreur.',
+        'TG',
+        "Trouvent l'erreur à deux, la corrigent et justifient.",
+      ],
+      [
+        'Révision / Pré-requis',
+        'Demande à chaque rang un exemple de la notion précédente.',
+        'TG',
+        "Cherchent ensemble, puis donnent leur exemple ; la classe dit s'il est juste.",
+      ],
     ],
     discover: [
       [
@@ -332,11 +438,25 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Des élèves du {niveau} écrivent à leurs correspondants d'une autre école. Pour bien raconter leur vie, il leur manque des mots. Ils les cherchent avec leur maître.",
-    review: [
-      'Révision / Pré-requis',
-      'Fait employer dans une phrase trois mots déjà étudiés.',
-      'TI',
-      'Disent ou écrivent leurs phrases ; les camarades corrigent.',
+    reviews: [
+      [
+        'Révision / Pré-requis',
+        'Fait employer dans une phrase trois mots déjà étudiés.',
+        'TI',
+        'Disent ou écrivent leurs phrases ; les camarades corrigent.',
+      ],
+      [
+        'Révision / Pré-requis',
+        'Donne la définition de mots déjà étudiés.',
+        'TI',
+        "Écrivent chaque mot sur l'ardoise et montrent au signal.",
+      ],
+      [
+        'Révision / Pré-requis',
+        'Fait mimer ou décrire par un élève un mot déjà étudié.',
+        'TC',
+        "Devinent le mot et l'emploient dans une phrase.",
+      ],
     ],
     discover: [
       [
@@ -391,11 +511,32 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Pour la fête de l'école, chaque classe présente un poème. Les élèves du {niveau} veulent réussir leur passage : ils apprennent à le comprendre et à bien le dire.",
-    review: [
-      'Révision',
-      'Fait dire par deux ou trois élèves le poème ou la strophe déjà appris.',
-      'TI',
-      'Disent les vers ; les camarades écoutent et aident.',
+    reviews: [
+      [
+        'Révision',
+        'Fait dire par deux ou trois élèves le poème ou la strophe déjà appris.',
+        'TI',
+        'Disent les vers ; les camarades écoutent et aident.',
+      ],
+      [
+        'Révision',
+        'Dit le début de chaque vers déjà appris.',
+        'TC',
+        'Disent la fin du vers ensemble, puis rang par rang.',
+      ],
+      [
+        'Révision',
+        "Fait dire les vers déjà appris d'une voix basse, forte, triste, puis joyeuse.",
+        'TC',
+        'Changent de voix au signal.',
+      ],
+      ['Révision', 'Mime un vers déjà appris.', 'TC', 'Reconnaissent le vers et le disent.'],
+      [
+        'Révision',
+        'Dit deux vers déjà appris dans le désordre.',
+        'TC',
+        'Les remettent en ordre et les disent de mémoire.',
+      ],
     ],
     discover: [
       [
@@ -449,11 +590,13 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Le maître reçoit au téléphone un message pour la classe du {niveau}. Un élève doit l'écrire pour ses camarades absents. Tous s'exercent à écrire sans erreur ce qu'ils entendent.",
-    review: [
-      'Préparation',
-      "Fait écrire sur l'ardoise les mots à surveiller et rappelle les règles utiles.",
-      'TI',
-      'Écrivent les mots, les épellent et les corrigent.',
+    reviews: [
+      [
+        'Préparation',
+        "Fait écrire sur l'ardoise les mots à surveiller et rappelle les règles utiles.",
+        'TI',
+        'Écrivent les mots, les épellent et les corrigent.',
+      ],
     ],
     discover: [
       [

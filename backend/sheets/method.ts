@@ -10,7 +10,8 @@ export interface Method {
   readonly materials: string;
   readonly skills: readonly (readonly [skill: string, content: string])[];
   readonly situation: string;
-  readonly review: Step;
+  /** How a lesson begins: each one that follows in another way. */
+  readonly reviews: readonly Step[];
   /** The first session of a lesson. */
   readonly discover: readonly Step[];
   /** The sessions after it. */

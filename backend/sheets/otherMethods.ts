@@ -1,11 +1,25 @@
 import type { Method } from './method';
 
 const inquiry = {
-  review: [
-    'Révision / Pré-requis',
-    'Pose deux ou trois questions sur la leçon précédente.',
-    'TI',
-    "Répondent sur l'ardoise et justifient.",
+  reviews: [
+    [
+      'Révision / Pré-requis',
+      'Pose deux ou trois questions sur la leçon précédente.',
+      'TI',
+      "Répondent sur l'ardoise et justifient.",
+    ],
+    [
+      'Révision / Pré-requis',
+      'Lit quatre phrases sur la leçon précédente, dont deux fausses.',
+      'TC',
+      "Lèvent le pouce si c'est vrai, croisent les bras si c'est faux, puis corrigent.",
+    ],
+    [
+      'Révision / Pré-requis',
+      'Montre un objet, un dessin ou un mot de la leçon précédente.',
+      'TC',
+      "Disent ce qu'ils en ont retenu ; les camarades complètent.",
+    ],
   ],
   practise: [
     [
@@ -43,11 +57,37 @@ export const otherMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "La coopérative de l'école fait ses comptes et prépare la vente de ses récoltes. Les élèves du {niveau} veulent aider, mais ils rencontrent une difficulté. Avec leur maître, ils étudient la notion qui leur permettra de la résoudre.",
-    review: [
-      'Calcul mental / Pré-requis',
-      'Pose cinq calculs ou questions courtes liés à la leçon, au signal (procédé La Martinière).',
-      'TI',
-      "Cherchent de tête, écrivent sur l'ardoise et montrent au signal.",
+    reviews: [
+      [
+        'Calcul mental / Pré-requis',
+        'Pose cinq calculs ou questions courtes liés à la leçon, au signal (procédé La Martinière).',
+        'TI',
+        "Cherchent de tête, écrivent sur l'ardoise et montrent au signal.",
+      ],
+      [
+        'Calcul mental / Pré-requis',
+        'Dit ou écrit quatre réponses liées à la leçon, dont deux fausses.',
+        'TC',
+        "Lèvent le pouce si c'est vrai, croisent les bras si c'est faux, puis corrigent.",
+      ],
+      [
+        'Calcul mental / Pré-requis',
+        'Laisse deux minutes aux élèves pour préparer à deux une question courte liée à la leçon.',
+        'TG',
+        'Posent leur question à leurs voisins, qui répondent et expliquent.',
+      ],
+      [
+        'Calcul mental / Pré-requis',
+        'Pose à chaque rang une question liée à la leçon ; une bonne réponse vaut un point.',
+        'TG',
+        'Se concertent dans leur rang et donnent une seule réponse.',
+      ],
+      [
+        'Calcul mental / Pré-requis',
+        'Fait au tableau un exercice de la leçon précédente et y glisse une erreur.',
+        'TG',
+        "Cherchent l'erreur à deux, la corrigent et disent d'où elle vient.",
+      ],
     ],
     discover: [
       [
@@ -253,11 +293,25 @@ export const otherMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "Les élèves du {niveau} participeront bientôt à une rencontre sportive entre classes. Pour y prendre plaisir sans se blesser, ils s'entraînent avec leur maître.",
-    review: [
-      'Prise en main et échauffement',
-      "Contrôle les tenues, rappelle les règles de sécurité et conduit l'échauffement : marche, course lente, articulations.",
-      'TC',
-      "Se rangent, puis s'échauffent des pieds à la tête.",
+    reviews: [
+      [
+        'Prise en main et échauffement',
+        "Contrôle les tenues, rappelle les règles de sécurité et conduit l'échauffement : marche, course lente, articulations.",
+        'TC',
+        "Se rangent, puis s'échauffent des pieds à la tête.",
+      ],
+      [
+        'Prise en main et échauffement',
+        "Contrôle les tenues, rappelle les règles de sécurité et conduit l'échauffement par un jeu : courir, s'arrêter au sifflet, changer de sens.",
+        'TC',
+        'Se rangent, jouent au signal, puis étirent bras et jambes.',
+      ],
+      [
+        'Prise en main et échauffement',
+        "Contrôle les tenues, rappelle les règles de sécurité et conduit l'échauffement par deux : marcher, trottiner, faire les gestes de son camarade.",
+        'TG',
+        'Se rangent, puis suivent leur camarade et changent de rôle au signal.',
+      ],
     ],
     discover: [
       [
@@ -310,11 +364,25 @@ export const otherMethods: Readonly<Record<string, Method>> = {
     ],
     situation:
       "La classe du {niveau} veut décorer et animer la fête de l'école. Les élèves cherchent des idées et apprennent une technique nouvelle.",
-    review: [
-      'Révision',
-      'Fait montrer ou reprendre la production de la séance précédente.',
-      'TC',
-      'Présentent leur travail et nomment la technique.',
+    reviews: [
+      [
+        'Révision',
+        'Fait montrer ou reprendre la production de la séance précédente.',
+        'TC',
+        'Présentent leur travail et nomment la technique.',
+      ],
+      [
+        'Révision',
+        'Montre une production réussie et en fait retrouver les étapes.',
+        'TC',
+        "Redisent les étapes et les gestes dans l'ordre.",
+      ],
+      [
+        'Révision',
+        'Fait reprendre par un rang un geste ou un chant de la séance précédente.',
+        'TG',
+        'Montrent à la classe ; les autres rangs disent ce qui est réussi.',
+      ],
     ],
     discover: [
       [

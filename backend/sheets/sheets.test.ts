@@ -139,6 +139,24 @@ test.each([
   expect(deroulement.map(({ consigne }) => consigne.replace(/«.*»/, '')).join(' ')).not.toMatch(wrong);
 });
 
+test('the lessons of a week begin each in another way', () => {
+  const repeated = primaryLevels.flatMap((level) => {
+    const known = new Set<string>();
+    return lessonsOf(noNewContent, level)
+      .filter(({ subSubject = '', evaluation }) => !/^(Dictee|Poesie)$/.test(subSubject) && !evaluation)
+      .flatMap((lesson) =>
+        Array.from({ length: lesson.sessions }, (_, index) => {
+          const wish = { level, lesson, model: modelsOf(level, lesson.discipline)[0]!, edition: null, type: null };
+          const more = { header: {}, text: undefined, exercises: [], observations: false };
+          const [opening] = composeSheet({ ...wish, ...more, session: index + 1 }).deroulement;
+          return `${level} ${lesson.week} ${lesson.label} ${opening!.consigne}`;
+        }),
+      )
+      .filter((opening) => known.size === known.add(opening).size);
+  });
+  expect(repeated).toEqual([]);
+});
+
 test('every lesson of the year gives a whole sheet', () => {
   for (const level of primaryLevels) {
     const lessons = lessonsOf(noNewContent, level);
