@@ -15,6 +15,8 @@ export class ConnectionLost extends TypeError {
 
 /** The request never arrives. */
 export const unreachable: Fault = () => Promise.reject(new ConnectionLost());
+/** The network is there, and nothing comes. */
+export const silent: Fault = () => new Promise(() => {});
 /** The request is carried out, its answer is lost. */
 export const answerLost: Fault = async (handle) => {
   await handle();

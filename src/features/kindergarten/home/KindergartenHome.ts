@@ -157,14 +157,18 @@ export class KindergartenHome {
     }
   }
 
-  readonly synchronise = (): Promise<void> =>
-    this.runBusy(async () => this.tell(moduleSyncSentence(kindergarten, await this.#exchange({ retry: true }))));
+  /** Beside whatever else the teacher does: a silent network holds up nothing, and moves nothing when it gives up. */
+  readonly synchronise = async (): Promise<void> => {
+    this.change({ info: undefined });
+    const result = await this.#exchange({ retry: true });
+    const text = moduleSyncSentence(kindergarten, result);
+    if (result.problems === 0 && this.isShown()) this.app.navigator.messages.show({ text, about: 'maternelle' });
+  };
 
   /** Brings what another phone of the teacher has written, and speaks only of what waits for a decision. */
   async receive(): Promise<void> {
     if (!this.state.value.store) return;
-    const result = await this.#exchange();
-    if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
+    await this.#exchange();
   }
 
   async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
@@ -174,6 +178,7 @@ export class KindergartenHome {
     }));
     const result = await this.app.service(kindergartenRecords).synchronise(places, how);
     await this.reloadKindergartenRecords();
+    if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
     return result;
   }
 

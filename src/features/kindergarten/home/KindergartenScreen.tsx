@@ -54,7 +54,7 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
               icon={RefreshCw}
               label="Synchroniser la maternelle"
               testId="synchroniser_maternelle"
-              onTap={store && !busy ? home.synchronise : undefined}
+              onTap={store && home.synchronise}
             />
           }
         />

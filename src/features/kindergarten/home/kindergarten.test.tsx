@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { unreachable } from '../../../../backend/http/trouble';
+import { silent, unreachable } from '../../../../backend/http/trouble';
 import { openWithClass } from '../../../../testing/openWithClass';
 
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
@@ -116,6 +116,14 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await screen.findByText(/^Tout est envoyé/);
 });
 
+test('a silent network holds up nothing that the phone does by itself', async () => {
+  const { backend, screen, tap } = await openHome();
+  backend.trouble.begin(silent, 'GET /sync/maternelle/capacites');
+  await tap('synchroniser_maternelle');
+  await tap('observer_eleve');
+  await screen.findByLabelText(/^Ce que l’on observe/);
+});
+
 test('a session found in the programme gets its lesson sheet, and the next one its number', async () => {
   const { backend, phone, screen, find, tap, store } = await openHome('programme');
   const unfold = async (testId: string) => fireEvent.click((await find(testId)).querySelector('button')!);
@@ -137,6 +145,7 @@ test('a session found in the programme gets its lesson sheet, and the next one i
     contenu: { modele: 'MATERNELLE', en_tete: { NumeroFiche: '1', Support: 'Je suis grand' } },
   });
 
+  backend.trouble.begin(silent, 'GET /fiches'); // a list that nobody waits for
   phone.back();
   await expect.poll(() => screen.queryByTestId('duree_fiche')).toBeNull();
   // it has become a record of the class, which is read and corrected without network

@@ -36,7 +36,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
       <ul>
         {sessions.map((session) => (
           <li key={session.id} className={css.session}>
-            <TapArea disabled={busy} onTap={() => void removePlannedSession(home, session)}>
+            <TapArea disabled={busy} onTap={() => removePlannedSession(home, session)}>
               <span className={css.texts}>
                 <span className="emphasis">{frenchSpaces(sourceTitle(session.donnees['libelle']))}</span>
                 {[textIn(session, 'lecon'), textIn(session, 'commentaire')].filter(Boolean).map((line) => (

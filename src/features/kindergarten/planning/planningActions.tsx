@@ -72,7 +72,7 @@ export async function markSessionDone(home: KindergartenHome, session: StoredRec
     help: 'Séance réalisée le',
   });
   if (!day) return;
-  await changePlan(home, () => createJournalEntry(home, session, day));
+  if (!(await changePlan(home, () => createJournalEntry(home, session, day)))) return;
   home.app.navigator.showTimedMessage(`Séance réalisée le ${formatShortDate(day)}.`, {
     label: 'Annuler',
     run: async () => {
@@ -82,10 +82,13 @@ export async function markSessionDone(home: KindergartenHome, session: StoredRec
   });
 }
 
-async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<void> {
-  if (!home.isShown()) return;
-  await home.runBusy(async () => {
+/** Whether it was kept. */
+async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<boolean> {
+  if (!home.isShown()) return false;
+  const kept = await home.runBusy(async () => {
     await change();
     await home.reloadKindergartenRecords();
+    return true;
   });
+  return kept ?? false;
 }

@@ -39,7 +39,8 @@ export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> 
     const wish = sheetWish(home.state.value, app.service(teacherProfile).currentTeacherProfile.value.school);
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish) });
     changeSheet(home, { number: undefined, sessionId: undefined });
-    await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
+    void home.loadSheets();
+    await home.reloadKindergartenRecords();
     void home.receive().catch(() => {}); // the sheet is a record of the class too: from now on without network
   });
 

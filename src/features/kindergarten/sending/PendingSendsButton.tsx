@@ -13,7 +13,7 @@ export function PendingSendsButton({ home, busy }: { home: KindergartenHome; bus
     const settled = await home.app.navigator.show(
       <PendingSendsDialog home={home} waiting={waiting} pending={pending} />,
     );
-    if (settled) await home.synchronise(); // the other phones learn of the decision now, not at the next tap
+    if (settled) void home.synchronise(); // the other phones learn of the decision now, not at the next tap
   };
   return (
     <TextButton

@@ -4,6 +4,7 @@ import { textOf } from '../../../data/json';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { phoneSheet, storedSheet, type SheetSource } from '../../sheets';
@@ -23,7 +24,8 @@ export function SheetsTab({ home, state }: TabProps) {
   const open = (source: SheetSource) =>
     home.runBusy(async () => {
       await app.navigator.open(routes.sheet, { source });
-      await Promise.all([home.reloadKindergartenRecords(), home.loadSheets()]);
+      void home.loadSheets();
+      await home.reloadKindergartenRecords();
     });
   const openKept = (recordId: string) => {
     const teacher = app.service(teacherProfile).currentTeacherProfile.value;
@@ -63,9 +65,13 @@ export function SheetsTab({ home, state }: TabProps) {
           onTap={() => !busy && openKept(record.id)}
         />
       ))}
-      {kept.length === 0 && !serverSheets?.length && (serverSheets || sheetsFailed) && (
-        <EmptyState icon={FolderOpen} message="Aucune fiche maternelle pour cette classe." />
-      )}
+      {kept.length === 0 &&
+        !serverSheets?.length &&
+        (serverSheets || sheetsFailed ? (
+          <EmptyState icon={FolderOpen} message="Aucune fiche maternelle pour cette classe." />
+        ) : (
+          <LoadingOrErrorPanel />
+        ))}
     </>
   );
 }
