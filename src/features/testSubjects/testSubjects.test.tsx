@@ -1,7 +1,7 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
-import { page } from '../../../backend/http/trouble';
+import { page, silent } from '../../../backend/http/trouble';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import type { Level } from '../../core/levels';
@@ -39,10 +39,15 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   await waitFor(() => expect(screen.getByTestId<HTMLButtonElement>('annuler_modification').disabled).toBe(true));
   expect(screen.getByDisplayValue('Calcul')).toBeTruthy();
 
+  // the network is silent: the teacher goes on changing it
+  backend.trouble.once(silent, 'POST /sujets/rendre');
   fireEvent.click(screen.getByTestId('imprimer_sujet'));
   await screen.findByText('Impression en cours…');
-  expect(field.closest('[inert]')).toBeTruthy();
-  await screen.findByText('Calcul : noté sur 20');
+  await phone.clock.advance(5000);
+  fireEvent.click(await screen.findByText('Ne plus attendre'));
+  fireEvent.change(field, { target: { value: 'Opérations' } });
+  await tap('Imprimer le sujet');
+  await screen.findByText('Opérations : noté sur 20');
   const trouble = (route: string) => backend.trouble.begin(page(500), route);
   await tap('Ouvrir le PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(1));
@@ -51,7 +56,7 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   await waitFor(() => expect(phone.opened).toHaveLength(2));
 
   await tap('Modifier le sujet');
-  fireEvent.change(await screen.findByDisplayValue('Calcul'), { target: { value: 'Opérations' } });
+  fireEvent.change(await screen.findByDisplayValue('Opérations'), { target: { value: 'Calcul' } });
   await app.navigator.back();
   await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
 });

@@ -6,10 +6,11 @@ import { BigButton } from '../../../ui/BigButton';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { IconButton } from '../../../ui/IconButton';
-import { useBackAnswer, useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
+import { useBackAnswer, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { runWithProgress } from '../../../ui/ProgressDialog';
 import { TextButton } from '../../../ui/TextButton';
 import { questionsToComplete } from '../document/points';
 import { SubjectEditing } from '../document/subjectEditing';
@@ -34,18 +35,16 @@ interface SubjectEditorProps {
 
 /** Everything in a test can be changed before it is printed. Answers the subject as it was left. */
 export default function SubjectEditorScreen({ subject, print, onChange }: SubjectEditorProps) {
-  const { navigator, close } = useRoute();
+  const { navigator, close, showTimedMessage } = useRoute();
   const [editing] = useState(() => new SubjectEditing(subject));
   const [left] = useState(() => ({
     get document() {
       return editing.toJson();
     },
   }));
-  const [printing, setPrinting] = useState(false);
   const { tests, past } = useNotifier(editing.state);
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
-  useLeaveGuard(printing, stay);
   useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
   useEffect(
     () => () => {
@@ -60,13 +59,10 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
     const doubts = printingDoubts(tests);
     if (doubts && !(await confirm(navigator, { title: 'Imprimer quand même ?', text: doubts, yes: 'Imprimer' })))
       return;
-    setPrinting(true);
-    try {
-      const document = editing.toJson();
-      close({ document, reponse: await print(document) } satisfies EditedSubject);
-    } finally {
-      setPrinting(false);
-    }
+    const document = editing.toJson();
+    const late = () => showTimedMessage('Le sujet peut maintenant être imprimé : touchez « Imprimer le sujet ».');
+    const reponse = await runWithProgress(navigator, () => print(document), { title: 'Impression en cours…', late });
+    if (reponse) close({ document, reponse } satisfies EditedSubject);
   };
 
   return (
@@ -79,7 +75,7 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
               <IconButton
                 icon={Undo2}
                 label={past.length > 0 ? 'Annuler la dernière modification' : 'Rien à annuler'}
-                onTap={past.length > 0 && !printing ? editing.undo : undefined}
+                onTap={past.length > 0 ? editing.undo : undefined}
                 testId="annuler_modification"
               />
             }
@@ -89,8 +85,7 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
           <PageFoot>
             <BigButton
               icon={Printer}
-              label={printing ? 'Impression en cours…' : 'Imprimer le sujet'}
-              busy={printing}
+              label="Imprimer le sujet"
               unavailable={tests.length === 0 && "Ce sujet n'a plus d'épreuve."}
               onTap={printSubject}
               testId="imprimer_sujet"
@@ -98,8 +93,7 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
           </PageFoot>
         }
       >
-        {/* What is typed while the subject is being printed would be lost. */}
-        <div className={css.editor} inert={printing}>
+        <div className={css.editor}>
           <p className="body-text">{introduction}</p>
           {missing > 0 && (
             <NoteBox
@@ -123,8 +117,6 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
     </EditingContext>
   );
 }
-
-const stay = () => false;
 
 const introduction =
   "Tout est modifiable : textes, questions, points et organisation. Appui long sur la poignée à gauche d'une question pour la déplacer. Rien n'est imprimé avant « Imprimer le sujet ».";
