@@ -20,6 +20,14 @@ export const isConnectionFailure = (failure: unknown): boolean =>
   failure instanceof UnreadableAnswerError ||
   (failure instanceof AppError && failure.message === noConnectionText);
 
+/** For `catch`: what serves in place of an answer that was refused. Where none came at all, the failure stays. */
+export const unlessSilent =
+  <T>(instead: () => T) =>
+  (failure: unknown): T => {
+    if (isTimeout(failure) || failure instanceof NoConnectionError) throw failure;
+    return instead();
+  };
+
 /** The French sentence to show for any failure. */
 export function networkErrorMessage(failure: unknown): string {
   if (isTimeout(failure))

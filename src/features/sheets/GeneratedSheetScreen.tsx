@@ -4,9 +4,9 @@ import { networkErrorMessage } from '../../core/failureMessages';
 import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from './model/generation';
 import { GenerationProblem, type Problem } from './screen/GenerationProblem';
-import { Opening } from './screen/Opening';
 import { SheetView } from './screen/SheetView';
 import { SheetWork } from './screen/SheetWork';
 
@@ -42,7 +42,7 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
       {shown ? (
         <GenerationProblem problem={shown} onBack={source.isGenerated ? back : undefined} onAsk={ask} />
       ) : (
-        <Opening text={source.isGenerated ? 'Generation en cours...' : 'Ouverture de la fiche...'} />
+        <LoadingOrErrorPanel awaited={source.isGenerated ? 'Generation en cours...' : 'Ouverture de la fiche...'} />
       )}
     </Page>
   );

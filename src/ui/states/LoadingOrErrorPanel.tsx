@@ -10,11 +10,13 @@ export interface LoadingOrErrorPanelProps {
   /** What went wrong; none: still loading. */
   message?: string | undefined;
   onRetry?: () => unknown;
+  /** What is awaited. */
+  awaited?: string;
 }
 
-export function LoadingOrErrorPanel({ message, onRetry }: LoadingOrErrorPanelProps) {
+export function LoadingOrErrorPanel({ message, onRetry, awaited = 'Chargement…' }: LoadingOrErrorPanelProps) {
   const { connected } = useRoute().navigator.phone.network;
-  if (message === undefined) return <Waiting />;
+  if (message === undefined) return <Waiting awaited={awaited} />;
   return (
     <div role="alert">
       <EmptyState
@@ -26,17 +28,16 @@ export function LoadingOrErrorPanel({ message, onRetry }: LoadingOrErrorPanelPro
   );
 }
 
-/** Whoever waits for long is told why, and that nothing is lost by leaving. */
-function Waiting() {
-  const long = useLongWait();
-  return (
-    <div className={css.loading} role="status">
-      <ProgressRing size={30} stroke={3} />
-      <p className="body-text">Chargement…</p>
-      {long && <p className={css.long}>{longText}</p>}
-    </div>
-  );
-}
+const Waiting = ({ awaited }: { awaited: string }) => (
+  <div className={css.loading} role="status">
+    <ProgressRing size={30} stroke={3} />
+    <p className="body-text">{awaited}</p>
+    <LongWait />
+  </div>
+);
+
+/** Stands where something is awaited: after a while it says why that takes long, and that nothing is lost by leaving. */
+export const LongWait = () => useLongWait() && <p className={css.long}>{longText}</p>;
 
 const longText =
   "Le réseau ne répond pas encore, ou le téléphone est très occupé. Vous pouvez attendre, ou revenir en arrière : rien n'est perdu.";

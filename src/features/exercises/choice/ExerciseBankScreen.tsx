@@ -26,7 +26,7 @@ export default function ExerciseBankScreen(given: ForClass) {
           title="Exercices"
           actions={
             <>
-              <IconButton icon={Search} label="Rechercher" onTap={() => void app.navigator.open(routes.search)} />
+              <IconButton icon={Search} label="Rechercher" onTap={() => app.navigator.open(routes.search)} />
               <IconButton icon={Menu} label="Menu" onTap={() => openMainMenu(app)} />
             </>
           }

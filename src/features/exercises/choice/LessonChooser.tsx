@@ -13,6 +13,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -81,7 +82,12 @@ export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass
           />
         </SectionCard>
       )}
-      {loading && <ProgressBar />}
+      {loading && (
+        <>
+          <ProgressBar />
+          <LongWait />
+        </>
+      )}
       <LessonFields {...{ choices, lists, pick, count }} onCount={setCount} />
       {failure && (
         <NoticeCard
@@ -100,7 +106,7 @@ export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass
               tint="vert"
               title={neighbour.lesson}
               subtitle={counted(neighbour.count, 'exercice')}
-              onTap={() => void showNeighbour(neighbour.lesson)}
+              onTap={() => showNeighbour(neighbour.lesson)}
             />
           ))}
         </SectionCard>
@@ -119,7 +125,7 @@ export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass
           icon={Files}
           tint="bleu"
           title={`Parcourir tous les sujets du ${level}`}
-          onTap={() => void navigator.open(routes.subjectProposals, { schoolClass })}
+          onTap={() => navigator.open(routes.subjectProposals, { schoolClass })}
         />
       </SectionCard>
     </>

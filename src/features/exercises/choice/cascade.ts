@@ -1,4 +1,5 @@
 import type { RequestClient } from '../../../api/requestClient';
+import { unlessSilent } from '../../../core/failureMessages';
 import {
   choose,
   fetchDisciplines,
@@ -61,7 +62,8 @@ export async function follow(requests: RequestClient, { choices, lists }: Cascad
   const known = { ...lists, disciplines, subSubjects };
   if (subSubjects.length > 0 && !chosen.subSubject) return { choices: chosen, lists: known };
   // a backend without editions still has lessons
-  const editions = lists.editions ?? (await fetchEditions(requests, chosen).catch(() => ({ all: [] }))).all;
+  const editions =
+    lists.editions ?? (await fetchEditions(requests, chosen).catch(unlessSilent(() => ({ all: [] })))).all;
   if (editions.length > 0 && !chosen.edition) return { choices: chosen, lists: { ...known, editions } };
   const lessons = lists.lessons ?? (await fetchPositions(requests, chosen)).filter(isFirstOfTitle);
   return { choices: chosen, lists: { ...known, editions, lessons } };

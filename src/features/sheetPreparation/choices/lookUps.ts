@@ -1,5 +1,6 @@
 import type { JsonObject } from '../../../api/exchange';
 import type { RequestClient } from '../../../api/requestClient';
+import { unlessSilent } from '../../../core/failureMessages';
 import { removeAccents } from '../../../core/searchText';
 import { isKindergartenLevel, isPreparatoryLevel } from '../../../core/levels';
 import { listIn, mapsIn, textOf } from '../../../data/json';
@@ -142,9 +143,9 @@ const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) =>
 
 type Query = Readonly<Record<string, string | undefined>>;
 
-/** Backends that do not know a question refuse it: they are asked without it. */
+/** Backends that do not know a question refuse it: they are asked without it. One that is silent is not asked twice. */
 const getMore = (requests: RequestClient, path: string, query: Query, more: Query): Promise<JsonObject> =>
-  get(requests, path, { ...query, ...more }).catch(() => get(requests, path, query));
+  get(requests, path, { ...query, ...more }).catch(unlessSilent(() => get(requests, path, query)));
 
 const get = (requests: RequestClient, path: string, query: Query): Promise<JsonObject> => {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);

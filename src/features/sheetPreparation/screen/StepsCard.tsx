@@ -8,6 +8,7 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { classWeekToPlan, useSchoolYear } from '../../calendar';
@@ -133,6 +134,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
             onChoose={(type) => form.selectSheetType(type === 'lecon' ? undefined : type)}
           />
         )}
+        {loading && <LongWait key={loading} />}
         {state.refusal && <NoticeCard tone="alerte" message={state.refusal} />}
         {state.failure && (
           <NoticeCard

@@ -71,7 +71,8 @@ export class SheetWork {
   }
 
   /** Whether the phone keeps what could not be saved, for the next opening of the sheet. */
-  keepTyped = async (): Promise<boolean> => (await this.#typed?.keep(this.#corrections())) ?? false;
+  keepTyped = async (): Promise<boolean> =>
+    !this.hasUnsavedCorrections() || ((await this.#typed?.keep(this.#corrections())) ?? false);
 
   /** The teacher leaves without them. */
   forgetTyped = (): void => this.#typed?.forget();

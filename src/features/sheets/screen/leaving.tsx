@@ -2,6 +2,7 @@ import { AnswerButton } from '../../../ui/AnswerButton';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { Dialog } from '../../../ui/Dialog';
 import type { Navigator } from '../../../ui/navigator';
+import { runWithProgress } from '../../../ui/ProgressDialog';
 import type { SheetWork } from './SheetWork';
 
 type Answer = 'rester' | 'quitter' | 'enregistrer';
@@ -16,7 +17,10 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
       no: 'Rester',
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
-  if (answer === 'enregistrer') return (await work.saveCorrectionsIfNeeded()) || keepForLater(navigator, work);
+  if (answer === 'enregistrer') {
+    const saved = await runWithProgress(navigator, work.saveCorrectionsIfNeeded, { title: 'Enregistrement…' });
+    return saved || keepForLater(navigator, work);
+  }
   if (answer === 'quitter') work.forgetTyped();
   return answer === 'quitter';
 }
