@@ -38,6 +38,8 @@ export function useTap(onTap: Tap | undefined): ((event?: { readonly currentTarg
 }
 
 const longText = 'Toujours en cours. Si le réseau est lent, vous pouvez continuer ailleurs en attendant.';
+/** Who went elsewhere would lose what stands on the screen. */
+const unsavedText = 'Toujours en cours : le réseau ne répond pas encore. Ce que vous avez saisi reste sur cet écran.';
 
 /** Only while its own route is on top: what was opened above it shows by itself what it does. */
 function showWork(tapped: HTMLElement, { navigator, id, showTimedMessage }: RouteInside): () => void {
@@ -55,7 +57,7 @@ function showWork(tapped: HTMLElement, { navigator, id, showTimedMessage }: Rout
     if (!onTop) return;
     stopTimer = clock.after(300, () => {
       tapped.dataset['working'] = '';
-      stopTimer = clock.after(4700, () => showTimedMessage(longText));
+      stopTimer = clock.after(4700, () => showTimedMessage(navigator.holdsUnsavedWork ? unsavedText : longText));
     });
   };
   const stopFollowing = navigator.routes.subscribe(follow);

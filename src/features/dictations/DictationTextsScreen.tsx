@@ -61,7 +61,7 @@ function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level:
         <ul className={css.texts}>
           {texts.value.map((text) => (
             <li key={text.id} className={css.text}>
-              <TextCard text={text} edited={edited.has(text.id)} onTap={() => void open(text)} />
+              <TextCard text={text} edited={edited.has(text.id)} onTap={() => open(text)} />
             </li>
           ))}
         </ul>

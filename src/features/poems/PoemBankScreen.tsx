@@ -64,7 +64,7 @@ function SlotCard({ slot }: { slot: PoemSlot }) {
             <TapArea
               key={choice.position_id}
               testId={`poeme_${choice.position_id}`}
-              onTap={() => void navigator.open(routes.poem, { slot, choice })}
+              onTap={() => navigator.open(routes.poem, { slot, choice })}
             >
               <span className={css.row}>
                 <IconBadge icon={choice.texte == null ? BookOpen : ScrollText} size={38} warm={first} circle />

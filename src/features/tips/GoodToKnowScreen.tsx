@@ -50,7 +50,7 @@ function Tips() {
     <>
       <h2 className={css.heading}>Le conseil du jour</h2>
       {tip ? <TipCard tip={tip} /> : ready && <p className="body-text">Aucun conseil aujourd'hui.</p>}
-      <SurfaceCard onTap={() => void navigator.open(routes.readTips)}>
+      <SurfaceCard onTap={() => navigator.open(routes.readTips)}>
         <span className={css.row}>
           <AppIcon icon={BookOpenCheck} colour="var(--accent)" />
           <span className={css.label}>Mes sujets déjà lus</span>

@@ -39,7 +39,7 @@ export default function ReadTipsScreen() {
         onChange={setCategory}
       />
       {read.map((tip) => (
-        <SurfaceCard key={tip.id} onTap={() => void openTip(app, tip)}>
+        <SurfaceCard key={tip.id} onTap={() => openTip(app, tip)}>
           <span className={css.row}>
             <span className={css.texts}>
               <span className={css.category}>{categoryTitle(state, tip.category).toLocaleUpperCase('fr')}</span>

@@ -36,7 +36,7 @@ export default function TrainingHomeScreen() {
           </section>
           <MedalsBlock catalogue={catalogue} />
           {catalogue.courses.map((summary) => (
-            <CourseTile key={summary.id} summary={summary} onTap={() => void open(summary)} />
+            <CourseTile key={summary.id} summary={summary} onTap={() => open(summary)} />
           ))}
         </>
       )}

@@ -20,7 +20,7 @@ export function TrainingMedalsCard() {
     void retry();
   };
   return (
-    <SurfaceCard onTap={() => void open()} testId="medailles_formation">
+    <SurfaceCard onTap={() => open()} testId="medailles_formation">
       <span className={css.medals}>
         <span className={css.head}>
           <AppIcon icon={Award} colour="var(--on-warm)" />

@@ -54,7 +54,7 @@ function TutorialRow({ tutorial, seen }: { tutorial: Tutorial; seen: boolean }) 
       padding="10px 12px"
       radius={16}
       testId={`tutoriel_${tutorial.id}`}
-      onTap={() => void navigator.open(routes.tutorial, { tutorial })}
+      onTap={() => navigator.open(routes.tutorial, { tutorial })}
     >
       <span className={css.row}>
         <span className={css.capture}>

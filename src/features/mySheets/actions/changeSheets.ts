@@ -77,26 +77,30 @@ interface Archived {
   readonly done: readonly string[];
   readonly failed: number;
 }
-/**
- * One after the other; a refusal does not stop the next one, a network that is silent does. The list changes once, and
- * `tell` hears of it also where the teacher no longer waits.
- */
+
+/** One after the other; a refusal does not stop the next one, a network that is silent does. Answers what succeeded. */
+async function changeEach(ids: readonly string[], change: (id: string) => Promise<unknown>): Promise<string[]> {
+  const done: string[] = [];
+  for (const id of ids)
+    try {
+      await change(id);
+      done.push(id);
+    } catch (failure) {
+      if (failure instanceof TimeoutError) break;
+    }
+  return done;
+}
+
+/** The list changes once, and `tell` hears of it also where the teacher no longer waits. */
 async function archive(
   app: App,
   ids: readonly string[],
   tell: (outcome: Archived) => void,
 ): Promise<readonly string[]> {
   const archiveAll = async () => {
-    const done: string[] = [];
     const body = { device_id: await app.identity.getDeviceId() };
-    for (const id of ids) {
-      try {
-        await app.api.post(apiPath`/fiches/${id}/archiver`, body, failureText('La suppression de la fiche'));
-        done.push(id);
-      } catch (failure) {
-        if (failure instanceof TimeoutError) break;
-      }
-    }
+    const refused = failureText('La suppression de la fiche');
+    const done = await changeEach(ids, (id) => app.api.post(apiPath`/fiches/${id}/archiver`, body, refused));
     app.service(sheetList).change((sheets) => sheets.filter(({ id }) => !id || !done.includes(id)));
     return { done, failed: ids.length - done.length };
   };
@@ -108,10 +112,12 @@ async function archive(
 
 function tellDeleted(app: App, text: string, ids: readonly string[], failed: string): void {
   const restore = async () => {
-    let complete = true;
-    for (const id of ids) await restoreSheet(app.api, id).catch(() => void (complete = false));
-    if (!complete) app.navigator.showTimedMessage(failed);
-    await app.service(sheetList).load();
+    const restoreAll = async () => {
+      const restored = await changeEach(ids, (id) => restoreSheet(app.api, id));
+      if (restored.length < ids.length) app.navigator.showTimedMessage(failed);
+      void app.service(sheetList).load();
+    };
+    await runWithProgress(app.navigator, restoreAll, { title: 'Restauration…' });
   };
   const action = ids.length > 0 ? { label: 'Annuler', run: restore } : undefined;
   app.navigator.messages.show({ text, action, seconds: 2 });

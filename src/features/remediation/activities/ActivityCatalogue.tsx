@@ -63,7 +63,7 @@ export default function ActivityCatalogue({ context, discipline }: ModuleScreenP
         <ActivityCard
           key={activity.id}
           activity={activity}
-          onTap={() => void navigator.open(routes.remediationActivity, { context, discipline, activity })}
+          onTap={() => navigator.open(routes.remediationActivity, { context, discipline, activity })}
         />
       ))}
     </Page>

@@ -56,7 +56,7 @@ export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted
               key={tile.title}
               {...tile}
               {...(main && { warm: true })}
-              onTap={() => void navigator.open(to, { context, discipline })}
+              onTap={() => navigator.open(to, { context, discipline })}
             />
           ))}
         </div>
@@ -74,7 +74,7 @@ function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSyn
   const { value: counts } = useRecords(context, ({ store }) => store.countOperations());
   const review = async () => {
     await navigator.open(routes.remediationReview);
-    await sync.synchronise();
+    void sync.synchronise();
   };
   if (!counts) return null;
   const { problems, pending } = counts;

@@ -53,7 +53,7 @@ function Page({ icon, tint, title, text, action }: WelcomePage) {
       </span>
       <h1 className={css.title}>{title}</h1>
       <p className={css.text}>{frenchSpaces(text)}</p>
-      {action && <TextButton icon={ExternalLink} label={action.label} onTap={() => void navigator.open(action.to)} />}
+      {action && <TextButton icon={ExternalLink} label={action.label} onTap={() => navigator.open(action.to)} />}
     </section>
   );
 }
