@@ -111,19 +111,24 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   fireEvent.change(again, { target: { value: 'EPS : Le saut' } });
   expect(await printed()).not.toContain('Visé');
 
-  // On a weak network the direction tells late what it has: what was typed until then stays.
+  // On a weak network the phone shows what it knows; what was typed until the direction answers stays.
   phone.back();
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
   await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
-  backend.trouble.once(slow(5000), 'GET /directeur/etat');
+  for (const path of ['etat', 'journal/ma-soumission']) backend.trouble.once(slow(5000), `GET /directeur/${path}`);
   const late = await open();
+  await screen.findByText('Visé par KOUASSI Aya, Directrice, le 09/10/26');
+  expect(late.value).toBe('EPS : La course en sac');
   const typed = screen.getByTestId<HTMLTextAreaElement>('case_1|maths');
   fireEvent.change(typed, { target: { value: 'Calcul : Le boulier' } });
+  backend.data.transaction(() =>
+    backend.data.journals.set(key, { ...decided, statut: 'A_REVOIR', commentaire: 'Précisez' }),
+  );
   await expect
     .poll(async () => {
       await phone.clock.advance(1000);
-      return late.value;
+      return screen.queryByText('À revoir : Précisez');
     })
-    .toBe('EPS : La course en sac');
+    .toBeTruthy();
   expect(typed.value).toBe('Calcul : Le boulier');
 });

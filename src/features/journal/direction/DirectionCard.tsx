@@ -34,7 +34,7 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
-  const { classes, sent, asking } = direction;
+  const { classes, sent, asking, unknown } = direction;
   const { monday } = draft;
 
   const submit = async () => {
@@ -70,9 +70,7 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
           />
         )}
         <p className={css.status} data-status={sent?.statut || undefined} role="status">
-          {frenchSpaces(
-            asking ? "Vérification de l'envoi de cette semaine…" : submissionStatus(sent, attached.establishment),
-          )}
+          {frenchSpaces(asking ? askingText : unknown ? unknownText : submissionStatus(sent, attached.establishment))}
         </p>
         {sent?.statut === 'VISE' && (
           <p className="body-text">Le visa figure sur le PDF tant que le texte et la date ne changent pas.</p>
@@ -83,7 +81,8 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
             look="filled"
             icon={Send}
             label={sent?.statut ? 'Renvoyer à la direction' : 'Soumettre à la direction'}
-            onTap={sending || asking ? undefined : submit}
+            onTap={sending ? undefined : submit}
+            unavailable={asking && waitText}
             testId="soumettre_journal"
           />
         </div>
@@ -93,4 +92,7 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
 }
 
 const noMondayText = "Indiquez d'abord la date du lundi : la direction doit savoir de quelle semaine il s'agit.";
+const askingText = "Vérification de l'envoi de cette semaine…";
+const waitText = 'Un instant : cette semaine a peut-être déjà été envoyée, le téléphone le vérifie.';
+const unknownText = 'Sans réponse du réseau, on ne sait pas si cette semaine a déjà été envoyée.';
 const offlineText = "Pas de connexion : rien n'a été envoyé. Réessayez une fois connecté.";

@@ -21,14 +21,19 @@ export interface ClassOfLevel {
 }
 
 /**
- * Those of a level in a school year, as the backend told last; fails where nothing tells whether there are any. Last
- * year's class stays attached: this year's week 3 would take the place of its own, visa included.
+ * Those of a level in a school year, as the backend tells now, or told last with `kept`. Last year's class stays
+ * attached: this year's week 3 would take the place of its own, visa included.
  */
 export async function listDirectionAttachments(
   app: App,
   { level, schoolYear }: ClassOfLevel,
+  { kept = false } = {},
 ): Promise<readonly DirectionAttachment[]> {
-  const [state, { entries }] = await Promise.all([app.service(directorStatus).load(), app.service(classHub).classes()]);
+  const status = app.service(directorStatus);
+  const [state, { entries }] = await Promise.all([
+    kept ? status.keptState() : status.fetchState(),
+    app.service(classHub).classes(),
+  ]);
   const ofYear = new Set(
     entries.flatMap(({ record, schoolYear: year }) =>
       schoolYearOf(year) === schoolYearOf(schoolYear) ? record.classroom_id : [],

@@ -10,18 +10,16 @@ export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
   const api = new DirectorApi(requests);
   const keyOf = (attachment: string, week: number) => `journal_direction_v1::${attachment}::${week}`;
   return {
-    /** Never fails: without an answer, what the phone has kept. */
+    /** Nothing where the week was never sent. */
     async load(attachment: string, week: number): Promise<JournalSubmission | undefined> {
       const key = keyOf(attachment, week);
-      try {
-        const { soumission } = await api.fetchMyJournalSubmission(attachment, week);
-        if (isJsonMap(soumission)) void texts.write(key, JSON.stringify(soumission));
-        else void texts.remove(key);
-        return readSubmission(soumission);
-      } catch {
-        return readSubmission(readJsonMap(await texts.read(key).catch(() => undefined)));
-      }
+      const { soumission } = await api.fetchMyJournalSubmission(attachment, week);
+      if (isJsonMap(soumission)) void texts.write(key, JSON.stringify(soumission));
+      else void texts.remove(key);
+      return readSubmission(soumission);
     },
+    kept: async (attachment: string, week: number): Promise<JournalSubmission | undefined> =>
+      readSubmission(readJsonMap(await texts.read(keyOf(attachment, week)))),
     async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegisterSummary | null): Promise<void> {
       if (!week.monday) throw new Error('a week is sent with its date');
       const contenu = journalWeekToJson(week);

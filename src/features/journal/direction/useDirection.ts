@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { listDirectionAttachments, type DirectionAttachment } from './attachments';
 import type { JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
@@ -23,6 +24,8 @@ export interface DirectionLink {
   readonly sent: JournalSubmission | undefined;
   /** It is not known yet whether the week was sent. */
   readonly asking: boolean;
+  /** Nor can it be known now. */
+  readonly unknown: boolean;
   /** Asks again how the week stands, after it was sent. */
   readonly reload: () => void;
 }
@@ -31,43 +34,50 @@ export interface DirectionLink {
 export function useDirection({ schoolClass, level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
   const { schoolYear } = schoolClass;
-  const [classes, setClasses] = useState<readonly DirectionAttachment[]>([]);
+  const { value: classes = [] } = useLoaded(() => listDirectionAttachments(app, { level, schoolYear }), {
+    kept: () => listDirectionAttachments(app, { level, schoolYear }, { kept: true }),
+    subject: `${level}|${schoolYear}`,
+    revision: week,
+    tellsFailure: true, // whoever has no direction hears nothing of it
+  });
   const [wanted, setWanted] = useState<string>();
-  const [answer, setAnswer] = useState<{ of: string; sent: JournalSubmission | undefined }>();
-  const [attempt, setAttempt] = useState(0);
   const chosen =
     classes.find(({ id }) => id === wanted) ??
     classes.find(({ classId }) => classId === schoolClass.classId) ??
     classes[0];
   const question = chosen && week !== undefined ? `${chosen.id}|${week}` : undefined;
+  const submissions = app.service(journalSubmissions);
+  const { value, loading, failure, retry } = useLoaded(
+    question === undefined ? undefined : async () => ({ sent: await submissions.load(chosen!.id, week!) }),
+    {
+      async kept() {
+        const sent = question === undefined ? undefined : await submissions.kept(chosen!.id, week!);
+        return sent && { sent };
+      },
+      subject: question,
+      tellsFailure: true,
+    },
+  );
 
-  useEffect(() => {
-    let current = true;
-    // What is known of the attachments holds until something newer is.
-    listDirectionAttachments(app, { level, schoolYear }).then((found) => current && setClasses(found), console.warn);
-    return () => void (current = false);
-  }, [app, level, schoolYear, week]);
+  /** The week that was sent from here: the phone has its newest text. */
+  const sentHere = useRef<string | undefined>(undefined);
+  const receive = useEffectEvent(() => {
+    if (sentHere.current !== question) sentHere.current = undefined;
+    if (value?.sent && !sentHere.current) onReceived(value.sent);
+  });
+  useLayoutEffect(() => receive(), [question, value]);
 
   const choose = (id: string) => {
     onChoose();
     setWanted(id);
   };
-  const ask = useEffectEvent(() => app.service(journalSubmissions).load(chosen!.id, week!));
-  const receive = useEffectEvent((sent: JournalSubmission | undefined) => {
-    setAnswer({ of: question!, sent });
-    if (sent && answer?.of !== question) onReceived(sent);
-  });
-  useEffect(() => {
-    if (!question) return;
-    let current = true;
-    void ask().then((sent) => current && receive(sent));
-    return () => void (current = false);
-  }, [question, attempt]);
-
-  const known = answer?.of === question;
   return {
-    ...{ classes, chosen, choose, sent: known ? answer?.sent : undefined },
-    asking: question !== undefined && !known,
-    reload: () => setAttempt((count) => count + 1),
+    ...{ classes, chosen, choose, sent: value?.sent },
+    asking: loading,
+    unknown: failure !== undefined && !value,
+    reload() {
+      sentHere.current = question;
+      void retry({ changed: true });
+    },
   };
 }
