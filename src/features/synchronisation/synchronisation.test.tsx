@@ -1,7 +1,7 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { nextVersion } from '../../../backend/data/records';
-import { refusing, unreachable } from '../../../backend/http/trouble';
+import { refusing, slow, unreachable } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -83,10 +83,14 @@ test('each conflict and refusal is settled as the teacher decides', async () => 
   screen.getByText(/^Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes/);
   expect(column('Version de ce téléphone')).toEqual(['Contacts\u00a0: 02', 'Nom du parent\u00a0: Konan']);
   expect(column('Version du serveur')).toEqual(['Contacts\u00a0: 01', 'Nom du parent\u00a0: —']);
+  // However slow the network, one decision follows the other.
+  const quick = backend.trouble.begin(slow(60_000), 'POST /sync/operations');
   await tap(first(), 'Garder la version de ce téléphone');
   await left(`Conflit — Fiche ${withDe(name(1))}`, ...refusals);
   await tap(first(), 'Garder la version du serveur');
   await left(...refusals);
+  quick();
+  await phone.phone.clock.advance(60_000);
 
   await tap(first(), 'Annuler cette modification');
   await tap(phone, 'Garder');

@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { useApp } from '../../app';
 
-/** Does what a button of the screen stands for, then sends what came of it; nothing while another one is at work. */
+/**
+ * Does what a button of the screen stands for; nothing while another one is at work. What came of it is sent behind: the
+ * next decision doesn't wait for the network.
+ */
 export type Act = ((action: () => Promise<unknown>) => Promise<void>) | undefined;
 
 export function useAct(): Act {
@@ -13,9 +16,9 @@ export function useAct(): Act {
     try {
       await action();
       await sync.publishStatus();
-      await sync.requestSync();
     } finally {
       setBusy(false);
     }
+    void sync.requestSync();
   };
 }
