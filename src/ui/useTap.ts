@@ -9,7 +9,7 @@ export type Tap = () => unknown;
  * A tap does nothing while the work of the one before is under way: nothing is opened, saved or sent twice. Work that
  * takes long shows on what was tapped, and a failure that the screen does not handle itself is told.
  */
-export function useTap(onTap: Tap | undefined): ((event?: { readonly currentTarget: unknown }) => void) | undefined {
+export function useTap(onTap: Tap | undefined): ((event: { readonly currentTarget: unknown }) => void) | undefined {
   const busy = useRef(false);
   const route = useRoute();
   if (!onTap) return undefined;
@@ -19,7 +19,7 @@ export function useTap(onTap: Tap | undefined): ((event?: { readonly currentTarg
   };
   return (event) => {
     if (busy.current) return;
-    const tapped = event?.currentTarget; // gone once the event is over
+    const tapped = event.currentTarget; // gone once the event is over
     try {
       const work = onTap();
       if (!(work instanceof Promise)) return;

@@ -8,7 +8,6 @@ import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { useRoute } from '../../ui/navigator';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
-import { useTap } from '../../ui/useTap';
 import css from './AboutScreen.module.css';
 import { productSite } from './productSite';
 
@@ -67,7 +66,7 @@ interface FactProps {
 function Fact({ icon, caption, value, onTap }: FactProps) {
   return (
     <div className={css.card}>
-      <TapArea onTap={useTap(onTap)}>
+      <TapArea onTap={onTap}>
         <span className={css.fact}>
           <span className={css.factIcon}>
             <AppIcon icon={icon} />

@@ -68,7 +68,7 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
             look="outlined"
             icon={IdCard}
             label="Ma fiche du personnel"
-            onTap={() => void navigator.open(routes.personnelSheet)}
+            onTap={() => navigator.open(routes.personnelSheet)}
             testId="ouvrir_fiche_personnel"
           />
         </div>

@@ -23,7 +23,7 @@ export function SchoolCalendarCard({ today }: { today: Day }) {
       <TextButton
         icon={CalendarRange}
         label="Voir le calendrier"
-        onTap={() => void navigator.open(routes.schoolCalendar, {})}
+        onTap={() => navigator.open(routes.schoolCalendar, {})}
         testId="directeur_calendrier"
       />
     </SectionCard>

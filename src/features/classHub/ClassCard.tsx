@@ -34,7 +34,7 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
       // A long press, on a phone.
       onContextMenu={(event) => {
         event.preventDefault();
-        options?.();
+        options?.(event);
       }}
       data-testid="bandeau_classe"
     >
@@ -64,7 +64,7 @@ export function ClassCard({ entry }: { entry: ClassEntry }) {
             icon={FilePlus}
             label="Fiche"
             hint="Préparer une fiche"
-            onTap={() => void app.navigator.open(routes.sheetPreparation, { schoolClass: activeClassOf(entry) })}
+            onTap={() => app.navigator.open(routes.sheetPreparation, { schoolClass: activeClassOf(entry) })}
             testId="bouton_fiche"
           />
 

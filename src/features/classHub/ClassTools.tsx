@@ -45,7 +45,7 @@ export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string 
       <SectionTitle text={title} />
       <div className={css.tiles}>
         {daily.map(({ to, ...tile }) => (
-          <NavigationTile key={tile.title} {...tile} onTap={() => void open(to)} />
+          <NavigationTile key={tile.title} {...tile} onTap={() => open(to)} />
         ))}
       </div>
     </section>
@@ -117,7 +117,7 @@ export function ResourcesCard({ entry, title }: { entry: ClassEntry; title: stri
               title={name}
               subtitle={subtitle}
               testId={testId}
-              onTap={() => void navigator.open(to, { schoolClass })}
+              onTap={() => navigator.open(to, { schoolClass })}
             />
           </Fragment>
         ))}

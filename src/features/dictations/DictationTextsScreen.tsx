@@ -72,7 +72,7 @@ function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level:
   );
 }
 
-const TextCard = ({ text, edited, onTap }: { text: DictationText; edited: boolean; onTap: () => void }) => (
+const TextCard = ({ text, edited, onTap }: { text: DictationText; edited: boolean; onTap: () => unknown }) => (
   <SurfaceCard compact padding="12px 10px 12px 12px" onTap={onTap} testId={text.id}>
     <span className={css.row}>
       <IconBadge icon={PencilLine} warm={edited} circle />

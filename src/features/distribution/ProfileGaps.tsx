@@ -22,7 +22,7 @@ export function ProfileGaps() {
   if (missing.length === 0) return null;
   return (
     <div style={{ borderRadius: 12 }}>
-      <TapArea onTap={() => void app.navigator.open(routes.profile, { at: 'school' })} testId="profil_incomplet">
+      <TapArea onTap={() => app.navigator.open(routes.profile, { at: 'school' })} testId="profil_incomplet">
         <Banner
           warning
           text={`À compléter dans « Mon profil » : ${missing.join(', ')}. Ces champs resteront en pointillés sur le document. Touchez ici pour compléter.`}

@@ -4,7 +4,7 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
 import { cssColour } from '../../ui/icons/ColourDot';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { useTap, type Tap } from '../../ui/useTap';
+import type { Tap } from '../../ui/useTap';
 import css from './ColouredCard.module.css';
 import { AppIcon } from '../../ui/icons/AppIcon';
 
@@ -20,7 +20,7 @@ export const ColouredCard = ({ colour, onTap, children, menu }: ColouredCardProp
   <SurfaceCard padding={0} compact>
     <div className={css.card}>
       <span className={css.stripe} style={{ background: cssColour(colour) }} />
-      <TapArea onTap={useTap(onTap)}>
+      <TapArea onTap={onTap}>
         <span className={css.texts}>{children}</span>
       </TapArea>
       {menu}

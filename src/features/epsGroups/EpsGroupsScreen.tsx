@@ -130,7 +130,7 @@ function Summary({ opened }: { opened: OpenedEpsGroups }) {
   return (
     <SurfaceCard
       testId="resume_groupes"
-      {...(others.length > 0 && { onTap: () => void navigator.show(<PupilsWithoutGroup names={names} />) })}
+      {...(others.length > 0 && { onTap: () => navigator.show(<PupilsWithoutGroup names={names} />) })}
     >
       <span className={css.summary}>
         <strong className="title">

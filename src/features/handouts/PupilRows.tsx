@@ -53,7 +53,7 @@ export const KitRow = memo((row: RowProps) => {
             />
           </label>
           <div className={css.parent}>
-            <TapArea onTap={() => void editParent()}>
+            <TapArea onTap={() => editParent()}>
               <span className={css.row}>
                 <span className={css.texts}>
                   <span className="emphasis">{title}</span>

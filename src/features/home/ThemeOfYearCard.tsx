@@ -22,7 +22,7 @@ export function ThemeOfYearCard({ theme }: { theme: string }) {
     <HomeCard background="var(--theme-of-year)" testId={folded ? 'theme_annee_replie' : undefined}>
       <div className={css.card} data-folded={folded || undefined}>
         {folded ? (
-          <TapArea onTap={() => void toggleHiddenHomeSection(section)}>{text}</TapArea>
+          <TapArea onTap={() => toggleHiddenHomeSection(section)}>{text}</TapArea>
         ) : (
           <>
             {text}

@@ -69,7 +69,7 @@ function ProgrammeOfClass({ schoolClass, level, week }: ProgrammeOfClassProps) {
       <SurfaceCard
         compact
         padding="10px 14px"
-        onTap={() => void showActiveClassDialog(app, schoolClass)}
+        onTap={() => showActiveClassDialog(app, schoolClass)}
         testId="carte_niveau"
       >
         <span className={css.level}>

@@ -44,7 +44,7 @@ export const PupilRow = memo(function PupilRow(given: PupilRowProps) {
           onClick={open}
           onContextMenu={(event) => {
             event.preventDefault(); // a long press
-            open();
+            open(event);
           }}
         >
           {texts}

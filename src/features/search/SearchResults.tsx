@@ -7,7 +7,6 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { useTap } from '../../ui/useTap';
 import type { Findable, ResultGroup } from './results';
 import css from './SearchResults.module.css';
 
@@ -61,7 +60,7 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
 const Result = memo(function Result({ result, onOpen }: { result: Findable; onOpen: SearchResultsProps['onOpen'] }) {
   const { category, title, subtitle, icon, open } = result;
   return (
-    <TapArea onTap={useTap(open && (() => onOpen(result)))} testId={`recherche_${category}_${title}`}>
+    <TapArea onTap={open && (() => onOpen(result))} testId={`recherche_${category}_${title}`}>
       <span className={css.result}>
         <AppIcon icon={icon} size={22} colour="var(--accent)" />
         <span className={css.texts}>
@@ -79,7 +78,7 @@ function SearchInSheets({ searched }: { searched: string }) {
   const { navigator } = useApp();
   return (
     <SurfaceCard compact padding={0}>
-      <TapArea onTap={() => void navigator.open(routes.mySheets, { search: searched })} testId="recherche_dans_fiches">
+      <TapArea onTap={() => navigator.open(routes.mySheets, { search: searched })} testId="recherche_dans_fiches">
         <span className={css.result}>
           <AppIcon icon={FileSearch} size={22} colour="var(--accent)" />
           <span className={css.texts}>{frenchSpaces(`Chercher « ${searched} » dans mes fiches`)}</span>

@@ -2,9 +2,9 @@ import { LogIn, LogOut } from 'lucide';
 import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { oneMoreRun } from '../../core/oneMoreRun';
+import { HubRow } from '../../ui/cards/HubRow';
 import { useRoute } from '../../ui/navigator';
 import { account, confirmSignOut, connectThisDevice, type AccountState } from '../account';
-import { Row } from './Row';
 
 /** Opens or closes the account on this phone; it is open on one at a time. */
 export function AccountRow() {
@@ -30,7 +30,7 @@ export function AccountRow() {
 
   if (state && !state.ici)
     return (
-      <Row
+      <HubRow
         icon={LogIn}
         tint="vert"
         title="Connecter cet appareil"
@@ -42,7 +42,7 @@ export function AccountRow() {
       />
     );
   return (
-    <Row
+    <HubRow
       icon={LogOut}
       tint="peche"
       title="Déconnecter cet appareil"

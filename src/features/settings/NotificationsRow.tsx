@@ -2,9 +2,9 @@ import { Bell } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
+import { HubRow } from '../../ui/cards/HubRow';
 import { useNotifier } from '../../ui/navigator';
 import { homeNotices, unreadNotices } from '../notifications';
-import { Row } from './Row';
 
 export function NotificationsRow() {
   const app = useApp();
@@ -12,7 +12,7 @@ export function NotificationsRow() {
   useEffect(() => void app.service(homeNotices).buildHomeNotices(), [app]);
   const unread = count === 1 ? '1 notification non lue' : `${count} notifications non lues`;
   return (
-    <Row
+    <HubRow
       icon={Bell}
       tint="rose"
       title="Notifications"

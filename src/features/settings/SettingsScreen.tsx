@@ -16,13 +16,13 @@ import { useApp } from '../../app';
 import { activeClassLabel } from '../../core/activeClass';
 import { publisher } from '../../core/publisher';
 import { routes } from '../../routes';
+import { HubRow } from '../../ui/cards/HubRow';
 import { BigButton } from '../../ui/BigButton';
 import { SchoolSpaceCard } from '../../ui/cards/SchoolSpaceCard';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { DrawnNext } from '../../ui/pages/DrawnNext';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
-import { useTap } from '../../ui/useTap';
 import { ScreenHelpButton } from '../help';
 import { BottomTabBar } from '../mainScreens';
 import { activeClass } from '../schools';
@@ -30,7 +30,7 @@ import { AccountRow } from './AccountRow';
 import { chooseClass, chooseSchool } from './choosers';
 import { exportMyData } from './exportMyData';
 import { NotificationsRow } from './NotificationsRow';
-import { Row, Section } from './Row';
+import { Section } from './Section';
 import { UpdatesRow } from './UpdatesRow';
 import { useSchoolSpace } from './useSchoolSpace';
 
@@ -43,7 +43,6 @@ export default function SettingsScreen() {
   const classes = app.service(activeClass);
   const active = useNotifier(classes.activeClassNotifier);
   const openSchools = school.status === 'ready' ? () => chooseSchool(app) : undefined;
-  const openSchoolsOnce = useTap(openSchools);
   return (
     <Page
       header={<Header />}
@@ -55,11 +54,11 @@ export default function SettingsScreen() {
         title={school.title}
         year={school.year}
         levelText={active?.level ?? classes.lastLevel()}
-        onTap={openSchoolsOnce}
+        onTap={openSchools}
       />
       <Section title="Espace pédagogique">
-        <Row icon={Building} tint="bleu" title="Établissement actif" subtitle={school.line} onTap={openSchools} />
-        <Row
+        <HubRow icon={Building} tint="bleu" title="Établissement actif" subtitle={school.line} onTap={openSchools} />
+        <HubRow
           icon={GraduationCap}
           tint="vert"
           title="Classe active"
@@ -69,7 +68,7 @@ export default function SettingsScreen() {
           onTap={() => chooseClass(app)}
         />
 
-        <Row
+        <HubRow
           icon={BookOpen}
           tint="miel"
           title="Base pédagogique"
@@ -79,7 +78,7 @@ export default function SettingsScreen() {
       </Section>
       {school.status === 'failed' && <BigButton secondary icon={RefreshCw} label="Réessayer" onTap={school.load} />}
       <Section title="Préférences">
-        <Row
+        <HubRow
           icon={Palette}
           tint="lavande"
           title="Apparence"
@@ -91,7 +90,7 @@ export default function SettingsScreen() {
 
       <DrawnNext>
         <Section title="Parrainage">
-          <Row
+          <HubRow
             icon={Gift}
             tint="peche"
             title="Parrainage & Récompenses"
@@ -101,21 +100,21 @@ export default function SettingsScreen() {
         </Section>
 
         <Section title="Données">
-          <Row
+          <HubRow
             icon={Download}
             tint="vert"
             title="Exporter mes données"
             subtitle="Créer une sauvegarde"
             onTap={() => exportMyData(app, screen)}
           />
-          <Row
+          <HubRow
             icon={ShieldCheck}
             tint="bleu"
             title="Protection des données scolaires"
             subtitle="Relire les conditions acceptées"
             onTap={() => navigator.open(routes.conditions)}
           />
-          <Row
+          <HubRow
             icon={Smartphone}
             tint="lavande"
             title="Mes appareils"
@@ -126,7 +125,7 @@ export default function SettingsScreen() {
         </Section>
         <Section title="Application">
           <UpdatesRow />
-          <Row
+          <HubRow
             icon={Sparkles}
             tint="lavande"
             title="Nouveautés"
@@ -135,7 +134,7 @@ export default function SettingsScreen() {
           />
         </Section>
         <Section title="Assistance">
-          <Row
+          <HubRow
             icon={MessageCircle}
             tint="peche"
             title="Nous contacter"
@@ -143,7 +142,7 @@ export default function SettingsScreen() {
             onTap={() => navigator.open(routes.support, question)}
           />
 
-          <Row
+          <HubRow
             icon={Info}
             tint="lavande"
             title="À propos"

@@ -2,9 +2,9 @@ import { CloudDownload } from 'lucide';
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
+import { HubRow } from '../../ui/cards/HubRow';
 import { useNotifier } from '../../ui/navigator';
 import { newVersion } from '../notifications';
-import { Row } from './Row';
 
 /** What is known of the application's version; its code comes once the screen is seen. */
 export function UpdatesRow() {
@@ -30,7 +30,7 @@ export function UpdatesRow() {
     };
   }, [app]);
   return (
-    <Row
+    <HubRow
       icon={CloudDownload}
       tint={found ? 'miel' : 'vert'}
       title="Mises à jour"

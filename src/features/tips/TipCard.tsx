@@ -19,7 +19,7 @@ export function TipCard({ tip }: { tip: TipEntry }) {
   const { shown, cut, ruler } = useFittedText(text, lines);
   const more = tipHasMore(tip) || cut;
   return (
-    <HomeCard testId="carte_bon_a_savoir" {...(more && { onTap: () => void openTip(app, tip) })}>
+    <HomeCard testId="carte_bon_a_savoir" {...(more && { onTap: () => openTip(app, tip) })}>
       <span className={css.card}>
         <span className={css.bulb}>
           <AppIcon icon={Lightbulb} size={25} />

@@ -44,7 +44,7 @@ export function TipSection() {
       title="Bon à savoir"
       onToggleHidden={toggle}
       link="Tout voir"
-      onLink={() => void app.navigator.open(routes.tips)}
+      onLink={() => app.navigator.open(routes.tips)}
       testId={section}
     >
       <TipCard tip={tip} />

@@ -24,7 +24,7 @@ export function HomeTools() {
       hidden={useNotifier(hiddenSections).has(section)}
       onToggleHidden={() => void toggleHiddenHomeSection(section)}
       link="Voir tout"
-      onLink={() => void app.navigator.open(routes.tools)}
+      onLink={() => app.navigator.open(routes.tools)}
       testId={section}
     >
       <HomeToolsGrid tools={tools} />

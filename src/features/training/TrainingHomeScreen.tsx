@@ -44,7 +44,7 @@ export default function TrainingHomeScreen() {
   );
 }
 
-const CourseTile = ({ summary, onTap }: { summary: CourseSummary; onTap: () => void }) => (
+const CourseTile = ({ summary, onTap }: { summary: CourseSummary; onTap: () => unknown }) => (
   <SurfaceCard compact onTap={onTap} testId={`formation_module_${summary.id}`}>
     <span className={css.tile}>
       <AccentIconTile icon={summary.icon} />

@@ -2,7 +2,7 @@ import { Bookmark } from 'lucide';
 import { IconButton } from '../../ui/IconButton';
 import css from './BookmarkButton.module.css';
 
-export const BookmarkButton = ({ marked, onTap }: { marked: boolean; onTap: () => void }) => (
+export const BookmarkButton = ({ marked, onTap }: { marked: boolean; onTap: () => unknown }) => (
   <span className={css.button} data-marked={marked || undefined}>
     <IconButton
       icon={Bookmark}

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
+import { useTap, type Tap } from '../useTap';
 import css from './HomeCard.module.css';
 
 export interface HomeCardProps {
   children: ReactNode;
-  onTap?: () => void;
+  onTap?: Tap;
   background?: string;
   testId?: string;
 }
@@ -11,8 +12,9 @@ export interface HomeCardProps {
 /** The translucent card of the welcome screen. */
 export function HomeCard({ children, onTap, background, testId }: HomeCardProps) {
   const style = { background };
-  return onTap ? (
-    <button type="button" className={css.tappable} style={style} onClick={onTap} data-testid={testId}>
+  const tap = useTap(onTap);
+  return tap ? (
+    <button type="button" className={css.tappable} style={style} onClick={tap} data-testid={testId}>
       {children}
     </button>
   ) : (

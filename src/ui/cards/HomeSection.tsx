@@ -4,6 +4,7 @@ import { IconButton } from '../IconButton';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { TextButton } from '../TextButton';
 import { FittedText } from '../texts/FittedText';
+import type { Tap } from '../useTap';
 import css from './HomeSection.module.css';
 
 export interface HomeSectionProps {
@@ -14,7 +15,7 @@ export interface HomeSectionProps {
   onToggleHidden?: () => void;
   /** At the right, such as « Voir tout ». */
   link?: string;
-  onLink?: () => void;
+  onLink?: Tap;
   children: ReactNode;
   testId?: string;
 }

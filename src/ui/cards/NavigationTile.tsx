@@ -2,6 +2,7 @@ import { ChevronIcon } from '../icons/ChevronIcon';
 import type { Icon } from '../icons/AppIcon';
 import { IconBadge } from '../icons/IconBadge';
 import { frenchSpaces } from '../texts/frenchSpaces';
+import type { Tap } from '../useTap';
 import css from './NavigationTile.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -9,7 +10,7 @@ export interface NavigationTileProps {
   icon: Icon;
   title: string;
   subtitle: string;
-  onTap: () => void;
+  onTap: Tap;
   warm?: boolean;
   testId?: string;
 }

@@ -1,6 +1,7 @@
 import { CalendarDays, GraduationCap } from 'lucide';
 import { ChevronIcon } from '../icons/ChevronIcon';
 import { AccentChip } from '../texts/AccentChip';
+import type { Tap } from '../useTap';
 import css from './SchoolSpaceCard.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -8,7 +9,7 @@ export interface SchoolSpaceCardProps {
   title: string;
   year: string;
   levelText?: string;
-  onTap?: () => void;
+  onTap?: Tap | undefined;
 }
 
 export const SchoolSpaceCard = ({ title, year, levelText, onTap }: SchoolSpaceCardProps) => (

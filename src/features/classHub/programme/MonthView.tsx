@@ -51,7 +51,7 @@ export function MonthView(shown: HubProgramme) {
       ))}
       <MoreButtonRow
         label="Répartition mensuelle"
-        onTap={() => void navigator.open(routes.monthlyDistribution, { schoolClass })}
+        onTap={() => navigator.open(routes.monthlyDistribution, { schoolClass })}
       />
     </>
   );

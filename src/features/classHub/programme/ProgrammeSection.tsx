@@ -48,7 +48,7 @@ export function ProgrammeSection({ schoolClass }: ProgrammeSectionProps) {
         icon={BookOpen}
         title="Programme de l'année"
         subtitle="Leçons et séances de la section"
-        onTap={() => void navigator.open(routes.programme, { schoolClass })}
+        onTap={() => navigator.open(routes.programme, { schoolClass })}
       />
     </section>
   );

@@ -49,10 +49,7 @@ export function YearView({ schoolClass, programme, week, lastWeek, currentWeek, 
         {currentWeek !== undefined && <LegendItem current label="Cette semaine" />}
         {missing.size > 0 && <LegendItem fill="nonFournie" label="Non fournie" />}
       </ul>
-      <MoreButtonRow
-        label="Programme de l'année"
-        onTap={() => void navigator.open(routes.programme, { schoolClass })}
-      />
+      <MoreButtonRow label="Programme de l'année" onTap={() => navigator.open(routes.programme, { schoolClass })} />
     </>
   );
 }

@@ -17,7 +17,7 @@ export function DailyManagementSection() {
       icon={ClipboardCheck}
       title="Gestion quotidienne"
       link="Choisir"
-      onLink={() => void chooseHomeActivity(app)}
+      onLink={() => chooseHomeActivity(app)}
     >
       <ActivityCard />
     </HomeSection>

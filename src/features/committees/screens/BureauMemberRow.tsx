@@ -7,7 +7,7 @@ import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
 import { isMemberComplete } from '../bureau/bureau';
 import css from './BureauMemberRow.module.css';
 
-export function BureauMemberRow({ member, onTap }: { member: BureauMember; onTap: () => void }) {
+export function BureauMemberRow({ member, onTap }: { member: BureauMember; onTap: () => unknown }) {
   const { fonction, nom, classe, contact, signature } = member;
   const details = [classe.trim(), contact.trim()].filter(Boolean).join(' · ');
   const isComplete = isMemberComplete(member);

@@ -42,7 +42,7 @@ export default function CommitteeScreen({ committee }: { committee: CommitteeKin
           testId="activite_annee"
         />
       </SurfaceCard>
-      <SurfaceCard onTap={() => void openBureau()} testId="rubrique_bureau">
+      <SurfaceCard onTap={() => openBureau()} testId="rubrique_bureau">
         <span className={css.row}>
           <IconBadge icon={UsersRound} circle />
           <span className={css.texts}>

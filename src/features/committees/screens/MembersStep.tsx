@@ -46,7 +46,7 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
               {members.map((member, place) => (
                 <Fragment key={member.id}>
                   {place > 0 && <hr className={css.line} />}
-                  <BureauMemberRow member={member} onTap={() => void edit(member)} />
+                  <BureauMemberRow member={member} onTap={() => edit(member)} />
                 </Fragment>
               ))}
             </SectionCard>

@@ -57,7 +57,7 @@ const Week = ({ week, onRead }: { week: WeekOfJournals; onRead: (journal: ClassJ
     {(week.classes ?? []).map((journal) => (
       <TapArea
         key={journal.rattachement_id}
-        {...(journal.journal_id != null && { onTap: () => void onRead(journal) })}
+        {...(journal.journal_id != null && { onTap: () => onRead(journal) })}
         testId={`journal_${week.semaine}_${journal.rattachement_id}`}
       >
         <span className={css.row}>

@@ -162,7 +162,7 @@ export default function MainMenuDrawer() {
   );
 }
 
-const Entry = ({ icon, label, subtitle, tint, onTap }: MenuEntry & { onTap: () => void }) => (
+const Entry = ({ icon, label, subtitle, tint, onTap }: MenuEntry & { onTap: () => unknown }) => (
   <div className={css.entry}>
     <TapArea onTap={onTap}>
       <span className={css.row}>

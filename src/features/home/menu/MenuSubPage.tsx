@@ -24,7 +24,7 @@ export function MenuSubPage({ section }: { section: MenuSection }) {
             tint={tintAt(position)}
             title={entry.title}
             subtitle={entry.subtitle}
-            onTap={() => void app.navigator.open(entry.to, { schoolClass })}
+            onTap={() => app.navigator.open(entry.to, { schoolClass })}
           />
         </SurfaceCard>
       ))}

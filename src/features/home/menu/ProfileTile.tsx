@@ -13,7 +13,7 @@ import css from './ProfileTile.module.css';
 const longestOnOneLine = 22;
 
 /** Who the teacher is; leads to the profile. */
-export function ProfileTile({ onTap }: { onTap: () => void }) {
+export function ProfileTile({ onTap }: { onTap: () => unknown }) {
   const app = useApp();
   const { fullName, classHeld } = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const photo = useNotifier(app.service(profilePhoto).address);

@@ -29,7 +29,7 @@ export function TodayClassCard() {
   const active = useNotifier(app.service(activeClass).activeClassNotifier);
   if (active) return <ClassToday active={active} />;
   return (
-    <HomeCard onTap={() => void app.navigator.open(routes.classes)} testId="carte_aujourdhui">
+    <HomeCard onTap={() => app.navigator.open(routes.classes)} testId="carte_aujourdhui">
       <span className={css.invitation}>
         <AppIcon icon={Users} size={26} />
         <span className={css.title}>Configurer ma classe</span>
@@ -56,7 +56,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
     return (
       <HomeCard testId="carte_aujourdhui_repliee">
         <div className={css.folded}>
-          <TapArea onTap={() => void app.service(homeChoices).toggleHiddenHomeSection(section)}>
+          <TapArea onTap={() => app.service(homeChoices).toggleHiddenHomeSection(section)}>
             <span className={css.line}>
               <strong>{name}</strong>
               {callText}
@@ -101,14 +101,14 @@ function ClassToday({ active }: { active: ActiveClass }) {
             tint="vert"
             figure={ready?.value ?? '—'}
             label={ready?.label ?? 'fiches prêtes'}
-            onTap={() => void navigator.open(routes.mySheets, forClass)}
+            onTap={() => navigator.open(routes.mySheets, forClass)}
             testId="aujourdhui_chiffre_fiches"
           />
           <TodayTile
             tint="bleu"
             figure={day.week ? `S${day.week}` : '—'}
             label="du programme"
-            onTap={() => void navigator.open(routes.programme, { ...forClass, week: day.week })}
+            onTap={() => navigator.open(routes.programme, { ...forClass, week: day.week })}
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
@@ -118,7 +118,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             icon={CalendarDays}
             tint="bleu"
             label={day.holidaysSoon}
-            onTap={() => void navigator.open(routes.schoolCalendar, forClass)}
+            onTap={() => navigator.open(routes.schoolCalendar, forClass)}
             testId="aujourdhui_calendrier"
           />
         )}
@@ -134,7 +134,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             icon={ScrollText}
             tint="bleu"
             label="Journal"
-            onTap={() => void navigator.open(routes.classJournal, forClass)}
+            onTap={() => navigator.open(routes.classJournal, forClass)}
             testId="aujourdhui_journal"
           />
           <TodayTile

@@ -53,7 +53,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
             ...(monthly || months.length > 0 ? [byMonth] : []),
           ]}
           value={monthly ? byMonth.value : evaluation}
-          onChange={(value) => (value === byMonth.value ? openMonths?.() : onChoose(value))}
+          onChange={(value) => (value === byMonth.value ? openMonths?.({ currentTarget: undefined }) : onChoose(value))}
         >
           {({ label }) => <FittedLines text={label} />}
         </ChoiceGroup>

@@ -40,7 +40,7 @@ export function LastWorkSection() {
       hidden={useNotifier(hiddenSections).has(section)}
       onToggleHidden={() => void toggleHiddenHomeSection(section)}
       link="Voir tout"
-      onLink={() => void openMainScreen(navigator, routes.mySheets)}
+      onLink={() => openMainScreen(navigator, routes.mySheets)}
       testId={section}
     >
       <LatestSheetCard work={isKnown ? work : undefined} onChange={look} />

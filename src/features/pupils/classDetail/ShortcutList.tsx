@@ -1,6 +1,5 @@
 import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
-import { useTap } from '../../../ui/useTap';
 import type { ClassShortcut } from './classShortcuts';
 import css from './ClassDetailScreen.module.css';
 
@@ -14,6 +13,6 @@ export const ShortcutList = ({ rows }: { rows: readonly ClassShortcut[] }) => (
 
 function Shortcut({ row }: { row: ClassShortcut }) {
   const app = useApp();
-  const open = useTap(() => row.open(app));
-  return <NavigationTile icon={row.icon} title={row.title} subtitle={row.line} warm={row.main} onTap={open!} />;
+  const { icon, title, line, main, open } = row;
+  return <NavigationTile icon={icon} title={title} subtitle={line} warm={main} onTap={() => open(app)} />;
 }

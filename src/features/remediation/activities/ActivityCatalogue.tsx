@@ -70,7 +70,7 @@ export default function ActivityCatalogue({ context, discipline }: ModuleScreenP
   );
 }
 
-const ActivityCard = ({ activity, onTap }: { activity: Activity; onTap: () => void }) => (
+const ActivityCard = ({ activity, onTap }: { activity: Activity; onTap: () => unknown }) => (
   <SurfaceCard compact onTap={onTap}>
     <span className={css.activity}>
       <span className="title">{activity.intitule}</span>

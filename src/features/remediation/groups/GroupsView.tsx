@@ -7,7 +7,6 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
-import { useTap } from '../../../ui/useTap';
 import { editRecords, isCpSupport } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
@@ -105,7 +104,7 @@ interface GroupCardProps {
 const GroupCard = ({ group, members, onTap }: GroupCardProps) => {
   const { donnees } = group;
   return (
-    <SurfaceCard onTap={useTap(() => onTap(group, members.length))!}>
+    <SurfaceCard onTap={() => onTap(group, members.length)}>
       <div className={css.group}>
         <h2 className={css.name}>{donnees.nom}</h2>
         {donnees.origine === 'adaptation' && <ToneBadge tone="neutre" text="Adaptation interne" />}

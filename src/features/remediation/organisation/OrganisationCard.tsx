@@ -3,7 +3,6 @@ import type { App } from '../../../app';
 import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
-import { useTap } from '../../../ui/useTap';
 import { levelGroupsOf } from '../guides/lookups';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -20,14 +19,13 @@ interface OrganisationProps extends ModuleScreenProps {
 /** How the class is taught in this discipline; a tap changes it. */
 export function OrganisationCard(given: OrganisationProps) {
   const app = useApp();
-  const choose = useTap(() => chooseRemediationOrganisation(app, given));
   const current = organisationLabel(given.context, given.discipline, given.organisation);
   return (
     <NavigationTile
       icon={Network}
       title="Organisation de la remédiation"
       subtitle={`${current}. Touchez pour choisir la classe hétérogène ou un groupe de niveau de l'école.`}
-      onTap={() => choose?.()}
+      onTap={() => chooseRemediationOrganisation(app, given)}
     />
   );
 }

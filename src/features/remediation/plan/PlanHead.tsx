@@ -1,7 +1,6 @@
 import { Pencil } from 'lucide';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { useTap } from '../../../ui/useTap';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import type { ModuleContext } from '../module/moduleContext';
 import css from './PlanHead.module.css';
@@ -48,7 +47,7 @@ interface ObjectivesProps extends Pick<PlanHeadProps, 'onTap'> {
 function Objectives({ of, alone, onTap }: ObjectivesProps) {
   const { groupId, groupLabel, weekObjective, monthObjective, edited } = of;
   return (
-    <SurfaceCard testId={`plan_objectif_${groupId}`} onTap={useTap(() => onTap(of))!}>
+    <SurfaceCard testId={`plan_objectif_${groupId}`} onTap={() => onTap(of)}>
       <span className={css.objective}>
         <strong>{frenchSpaces(`${alone ? 'Objectif' : `${groupLabel} – objectif`} : ${weekObjective}`)}</strong>
         {monthObjective && <em>{frenchSpaces(`Objectif du mois : ${monthObjective}`)}</em>}

@@ -114,7 +114,7 @@ function WeekPlanCard({
   discipline,
   monday,
   onTap,
-}: ModuleScreenProps & WeekProps & { onTap: () => void }) {
+}: ModuleScreenProps & WeekProps & { onTap: () => unknown }) {
   const places = programming.sessions.flatMap(({ donnees: { source, date = '', ...own } }) =>
     own.discipline === discipline && source?.type === 'bibliotheque' && date >= monday && date < addDays(monday, 7)
       ? [source.ordre]

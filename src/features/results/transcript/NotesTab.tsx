@@ -28,14 +28,13 @@ export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: Note
   const app = useApp();
   const { level = '' } = schoolClass;
   const subjects = subjectTotalsOfResults(transcript, level);
-  const compare = useTap(() =>
+  const compare = () =>
     app.navigator.open(routes.compositionComparison, {
       transcript,
       level,
       name: pupilFullName(pupil),
       sex: pupil.sexe,
-    }),
-  );
+    });
   return (
     <>
       <SegmentedChoice

@@ -80,7 +80,7 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
       {linesByRubric(plan.lignes).map(([rubric, lines]) => (
         <SectionCard key={rubric} title={`${rubric} · ${formatAmount(costOf(lines))}`}>
           {lines.map((line, index) => (
-            <TapArea key={index} onTap={() => void edit(line)}>
+            <TapArea key={index} onTap={() => edit(line)}>
               <span className={css.planLine}>
                 <span className="text-column">
                   <span className="emphasis">{line.resultat}</span>
