@@ -8,6 +8,8 @@ export type Tap = () => unknown;
 /**
  * A tap does nothing while the work of the one before is under way: nothing is opened, saved or sent twice. Work that
  * takes long shows on what was tapped, and a failure that the screen does not handle itself is told.
+ *
+ * What it gives is for an element's events. The component's `onTap` gets the work itself: wrapped twice, its promise is lost.
  */
 export function useTap(onTap: Tap | undefined): ((event: { readonly currentTarget: unknown }) => void) | undefined {
   const busy = useRef(false);
