@@ -28,6 +28,9 @@ export const unlessSilent =
     return instead();
   };
 
+/** For whoever has gone on to something else meanwhile. */
+export const lateFailureText = (reason: string): string => `Ce que vous aviez demandé n'a pas abouti. ${reason}`;
+
 /** The French sentence to show for any failure. */
 export function networkErrorMessage(failure: unknown): string {
   if (isTimeout(failure))

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { networkErrorMessage } from '../core/failureMessages';
+import { lateFailureText, networkErrorMessage } from '../core/failureMessages';
 import { AnswerButton } from './AnswerButton';
 import { Dialog } from './Dialog';
 import { useRoute, type Navigator } from './navigator';
@@ -25,8 +25,7 @@ export async function runWithProgress<T>(
   const running = work();
   // Closed first: what the caller shows next would stand above it, and close with it.
   if (await navigator.show<boolean>(<ProgressDialog title={title} running={running.catch(() => {})} />)) return running;
-  const fail = (failure: unknown) =>
-    navigator.showTimedMessage(`Ce que vous aviez demandé n'a pas abouti. ${networkErrorMessage(failure)}`);
+  const fail = (failure: unknown) => navigator.showTimedMessage(lateFailureText(networkErrorMessage(failure)));
   void running.then(late).catch(fail);
   return undefined;
 }

@@ -51,8 +51,8 @@ test('who leaves before the work is over learns how it went', async () => {
   fireEvent.click(await screen.findByText('Envoyer'));
   await navigator.back();
   await waitFor(() => expect(screen.queryByText('Envoyer')).toBeNull());
-  fail(new RuleError("L'envoi n'a pas abouti."));
-  await screen.findByText("L'envoi n'a pas abouti.");
+  fail(new RuleError('Donnez un nom à la classe.'));
+  await screen.findByText("Ce que vous aviez demandé n'a pas abouti. Donnez un nom à la classe.");
 });
 
 function Question() {

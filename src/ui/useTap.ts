@@ -17,7 +17,7 @@ export function useTap(onTap: Tap | undefined): ((event: { readonly currentTarge
   if (!onTap) return undefined;
   const fail = (failure: unknown) => {
     if (!(failure instanceof AppError)) console.warn(failure);
-    route.showTimedMessage(networkErrorMessage(failure));
+    route.showFailure(networkErrorMessage(failure));
   };
   return (event) => {
     if (busy.current) return;

@@ -32,7 +32,7 @@ export function useAccountDevices() {
     try {
       show(await action());
     } catch (reason) {
-      screen.showTimedMessage(networkErrorMessage(reason));
+      screen.showFailure(networkErrorMessage(reason));
     } finally {
       setBusy(false);
     }

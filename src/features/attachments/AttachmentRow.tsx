@@ -22,7 +22,7 @@ interface AttachmentRowProps {
 export function AttachmentRow({ attachment, conditions, offline, onChanged }: AttachmentRowProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const { navigator, showTimedMessage } = useRoute();
+  const { navigator, showFailure } = useRoute();
   const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
   const { classes } = useNotifier(app.service(classHub).state);
   const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
@@ -32,7 +32,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
       await request;
       void onChanged(changes);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
       void onChanged(); // the answer alone may have been lost
     }
   };

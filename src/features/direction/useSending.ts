@@ -7,7 +7,7 @@ import { useBackAnswer, useRoute } from '../../ui/navigator';
  * reason why it did not go. That belongs to what stood in the form: it goes once `form` is another one.
  */
 export function useSending(form: readonly unknown[], send: () => Promise<string>) {
-  const { close, navigator, id, showTimedMessage } = useRoute();
+  const { close, navigator, id, showFailure, showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const [failed, setFailed] = useState<{ text: string; form: readonly unknown[] }>();
   // The answer alone may have been lost: whoever goes back then sees what has arrived.
@@ -21,7 +21,7 @@ export function useSending(form: readonly unknown[], send: () => Promise<string>
     } catch (failure) {
       const text = directorErrorText(failure);
       setFailed({ text, form });
-      if (!navigator.isOpen(id)) showTimedMessage(text);
+      if (!navigator.isOpen(id)) showFailure(text);
     } finally {
       setSending(false);
     }

@@ -5,11 +5,12 @@ import { documentCopySavedMessage } from '../../documents/saveMessage';
 import type { PickedFile } from '../../platform/platform';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { useRoute } from '../../ui/navigator';
+import type { RouteInside } from '../../ui/navigation/useRoute';
 import { Sheet } from '../../ui/Sheet';
 import { SheetAction } from '../../ui/SheetAction';
 import { sendDocumentToDirection, type DocumentForDirection } from './direction';
 import css from './FileCreatedSheet.module.css';
-import { openDocument, shareDocument } from './handOver';
+import { openDocument, saveDocument, shareDocument } from './handOver';
 
 export interface FileCreatedOptions {
   /** The word of the document's kind: `releves`, `registres`, `cantine`… */
@@ -47,6 +48,18 @@ export async function showFileCreatedSheet(
 export async function keepLateDocument(app: App, file: PickedFile, { subFolder }: FileCreatedOptions): Promise<void> {
   const { copies } = await app.service(myDocuments).copyToDownloads(file.name, file.bytes, subFolder);
   app.navigator.showTimedMessage(`« ${file.name} » est prêt. ${documentCopySavedMessage(copies)}`);
+}
+
+/** A document of the direction: kept, and shared where its director still waits for it. */
+export async function shareMadeDocument(
+  app: App,
+  { id }: RouteInside,
+  file: PickedFile,
+  shareText: string,
+): Promise<void> {
+  const subFolder = 'directeur';
+  if (app.navigator.top !== id) return keepLateDocument(app, file, { subFolder });
+  await shareDocument(app, await saveDocument(app, file, subFolder), shareText);
 }
 
 interface FileCreatedSheetProps {

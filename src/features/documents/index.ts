@@ -1,5 +1,5 @@
 export { sendDocumentToDirection } from './direction';
-export { keepLateDocument, showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
+export { keepLateDocument, shareMadeDocument, showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
 export { openDocument, printDocument, saveDocument, shareDocument } from './handOver';
 export { makeOfferedDocument, makeSignedDocument } from './makeSignedDocument';
 export { askDocumentSignatures } from './SignatoriesSheet';

@@ -34,8 +34,9 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
   const messages = useEarlierMessages();
   const unsent = message !== given && message.trim() !== '';
   useBegunWork(begun, unsent && { message });
+  // Whoever leaves while it is sent finds it here again, should it fail.
   useLeaveGuard(
-    unsent,
+    unsent && !sending,
     useCallback(() => askToLeave(app.navigator, begun), [app, begun]),
   );
 
@@ -44,7 +45,11 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
     setProblem(undefined);
     try {
       const outcome = await sendSupportMessage(app, { email, subject, message });
-      if ('text' in outcome) return setProblem(outcome);
+      if ('text' in outcome) {
+        setProblem(outcome);
+        if (!app.navigator.isOpen(screen.id)) screen.showFailure(outcome.text);
+        return;
+      }
       begun.forget();
       app.navigator.showTimedMessage(outcome.sent);
       screen.close();

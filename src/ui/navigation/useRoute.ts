@@ -1,4 +1,5 @@
 import { createContext, use, useEffect, useLayoutEffect, type RefObject } from 'react';
+import { lateFailureText } from '../../core/failureMessages';
 import type { LeaveGuard, Navigator, TypedGuard } from './Navigator';
 import type { TimedMessage } from './TimedMessages';
 
@@ -14,6 +15,8 @@ export interface RouteInside {
    * before it was over learns how it went.
    */
   readonly showTimedMessage: (text: string, action?: TimedMessage['action']) => void;
+  /** The same for what has failed; whoever has left is also told that this is about something asked for before. */
+  readonly showFailure: (text: string) => void;
   /** For `useTap`: a tap's work begins; it answers how to end it. */
   readonly beginWork: () => () => void;
   readonly navigator: Navigator;
@@ -21,15 +24,17 @@ export interface RouteInside {
 }
 export function routeInside(navigator: Navigator, id: number): RouteInside {
   let underWay = 0;
+  const showTimedMessage: RouteInside['showTimedMessage'] = (text, action) => {
+    if (underWay > 0 || navigator.isOpen(id)) navigator.showTimedMessage(text, action);
+  };
   return {
     navigator,
     id,
     close: (answer) => navigator.close(id, answer),
     cancel: (answer) => void navigator.cancel(id, answer),
     back: () => void navigator.back(id),
-    showTimedMessage: (text, action) => {
-      if (underWay > 0 || navigator.isOpen(id)) navigator.showTimedMessage(text, action);
-    },
+    showTimedMessage,
+    showFailure: (text) => showTimedMessage(navigator.isOpen(id) ? text : lateFailureText(text)),
     beginWork: () => {
       underWay++;
       return () => void underWay--;

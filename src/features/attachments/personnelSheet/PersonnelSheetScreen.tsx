@@ -28,7 +28,7 @@ const whatFor =
 /** The teacher's own line of the school's staff list. */
 export default function PersonnelSheetScreen() {
   const app = useApp();
-  const { navigator, showTimedMessage } = useRoute();
+  const { navigator, showFailure, showTimedMessage } = useRoute();
   const store = app.service(personnelSheets);
   const today = app.platform.clock.today();
   const [year] = useState(() =>
@@ -64,7 +64,7 @@ export default function PersonnelSheetScreen() {
       const { etablissement } = await sending.send(trimmedSheet(sheet));
       showTimedMessage(`Fiche envoyée à ${etablissement ?? 'la direction'}.`);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
     } finally {
       setBusy(false);
     }
@@ -72,7 +72,7 @@ export default function PersonnelSheetScreen() {
   const withdraw = () =>
     sending.withdraw().then(
       () => showTimedMessage('Envoi retiré : la direction ne voit plus votre fiche.'),
-      (failure: unknown) => showTimedMessage(directorErrorText(failure)),
+      (failure: unknown) => showFailure(directorErrorText(failure)),
     );
   return (
     <Page header={<ScreenHeader title="Ma fiche du personnel" />}>

@@ -8,6 +8,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
+import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { receivingDirection } from '../../direction';
 import { membersOfCategory, withReplacedMember } from '../bureau/bureau';
@@ -72,7 +73,8 @@ const categories = ['eleve', 'parent', 'encadreur'] as const;
 /** Who is not complete yet keeps nothing from being sent. */
 function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committee' | 'year' | 'bureau'>) {
   const app = useApp();
-  const { navigator, requests } = app;
+  const { requests } = app;
+  const { navigator, showFailure, showTimedMessage } = useRoute();
   const [isSending, setSending] = useState(false);
   const send = async () => {
     const text = sendingQuestion(committees[committee].label, year, bureau, await receivingDirection(app, year));
@@ -84,9 +86,9 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
         contenu: bureauToDirectionContent(bureau),
       });
       const school = typeof etablissement === 'string' && etablissement ? etablissement : 'la direction';
-      navigator.showTimedMessage(`Bureau envoyé à ${school}.`);
+      showTimedMessage(`Bureau envoyé à ${school}.`);
     } catch (failure) {
-      navigator.showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
     } finally {
       setSending(false);
     }

@@ -3,7 +3,7 @@ import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { inFileName } from '../../../documents/fileNames';
 import { useRoute } from '../../../ui/navigator';
-import { saveDocument, shareDocument } from '../../documents';
+import { shareMadeDocument } from '../../documents';
 import { directorStatus, type Establishment } from '../../direction';
 
 export type ExportFormat = 'PDF' | 'XLSX' | 'DOCX';
@@ -17,16 +17,16 @@ interface Wanted {
 /** Documents of the school that the backend makes, one at a time: each is kept on the phone and offered to be shared. */
 export function useSchoolExport({ nom }: Establishment) {
   const app = useApp();
-  const { showTimedMessage } = useRoute();
+  const route = useRoute();
   const [running, setRunning] = useState<string>();
   const run = async ({ document, format, fetch }: Wanted) => {
     setRunning(document + format);
     try {
       const bytes = await fetch(app.service(directorStatus).api);
       const file = { name: `${inFileName(nom)}_${document}.${format.toLowerCase()}`, bytes };
-      await shareDocument(app, await saveDocument(app, file, 'directeur'), `Document de l'établissement ${nom}`);
+      await shareMadeDocument(app, route, file, `Document de l'établissement ${nom}`);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      route.showFailure(directorErrorText(failure));
     } finally {
       setRunning(undefined);
     }

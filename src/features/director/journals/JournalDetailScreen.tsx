@@ -108,7 +108,7 @@ interface DecisionBarProps {
 function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const { close, navigator, showTimedMessage } = useRoute();
+  const { close, navigator, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `correction_commencee_${journal}`));
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
@@ -129,7 +129,7 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
       await onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
       close(true);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
       setFailed(true);
       setBusy(false);
     }

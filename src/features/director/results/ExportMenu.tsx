@@ -6,7 +6,7 @@ import { inFileName } from '../../../documents/fileNames';
 import { MenuButton } from '../../../ui/MenuButton';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
-import { saveDocument, shareDocument } from '../../documents';
+import { shareMadeDocument } from '../../documents';
 import { directorStatus } from '../../direction';
 
 const formats = [
@@ -24,16 +24,16 @@ interface ExportMenuProps {
 /** The results of the class as a document that the backend makes. */
 export function ExportMenu({ name, attachment, period }: ExportMenuProps) {
   const app = useApp();
-  const { showTimedMessage } = useRoute();
+  const route = useRoute();
   const [exporting, setExporting] = useState(false);
   const exportResults = async (format: string) => {
     setExporting(true);
     try {
       const bytes = await app.service(directorStatus).api.requestExport('resultats_classe', format, period, attachment);
       const file = { name: `Resultats_${inFileName(name)}.${format.toLowerCase()}`, bytes };
-      await shareDocument(app, await saveDocument(app, file, 'directeur'), `Résultats de la classe ${name}`);
+      await shareMadeDocument(app, route, file, `Résultats de la classe ${name}`);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      route.showFailure(directorErrorText(failure));
     } finally {
       setExporting(false);
     }

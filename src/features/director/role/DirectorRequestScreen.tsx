@@ -60,7 +60,6 @@ export default function DirectorRequestScreen() {
   const [proof, setProof] = useState(emptyProof);
   // The proof is photographed: the camera may end the application.
   useBegunWork(begun, request !== first && request);
-  useLeaveGuard(request !== first || proof !== emptyProof, () => askToLeave(app.navigator, begun));
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
   const years = schoolYearsFrom(today, 3, request.annee_scolaire);
   const { sending, error, submit } = useSending([request, proof], async () => {
@@ -73,6 +72,9 @@ export default function DirectorRequestScreen() {
     begun.forget();
     return 'Demande envoyée : elle sera examinée avec votre preuve.';
   });
+  // Whoever leaves while it is sent finds its texts here again, should it fail.
+  const unsaved = request !== first || proof !== emptyProof;
+  useLeaveGuard(unsaved && !sending, () => askToLeave(app.navigator, begun));
 
   return (
     <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>

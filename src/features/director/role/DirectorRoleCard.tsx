@@ -26,7 +26,7 @@ interface DirectorRoleCardProps {
 /** What the space is for, and how far the request for the role has come. */
 export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
   const { api } = useApp().service(directorStatus);
-  const { navigator, showTimedMessage } = useRoute();
+  const { navigator, showFailure } = useRoute();
   const { demande: request } = state.data;
   const pending = request?.statut === 'EN_ATTENTE';
   const open = (to: typeof routes.directorRequest) => async () => {
@@ -37,7 +37,7 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
       await api.cancelRoleRequest();
       void onChanged({ demande: { ...request!, statut: 'ANNULEE' } });
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
       void onChanged(); // the answer alone may have been lost
     }
   };

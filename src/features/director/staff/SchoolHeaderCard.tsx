@@ -46,7 +46,7 @@ const fields: readonly (readonly [ComplementField, label: string, keyboard: Text
 /** Closes once the backend has what was typed. */
 function SchoolHeaderDialog({ complements }: { complements: SchoolComplements }) {
   const { api } = useApp().service(directorStatus);
-  const { close, showTimedMessage } = useRoute();
+  const { close, showFailure } = useRoute();
   const [texts, setTexts] = useState(() =>
     fields.map(([field]) =>
       field === 'distance_iep_km' ? decimalComma(complements[field]) : `${complements[field] ?? ''}`,
@@ -59,7 +59,7 @@ function SchoolHeaderDialog({ complements }: { complements: SchoolComplements })
       );
       close(true);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
     }
   };
   return (

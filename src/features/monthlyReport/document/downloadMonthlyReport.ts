@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
-import { saveDocument, shareDocument } from '../../documents';
+import { shareMadeDocument } from '../../documents';
 import { reportFileName, type MonthlyReportRecord } from '../content/reportRecord';
 import { directorErrorText } from '../../../api/directorApi';
 
@@ -16,16 +16,16 @@ const endings = { PDF: 'pdf', DOCX: 'docx' } as const;
 /** Makes the document of a version, keeps it and offers to share it. */
 export async function downloadMonthlyReport(
   app: App,
-  { showTimedMessage }: RouteInside,
+  route: RouteInside,
   record: MonthlyReportRecord,
   format: ReportFormat,
 ): Promise<void> {
   try {
     const bytes = await app.documents.build(builders[format], record);
     const file = { name: reportFileName(record, endings[format]), bytes };
-    await shareDocument(app, await saveDocument(app, file, 'directeur'), 'Rapport mensuel du directeur');
+    await shareMadeDocument(app, route, file, 'Rapport mensuel du directeur');
   } catch (failure) {
     console.warn(failure);
-    showTimedMessage(`Document impossible : ${directorErrorText(failure)}`);
+    route.showTimedMessage(`Document impossible : ${directorErrorText(failure)}`);
   }
 }

@@ -12,7 +12,10 @@ import type { ReportEditing } from './reportEditing';
 
 /** What the editor's buttons do: each asks, acts and tells. */
 
-export async function saveReport(editing: ReportEditing, { showTimedMessage }: RouteInside): Promise<void> {
+export async function saveReport(
+  editing: ReportEditing,
+  { showFailure, showTimedMessage }: RouteInside,
+): Promise<void> {
   try {
     const { conflict, offline, error } = await editing.save();
     if (conflict) showTimedMessage('Le rapport a changé sur le serveur : choisissez la version à garder.');
@@ -20,7 +23,7 @@ export async function saveReport(editing: ReportEditing, { showTimedMessage }: R
     else if (error) showTimedMessage(`Enregistré sur cet appareil ; le serveur a refusé : ${error}`);
     else showTimedMessage('Rapport enregistré.');
   } catch (failure) {
-    showTimedMessage(directorErrorText(failure));
+    showFailure(directorErrorText(failure));
   }
 }
 
@@ -70,7 +73,7 @@ async function resolve(editing: ReportEditing, route: RouteInside, mine: boolean
     await editing.resolveConflict(mine, reason);
     route.showTimedMessage("L'autre version reste dans « Rapports précédents et versions ».");
   } catch (failure) {
-    route.showTimedMessage(directorErrorText(failure));
+    route.showFailure(directorErrorText(failure));
   }
 }
 

@@ -47,7 +47,7 @@ function Version({ store, version, onOpen }: VersionProps) {
       else
         route.showTimedMessage("Cette version n'est pas gardée sur l'appareil : reconnectez-vous pour la télécharger.");
     } catch (failure) {
-      route.showTimedMessage(directorErrorText(failure));
+      route.showFailure(directorErrorText(failure));
     }
   };
   return (

@@ -11,7 +11,7 @@ import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { ProgressRing } from '../../../../ui/ProgressRing';
 import { useLoaded } from '../../../../ui/states/useLoaded';
-import { saveDocument, shareDocument } from '../../../documents';
+import { keepLateDocument, saveDocument, shareDocument } from '../../../documents';
 import { directorStatus, AwaitedAnswer, DirectorNotice, dateTimeLabel } from '../../../direction';
 import css from '../documents.module.css';
 import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from './receivedDocuments';
@@ -22,7 +22,7 @@ const all = '';
 export default function DirectorInboxScreen() {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const { showTimedMessage } = useRoute();
+  const { id: screen, navigator, showFailure } = useRoute();
   const {
     value: answer,
     failure,
@@ -34,10 +34,12 @@ export default function DirectorInboxScreen() {
     setOpening(String(id));
     try {
       const bytes = await api.downloadReceivedDocument(String(id));
-      const saved = await saveDocument(app, { name: nom_fichier ?? '', bytes }, 'directeur');
+      const file = { name: nom_fichier ?? '', bytes };
+      if (navigator.top !== screen) return await keepLateDocument(app, file, { subFolder: 'directeur' });
+      const saved = await saveDocument(app, file, 'directeur');
       if (!(await app.platform.outside.openFile(saved.name, saved.bytes))) await shareDocument(app, saved, titre);
     } catch (failure) {
-      showTimedMessage(directorErrorText(failure));
+      showFailure(directorErrorText(failure));
     } finally {
       setOpening(undefined);
     }
