@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { answerLost, refusing } from '../../../backend/http/trouble';
+import { answerLost, refusing, silent } from '../../../backend/http/trouble';
 import { replyToSupportMessage } from '../../../backend/routes/support';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -50,6 +50,21 @@ test('a message is sent once it can be answered; the reply comes to the form and
   await screen.findByText('Bonjour Awa.');
   await app.service(homeNotices).buildHomeNotices();
   expect(app.service(homeNotices).notices.value[0]).toMatchObject({ text: 'Bonjour Awa.', read: false });
+});
+
+test('whoever does not wait for a silent network finds the message again', async () => {
+  const { backend, app, phone, screen, open, field, type, send } = await openSupport();
+  await type('email', 'awa@ecole.ci');
+  await type('message', 'Ma fiche ne vient pas.');
+  backend.trouble.once(silent, 'POST /support/messages');
+  await send();
+  await screen.findByText('Envoi…');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  await phone.clock.advance(15_000);
+  await screen.findByText(/^Ce que vous aviez demandé n'a pas abouti/);
+  open();
+  expect((await field('message')).value).toBe('Ma fiche ne vient pas.');
 });
 
 test('a phone that the backend refuses can still write an ordinary e-mail', async () => {
