@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { isConnectionFailure } from '../../core/failureMessages';
 import { textOf } from '../../data/json';
 import type { PickedFile } from '../../platform/platform';
 import type { SheetFormat } from '../../data/client/sheets';
@@ -20,13 +21,23 @@ export async function findOfflineCopy(
   return named(app, format, bytes);
 }
 
-/** The sheet's file as the backend makes it now; it becomes the phone's copy. */
+/**
+ * The sheet's file as the backend makes it now; it becomes the phone's copy. Where no answer comes, the copy that is there
+ * serves although the sheet has changed since, and the teacher is told.
+ */
 export async function newestFile(app: App, sheet: SheetEntry, format: SheetFormat): Promise<PickedFile> {
   const copies = app.service(sheetCopies);
   const id = textOf(sheet['fiche_id']) ?? '';
-  const bytes = await copies.exported(id, format);
-  keepAsCopy(app, sheet, format, bytes);
-  return named(app, format, bytes);
+  try {
+    const bytes = await copies.exported(id, format);
+    keepAsCopy(app, sheet, format, bytes);
+    return named(app, format, bytes);
+  } catch (failure) {
+    const older = isConnectionFailure(failure) && (await findOfflineCopy(app, sheet, format));
+    if (!older) throw failure;
+    app.navigator.showTimedMessage("Le réseau ne répond pas : cette copie n'a pas vos dernières corrections.");
+    return older;
+  }
 }
 
 /** Nobody waits for it: without a copy the sheet only needs the network later. */

@@ -38,11 +38,16 @@ export function SheetsTab({ home, state }: TabProps) {
       <p className="body-text">
         {frenchSpaces('Fiches de cette classe, avec leurs corrections. Elles sont aussi dans « Mes fiches ».')}
       </p>
-      {sheetsFailed && (
-        <p className="body-text" role="status">
-          {frenchSpaces('Fiches du serveur indisponibles hors connexion : « Mes fiches » garde leurs copies PDF.')}
-        </p>
-      )}
+      {/* What comes later stands below: nothing moves under the finger. */}
+      {kept.map((record) => (
+        <NavigationTile
+          key={record.id}
+          icon={FolderOpen}
+          title={textIn(record, 'titre')}
+          subtitle={`${dayText(textIn(record, 'date'))} · ${section}`}
+          onTap={() => !busy && openKept(record.id)}
+        />
+      ))}
       {onlyThere?.map((sheet) => {
         const id = textOf(sheet['fiche_id']);
         const generated = textOf(sheet['date_generation']);
@@ -56,15 +61,11 @@ export function SheetsTab({ home, state }: TabProps) {
           />
         );
       })}
-      {kept.map((record) => (
-        <NavigationTile
-          key={record.id}
-          icon={FolderOpen}
-          title={textIn(record, 'titre')}
-          subtitle={`${dayText(textIn(record, 'date'))} · ${section}`}
-          onTap={() => !busy && openKept(record.id)}
-        />
-      ))}
+      {sheetsFailed && (
+        <p className="body-text" role="status">
+          {frenchSpaces('Fiches du serveur indisponibles hors connexion : « Mes fiches » garde leurs copies PDF.')}
+        </p>
+      )}
       {kept.length === 0 &&
         !serverSheets?.length &&
         (serverSheets || sheetsFailed ? (

@@ -112,11 +112,6 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
       )}
       {!detail && copied && (
         <>
-          {unreachable ? (
-            <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
-          ) : (
-            <ProgressBar label="Chargement de la fiche" />
-          )}
           <p className="body-text">{availability}</p>
           {message && <NoticeCard tone="erreur" message={message} />}
           {hasCopy('PDF') && (
@@ -127,6 +122,12 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
           )}
           {hasCopy('DOCX') && (
             <TextButton look="outlined" icon={FileType} label="Ouvrir le Word" onTap={open('DOCX')} />
+          )}
+          {/* Below: what changes late moves nothing under the finger. */}
+          {unreachable ? (
+            <NoticeCard tone="neutre" message="Hors ligne : le détail de la fiche n'est disponible qu'en ligne." />
+          ) : (
+            <ProgressBar label="Chargement de la fiche" />
           )}
         </>
       )}
