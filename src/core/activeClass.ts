@@ -25,3 +25,7 @@ export const withPastYear = (name: string, { schoolYear }: Pick<ActiveClass, 'sc
 /** The name, with the level where the name doesn't tell it: `Ma classe (CE2)`, but `CM1 B`. */
 export const activeClassLabel = ({ name, level }: Pick<ActiveClass, 'name' | 'level'>): string =>
   level && !name.toUpperCase().includes(level) ? `${name} (${level})` : name;
+
+/** Why a tool has nothing for the class that it was opened for, where that is not the active one. */
+export const notForClass = (concerned: string, label: string): string =>
+  `${concerned} La classe ${label} n'en fait pas partie : ouvrez-en une autre dans « Mes classes ».`;

@@ -13,7 +13,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { NoActiveClass, SchoolClassChip, useSchoolClass } from '../schools';
+import { PrimaryClassesOnly, SchoolClassChip, useSchoolClass } from '../schools';
 import css from './DictationTextsScreen.module.css';
 import { loadDictationTexts, type DictationText } from './dictationTexts';
 import { loadEditedDictationTexts } from './editedTexts';
@@ -36,14 +36,11 @@ export default function DictationTextsScreen(given: ForClass) {
       {isPrimaryLevel(level) ? (
         <TextsOfClass schoolClass={schoolClass!} level={level} />
       ) : (
-        <NoActiveClass message={level && refusal(level)} />
+        <PrimaryClassesOnly schoolClass={schoolClass} concerned="Les textes de dictée concernent" />
       )}
     </Page>
   );
 }
-
-const refusal = (level: string) =>
-  `Les textes de dictée concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;
 
 function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const app = useApp();

@@ -46,5 +46,5 @@ test('a dictation is rewritten, kept beside what could not be read, and restored
 test('a kindergarten class has no dictations', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
   void app.navigator.open(routes.dictations, forLevel('GS'));
-  expect(await screen.findByText(/Votre classe active \(GS\) n'en a pas\./)).toBeTruthy();
+  expect(await screen.findByText(/La classe .*GS.* n'en fait pas partie/)).toBeTruthy();
 });

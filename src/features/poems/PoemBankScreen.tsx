@@ -19,13 +19,13 @@ import css from './PoemBankScreen.module.css';
 /** Three poems to choose from for each poetry lesson of the CM1 guide. */
 export default function PoemBankScreen(given: ForClass) {
   return (
-    <ActiveLevelGate {...given} levels={['CM1']} toolPhrase="La banque de poèmes" title="Banque de poèmes">
-      <PoemBank />
+    <ActiveLevelGate {...given} levels={['CM1']} concerned="La banque de poèmes concerne" title="Banque de poèmes">
+      <PoemBank {...given} />
     </ActiveLevelGate>
   );
 }
 
-function PoemBank() {
+function PoemBank({ schoolClass }: ForClass) {
   const app = useApp();
   const slots = useLoaded(() => app.service(poemBank).loadPoemBank());
   return (
@@ -41,14 +41,14 @@ function PoemBank() {
         </div>
       }
     >
-      {slots.value?.map((slot) => <SlotCard key={slot.numero} slot={slot} />) ?? (
+      {slots.value?.map((slot) => <SlotCard key={slot.numero} {...{ slot, schoolClass }} />) ?? (
         <LoadingOrErrorPanel message={slots.failure && "Les poèmes n'ont pas pu être chargés."} onRetry={slots.retry} />
       )}
     </Page>
   );
 }
 
-function SlotCard({ slot }: { slot: PoemSlot }) {
+function SlotCard({ slot, schoolClass }: ForClass & { slot: PoemSlot }) {
   const { navigator } = useApp();
   return (
     <SurfaceCard padding="14px 0 6px" testId={`creneau_poesie_${slot.numero}`}>
@@ -64,7 +64,7 @@ function SlotCard({ slot }: { slot: PoemSlot }) {
             <TapArea
               key={choice.position_id}
               testId={`poeme_${choice.position_id}`}
-              onTap={() => navigator.open(routes.poem, { slot, choice })}
+              onTap={() => navigator.open(routes.poem, { slot, choice, schoolClass })}
             >
               <span className={css.row}>
                 <IconBadge icon={choice.texte == null ? BookOpen : ScrollText} size={38} warm={first} circle />

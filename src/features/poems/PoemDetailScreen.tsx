@@ -1,5 +1,6 @@
 import { Copy, FilePlus } from 'lucide';
 import { useApp } from '../../app';
+import type { ForClass } from '../../core/activeClass';
 import { counted } from '../../core/numbers';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -12,8 +13,13 @@ import type { LessonReference } from '../programme';
 import { formatSlotWeeks, type PoemChoice, type PoemSlot } from './poemBank';
 import css from './PoemDetailScreen.module.css';
 
+interface PoemDetailProps extends ForClass {
+  slot: PoemSlot;
+  choice: PoemChoice;
+}
+
 /** One poem of the bank, to read and to copy. */
-export default function PoemDetailScreen({ slot, choice }: { slot: PoemSlot; choice: PoemChoice }) {
+export default function PoemDetailScreen({ slot, choice, schoolClass }: PoemDetailProps) {
   const { navigator, platform } = useApp();
   const { clipboard } = platform;
   const { showTimedMessage } = useRoute();
@@ -68,7 +74,13 @@ export default function PoemDetailScreen({ slot, choice }: { slot: PoemSlot; cho
       <BigButton
         icon={FilePlus}
         label="Préparer la fiche de ce poème"
-        onTap={() => navigator.open(routes.sheetPreparation, { lesson: lessonOf(slot, choice) })}
+        onTap={() =>
+          navigator.open(routes.sheetPreparation, {
+            schoolClass,
+            lesson: lessonOf(slot, choice),
+            lessonFrom: 'la Banque de poèmes',
+          })
+        }
         testId="preparer_fiche_poeme"
       />
       {texte != null && <BigButton secondary icon={Copy} label="Copier le poème" onTap={copy} />}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useApp, type App } from '../../app';
-import type { ActiveClass, ForClass } from '../../core/activeClass';
+import { notForClass, type ActiveClass, type ForClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { ActiveClassChip } from '../../ui/classes/ActiveClassChip';
@@ -39,17 +39,43 @@ export function NoActiveClass({ message }: { message?: string }) {
   return <NoActiveClassPanel message={message} onOpenClasses={() => openMainScreen(navigator, routes.classes)} />;
 }
 
+/** In place of a tool of the primary school, without a class or for a kindergarten class. `concerned`: « Les exercices concernent ». */
+export function PrimaryClassesOnly({ schoolClass, concerned }: ForClass & { concerned: string }) {
+  const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
+  const label = useClassLabel(schoolClass);
+  const levels = `${concerned} le CP1 au CM2.`;
+  if (!schoolClass?.level) return <NoActiveClass />;
+  return (
+    <NoActiveClass
+      message={
+        schoolClass.classId === active?.classId
+          ? `${levels} Votre classe active (${schoolClass.level}) n'en a pas. Pour une autre classe, changez votre classe active.`
+          : notForClass(levels, label)
+      }
+    />
+  );
+}
+
 export interface ActiveLevelGateProps extends ForClass {
   levels: readonly Level[];
-  /** Subject of the refusal: « La banque de poèmes ». */
-  toolPhrase: string;
+  /** How the refusal begins: « La banque de poèmes concerne ». */
+  concerned: string;
   /** Of the page that refuses. */
   title: string;
   children: ReactNode;
 }
 /** Shows a tool only where its class has one of its levels. */
-export function ActiveLevelGate({ schoolClass, ...given }: ActiveLevelGateProps) {
-  const { navigator } = useApp();
-  const level = useSchoolClass({ schoolClass })?.level;
-  return <LevelGate {...given} level={level} onOpenClasses={() => openMainScreen(navigator, routes.classes)} />;
+export function ActiveLevelGate({ schoolClass: wanted, ...given }: ActiveLevelGateProps) {
+  const app = useApp();
+  const schoolClass = useSchoolClass({ schoolClass: wanted });
+  const active = useNotifier(app.service(activeClass).activeClassNotifier);
+  const label = useClassLabel(schoolClass);
+  return (
+    <LevelGate
+      {...given}
+      level={schoolClass?.level}
+      other={schoolClass?.classId === active?.classId ? undefined : label}
+      onOpenClasses={() => openMainScreen(app.navigator, routes.classes)}
+    />
+  );
 }

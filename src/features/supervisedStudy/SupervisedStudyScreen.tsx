@@ -22,7 +22,12 @@ import { openSelection, useStudySelection } from './useStudySelection';
 /** The exercises that a CM2 class works on after its lessons, chosen day by day. */
 export default function SupervisedStudyScreen(given: ForClass) {
   return (
-    <ActiveLevelGate {...given} levels={['CM2']} toolPhrase="Les études surveillées" title="Études surveillées">
+    <ActiveLevelGate
+      {...given}
+      levels={['CM2']}
+      concerned="Les études surveillées concernent"
+      title="Études surveillées"
+    >
       <SupervisedStudy />
     </ActiveLevelGate>
   );

@@ -108,5 +108,7 @@ test('without the list of lessons nothing can be composed, until it is asked for
 
 test('a kindergarten class has no tests', async () => {
   const { screen } = await start('GS');
-  expect(await screen.findByText(/^La proposition de sujets concerne .* Votre classe active \(GS\)/)).toBeTruthy();
+  expect(
+    await screen.findByText(/^La proposition de sujets concerne .* La classe .*GS.* n'en fait pas partie/),
+  ).toBeTruthy();
 });

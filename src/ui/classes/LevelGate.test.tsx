@@ -14,7 +14,7 @@ test.each<[Level | undefined, RegExp]>([
   const { screen } = showInApplication(
     <LevelGate
       levels={['CM1', 'CM2']}
-      toolPhrase="La banque de poèmes"
+      concerned="La banque de poèmes concerne"
       title="Banque de poèmes"
       level={level}
       onOpenClasses={() => {}}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { notForClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { Page } from '../pages/Page';
 import { ScreenHeader } from '../pages/ScreenHeader';
@@ -7,21 +8,26 @@ import { NoActiveClassPanel } from './NoActiveClassPanel';
 
 export interface LevelGateProps {
   levels: readonly Level[];
-  /** Subject of the refusal: « La banque de poèmes ». */
-  toolPhrase: string;
+  /** How the refusal begins: « La banque de poèmes concerne ». */
+  concerned: string;
   /** Of the page that refuses. */
   title: string;
-  /** Of the active class. */
+  /** Of the class that the tool is opened for. */
   level: Level | undefined;
+  /** The name of that class, where it is not the active one. */
+  other?: string | undefined;
   onOpenClasses: Tap;
   /** The tool. */
   children: ReactNode;
 }
 
-/** Shows a tool only where the active class has one of its levels. */
-export function LevelGate({ levels, toolPhrase, title, level, onOpenClasses, children }: LevelGateProps) {
+/** Shows a tool only where its class has one of its levels. */
+export function LevelGate({ levels, concerned, title, level, other, onOpenClasses, children }: LevelGateProps) {
   if (level && levels.includes(level)) return children;
-  const refusal = `${toolPhrase} concerne le ${levels.join(' et le ')}. Votre classe active est le ${level} : pour y accéder, changez votre classe active.`;
+  const concernedLevels = `${concerned} le ${levels.join(' et le ')}.`;
+  const refusal = other
+    ? notForClass(concernedLevels, other)
+    : `${concernedLevels} Votre classe active est le ${level} : pour y accéder, changez votre classe active.`;
   return (
     <Page header={<ScreenHeader title={title} />}>
       <NoActiveClassPanel message={level && refusal} onOpenClasses={onOpenClasses} />

@@ -7,7 +7,7 @@ import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { openMainMenu } from '../../mainScreens';
-import { NoActiveClass, useSchoolClass } from '../../schools';
+import { PrimaryClassesOnly, useSchoolClass } from '../../schools';
 import { LessonChooser } from './LessonChooser';
 
 /** Corrected exercises for one lesson of a class's programme. */
@@ -15,9 +15,6 @@ export default function ExerciseBankScreen(given: ForClass) {
   const app = useApp();
   const schoolClass = useSchoolClass(given);
   const level = schoolClass?.level;
-  const refusal =
-    level &&
-    `Les exercices concernent le CP1 au CM2. Votre classe active (${level}) n'en a pas. Pour une autre classe, changez votre classe active.`;
   return (
     <Page
       header={
@@ -36,7 +33,7 @@ export default function ExerciseBankScreen(given: ForClass) {
       {isPrimaryLevel(level) ? (
         <LessonChooser schoolClass={schoolClass!} level={level} />
       ) : (
-        <NoActiveClass message={refusal} />
+        <PrimaryClassesOnly schoolClass={schoolClass} concerned="Les exercices concernent" />
       )}
     </Page>
   );

@@ -1,8 +1,9 @@
 import type { App } from '../../../app';
+import { activeClassLabel, notForClass, type ActiveClass } from '../../../core/activeClass';
 import { plainWords } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import type { LessonReference } from '../../programme';
-import { showActiveClassDialog } from '../../schools';
+import { activeClass, showActiveClassDialog } from '../../schools';
 import { applyProgrammeLesson } from './programmeLesson';
 import { resumePreparation } from './resumePreparation';
 import type { SavedPreparation } from './savedPreparation';
@@ -21,23 +22,25 @@ export type Search =
 interface Wanted {
   readonly lesson?: LessonReference | undefined;
   readonly begun?: SavedPreparation | undefined;
+  /** Nothing stands for the active one. */
+  readonly schoolClass?: ActiveClass | undefined;
 }
 
 /**
- * Begins with the level of the active class, and with what the teacher came for, where that is of the same level. Choices
+ * Begins with the level of the class, and with what the teacher came for, where that is of the same level. Choices
  * that are made already stay.
  */
 export async function startForm(
   app: App,
   form: SheetGeneratorForm,
   level: Level,
-  { lesson, begun }: Wanted,
+  { lesson, begun, schoolClass }: Wanted,
 ): Promise<Search> {
   const wanted = lesson?.level ?? begun?.niveau;
   let found = false;
   await form.replay(async () => {
     if (wanted && plainWords(wanted) !== plainWords(level)) {
-      tellOtherLevel(app, wanted, level);
+      tellOtherLevel(app, wanted, level, schoolClass);
       await form.selectLevel(level);
     } else if (lesson) found = await applyProgrammeLesson(form, lesson);
     else if (begun) await resumePreparation(form, { ...begun, niveau: level });
@@ -49,8 +52,13 @@ export async function startForm(
   return asksModel(form.state.value) ? 'asksModel' : 'notFound';
 }
 
-const tellOtherLevel = (app: App, wanted: string, level: Level): void =>
+function tellOtherLevel(app: App, wanted: string, level: Level, schoolClass?: ActiveClass): void {
+  const concerned = `Cette préparation concerne le ${wanted}.`;
+  const active = app.service(activeClass).activeClassNotifier.value;
   app.navigator.showTimedMessage(
-    `Cette préparation concerne le ${wanted}. Votre classe active est le ${level} : changez votre classe active pour la reprendre.`,
-    { label: 'Changer', run: () => showActiveClassDialog(app) },
+    schoolClass && schoolClass.classId !== active?.classId
+      ? notForClass(concerned, activeClassLabel(schoolClass))
+      : `${concerned} Votre classe active est le ${level} : changez votre classe active pour la reprendre.`,
+    { label: 'Changer', run: () => showActiveClassDialog(app, schoolClass) },
   );
+}

@@ -17,11 +17,15 @@ interface Given extends PreparationGiven {
   readonly schoolClass: ActiveClass;
 }
 
-export function PreparationForm({ level, schoolClass, lesson, begun, date }: Given) {
+export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, date }: Given) {
   const app = useApp();
   const [form] = useState(() => new SheetGeneratorForm(app, date));
+  const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
-  const start = useCallback(() => startForm(app, form, level, { lesson, begun }), [app, form, level, lesson, begun]);
+  const start = useCallback(
+    () => startForm(app, form, level, { lesson, begun, schoolClass: opened }),
+    [app, form, level, lesson, begun, opened],
+  );
   useEffect(() => void start().then(setSearch), [start]);
   const chooseModel = async (model: string) => {
     if (search !== 'asksModel') return form.selectModel(model);
@@ -40,7 +44,7 @@ export function PreparationForm({ level, schoolClass, lesson, begun, date }: Giv
   const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
   return (
     <>
-      {lesson && <ProgrammeBanner lesson={lesson} search={shown} />}
+      {lesson && <ProgrammeBanner lesson={lesson} from={lessonFrom} search={shown} />}
       <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} onRetry={retry} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}

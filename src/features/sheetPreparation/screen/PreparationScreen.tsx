@@ -12,6 +12,8 @@ import { PreparationForm } from './PreparationForm';
 export interface PreparationGiven extends ForClass {
   /** A lesson of the programme: its choices are made for the teacher. */
   lesson?: LessonReference;
+  /** Where it was chosen, if not in the programme itself. */
+  lessonFrom?: string;
   /** A preparation to go on with, or the first choices of one. */
   begun?: SavedPreparation;
   /** On which the lesson is held. */

@@ -12,8 +12,15 @@ const outcomes: Readonly<Record<Search, string>> = {
   notFound: 'Leçon non retrouvée telle quelle dans la liste : choisissez-la, puis complétez les autres champs.',
 };
 
+interface ProgrammeBannerProps {
+  lesson: LessonReference;
+  /** Where it was chosen. */
+  from: string | undefined;
+  search: Search;
+}
+
 /** Which lesson of the programme the sheet is for, and whether its choices could be made. */
-export function ProgrammeBanner({ lesson, search }: { lesson: LessonReference; search: Search }) {
+export function ProgrammeBanner({ lesson, from = 'le Programme de cours', search }: ProgrammeBannerProps) {
   const { week, discipline, lesson: title, references } = lesson;
   const named = [week && `Semaine ${twoDigits(week)}`, discipline, `« ${title} »`].filter(Boolean).join(' · ');
   const books = references.length > 0 ? `Références : ${references.join(' ; ')}\n` : '';
@@ -21,7 +28,7 @@ export function ProgrammeBanner({ lesson, search }: { lesson: LessonReference; s
     <NoticeCard
       icon={BookMarked}
       tone="neutre"
-      title="Depuis le Programme de cours"
+      title={`Depuis ${from}`}
       message={`${named}\n${books}${outcomes[search]}`}
     />
   );
