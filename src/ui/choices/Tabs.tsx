@@ -1,5 +1,5 @@
 import { AppIcon } from '../icons/AppIcon';
-import { FittedText } from '../texts/FittedText';
+import { FittedText, FittedTogether } from '../texts/FittedText';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './Tabs.module.css';
 
@@ -13,14 +13,22 @@ export interface TabsProps<T> {
 
 /** Equal tabs above the content that they choose. */
 export const Tabs = <T,>({ height = 48, ...given }: TabsProps<T>) => (
-  <ChoiceGroup {...given} role="tab" className={css.tabs} style={{ '--tab': `${height}px` }} optionClassName={css.tab}>
-    {(option) => (
-      <>
-        {option.icon && <AppIcon icon={option.icon} size={18} />}
-        <span className={css.label}>
-          <FittedText align="center">{option.label}</FittedText>
-        </span>
-      </>
-    )}
-  </ChoiceGroup>
+  <FittedTogether>
+    <ChoiceGroup
+      {...given}
+      role="tab"
+      className={css.tabs}
+      style={{ '--tab': `${height}px` }}
+      optionClassName={css.tab}
+    >
+      {(option) => (
+        <>
+          {option.icon && <AppIcon icon={option.icon} size={18} />}
+          <span className={css.label}>
+            <FittedText align="center">{option.label}</FittedText>
+          </span>
+        </>
+      )}
+    </ChoiceGroup>
+  </FittedTogether>
 );

@@ -45,7 +45,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
           <div className={css.cover}>{cover}</div>
         </RouteContext>
       )}
-      <MessageBar messages={navigator.messages} />
+      <MessageBar messages={navigator.messages} overlaid={routes.findLast(({ closing }) => !closing)?.page === false} />
       {(navigator.used || cover) && <div className={css.shield} key={cover ? 'cover' : top} />}
     </CSPProvider>
   );

@@ -7,7 +7,7 @@ import css from './PageHeader.module.css';
 
 export interface PageHeaderProps {
   title: string;
-  subtitle?: string;
+  subtitle?: ReactNode;
   /** A file of `public/illustrations`, drawn where there is room. */
   illustration?: string;
   showBack?: boolean;

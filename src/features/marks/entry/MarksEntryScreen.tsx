@@ -73,7 +73,12 @@ export default function MarksEntryScreen(given: EntryGiven) {
         showBack
         title="Saisie des notes"
         // On a low screen the choice of the evaluation is out of sight while marks are typed.
-        subtitle={`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · ${evaluationLabel(evaluation).replaceAll(' — ', '\u00A0—\u00A0')}`}
+        subtitle={
+          <>
+            {`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · `}
+            <span className={css.evaluation}>{evaluationLabel(evaluation).replaceAll(' — ', '\u00A0—\u00A0')}</span>
+          </>
+        }
         actions={<ScreenHelpButton title="Saisie des notes" steps={help} />}
       />
       <div className={css.loading}>{loading && grid && <ProgressBar height={3} />}</div>
