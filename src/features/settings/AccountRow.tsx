@@ -1,5 +1,5 @@
 import { LogIn, LogOut } from 'lucide';
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { oneMoreRun } from '../../core/oneMoreRun';
 import { HubRow } from '../../ui/cards/HubRow';
@@ -11,16 +11,12 @@ export function AccountRow() {
   const app = useApp();
   const screen = useRoute();
   const [state, setState] = useState<AccountState>();
-  const load = useMemo(
-    () =>
-      oneMoreRun(() =>
-        app
-          .service(account)
-          .fetchAccountDevices()
-          .then(setState, () => {}),
-      ),
-    [app],
-  );
+  const ask = useCallback(async () => {
+    const told = await app.service(account).fetchAccountDevices();
+    setState(told);
+    return told;
+  }, [app]);
+  const load = useMemo(() => oneMoreRun(() => ask().then(nothing, nothing)), [ask]);
   useEffect(() => {
     void load();
     const { sessionElsewhere, accountDisconnected } = app.session;
@@ -36,7 +32,7 @@ export function AccountRow() {
         title="Connecter cet appareil"
         subtitle={whyClosed(state)}
         onTap={async () => {
-          if (await connectThisDevice(app, screen, state)) await load();
+          if (await connectThisDevice(app, screen, state)) void load();
         }}
         testId="ligne_connexion_compte"
       />
@@ -50,12 +46,15 @@ export function AccountRow() {
         state ? 'Pour continuer sur votre autre appareil' : 'Connexion internet nécessaire : touchez pour réessayer'
       }
       onTap={async () => {
-        if (!state || (await confirmSignOut(app, screen))) await load();
+        const { ici } = state ?? (await ask());
+        if (ici && (await confirmSignOut(app, screen))) void load();
       }}
       testId="ligne_connexion_compte"
     />
   );
 }
+
+const nothing = () => {};
 
 function whyClosed({ deconnecteIci, ailleurs }: AccountState): string {
   if (deconnecteIci) return 'Vous vous êtes déconnecté ici';

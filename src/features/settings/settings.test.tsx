@@ -1,5 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { unreachable } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -88,4 +89,17 @@ test('the account is closed and opened again on this phone', async () => {
   await tap('Connecter cet appareil');
   await screen.findByText('Pour continuer sur votre autre appareil');
   expect(app.session.accountDisconnected.value).toBe(false);
+});
+
+test('where the account has not answered yet, the tap that signs out asks it, and goes on', async () => {
+  const backend = testBackend();
+  const answers = backend.trouble.begin(unreachable, 'GET /compte/appareils');
+  const { app, screen, tap } = await startApplication(backend);
+  void app.navigator.open(routes.settings);
+  await screen.findByText('Connexion internet nécessaire : touchez pour réessayer');
+  await tap(/^Déconnecter cet appareil/);
+  await screen.findByText(/^Pas de connexion au serveur. Réessayez/);
+  answers();
+  await tap(/^Déconnecter cet appareil/);
+  await screen.findByText('Déconnecter cet appareil ?');
 });
