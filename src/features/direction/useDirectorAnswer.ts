@@ -20,7 +20,8 @@ export function useDirectorAnswer<Data>(
     kept: (late) => (late ? status.keptAnswer<Data>(establishment, entry) : undefined),
     copied: true,
     subject: entry,
-    reasonOf: (failure, shown) => (isConnectionFailure(failure) && !shown ? notKept : directorErrorText(failure)),
+    tellsFailure: true, // by its `FreshnessLine`
+    reasonOf: (failure) => (isConnectionFailure(failure) ? notKept : directorErrorText(failure)),
   });
   return useDecidedHere(loaded, (decided) => status.changeKeptAnswer(establishment, entry, decided));
 }

@@ -17,8 +17,8 @@ export function useDirectorState() {
     // nothing can be decided on a copy
     kept: (late) => (late ? status.keptState() : undefined),
     copied: true,
-    reasonOf: (failure, shown) =>
-      isConnectionFailure(failure) && !shown ? noDirectorState : directorErrorText(failure),
+    tellsFailure: true, // by its `FreshnessLine`
+    reasonOf: (failure) => (isConnectionFailure(failure) ? noDirectorState : directorErrorText(failure)),
   });
   return useDecidedHere(loaded, (decided) => status.changeKeptState(decided));
 }
