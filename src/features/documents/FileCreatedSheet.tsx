@@ -50,16 +50,23 @@ export async function keepLateDocument(app: App, file: PickedFile, { subFolder }
   app.navigator.showTimedMessage(`« ${file.name} » est prêt. ${documentCopySavedMessage(copies)}`);
 }
 
-/** A document of the direction: kept, and shared where its director still waits for it. */
-export async function shareMadeDocument(
+/** What the backend has made: `use` it where the teacher still waits for it on the screen that asked, else it is kept. */
+export async function handOverMade(
   app: App,
-  { id }: RouteInside,
+  { id }: Pick<RouteInside, 'id'>,
   file: PickedFile,
-  shareText: string,
+  subFolder: string,
+  use: (file: PickedFile) => Promise<unknown>,
 ): Promise<void> {
+  await (app.navigator.top === id ? use(file) : keepLateDocument(app, file, { subFolder }));
+}
+
+/** A document of the direction: kept, and shared where its director still waits for it. */
+export function shareMadeDocument(app: App, route: RouteInside, file: PickedFile, shareText: string): Promise<void> {
   const subFolder = 'directeur';
-  if (app.navigator.top !== id) return keepLateDocument(app, file, { subFolder });
-  await shareDocument(app, await saveDocument(app, file, subFolder), shareText);
+  return handOverMade(app, route, file, subFolder, async () =>
+    shareDocument(app, await saveDocument(app, file, subFolder), shareText),
+  );
 }
 
 interface FileCreatedSheetProps {

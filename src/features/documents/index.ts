@@ -1,5 +1,11 @@
 export { sendDocumentToDirection } from './direction';
-export { keepLateDocument, shareMadeDocument, showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
+export {
+  handOverMade,
+  keepLateDocument,
+  shareMadeDocument,
+  showFileCreatedSheet,
+  type FileCreatedOptions,
+} from './FileCreatedSheet';
 export { openDocument, printDocument, saveDocument, shareDocument } from './handOver';
 export { makeOfferedDocument, makeSignedDocument } from './makeSignedDocument';
 export { askDocumentSignatures } from './SignatoriesSheet';

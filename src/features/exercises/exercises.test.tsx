@@ -40,7 +40,7 @@ async function start(level: Level) {
 }
 
 test('from a level to the exercises of a lesson, others after them, and their sheet', async () => {
-  const { phone, screen, choose, tap, asked, backend } = await start('CM1');
+  const { app, phone, screen, choose, tap, asked, backend } = await start('CM1');
   fireEvent.click(await screen.findByText('Mathématiques'));
   await choose('lecon_exercices', 'Les formules de périmètre');
   fireEvent.click(screen.getByTestId('afficher_exercices'));
@@ -68,6 +68,18 @@ test('from a level to the exercises of a lesson, others after them, and their sh
   whole();
   await tap('Word');
   await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
+
+  // what comes once the teacher does something else is kept, and opens over nothing
+  let answer = () => {};
+  const awaited = new Promise<void>((resolve) => (answer = resolve));
+  backend.trouble.once((handle) => awaited.then(handle), 'POST /exercices/banque/export');
+  await tap('PDF');
+  phone.back();
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(1));
+  await phone.clock.advance(5000); // the message before is gone
+  answer();
+  await screen.findByText(/Exercices_CM1.*est prêt/);
+  expect(phone.opened).toHaveLength(1);
 });
 
 test('exercises on squared paper show their figures, each another one', async () => {

@@ -2,6 +2,7 @@ import { Eye, EyeOff, FileText, FileType2, RefreshCw, Share2 } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { counted } from '../../../core/numbers';
+import { useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
@@ -17,6 +18,7 @@ import { useFoundExercises } from './useFoundExercises';
 /** The exercises that were found for a lesson, to read and to print. */
 export default function ExerciseResultsScreen({ query, first }: { query: ExerciseBankQuery; first: FoundExercises }) {
   const app = useApp();
+  const route = useRoute();
   const { exercises, available, loading, loadMoreExercises } = useFoundExercises(query, first);
   const [answered, setAnswered] = useState<{ of: typeof exercises; ids: ReadonlySet<string> }>();
   const [exporting, setExporting] = useState(false);
@@ -48,19 +50,19 @@ export default function ExerciseResultsScreen({ query, first }: { query: Exercis
           look="filled"
           icon={FileType2}
           label="Word"
-          onTap={exported(() => openExerciseExport(app, query, ids, 'DOCX'))}
+          onTap={exported(() => openExerciseExport(app, route, { query, ids, format: 'DOCX' }))}
         />
         <TextButton
           look="filled"
           icon={FileText}
           label="PDF"
-          onTap={exported(() => openExerciseExport(app, query, ids, 'PDF'))}
+          onTap={exported(() => openExerciseExport(app, route, { query, ids, format: 'PDF' }))}
         />
         <TextButton
           look="outlined"
           icon={Share2}
           label="Partager"
-          onTap={exported(() => shareExerciseExport(app, query, ids))}
+          onTap={exported(() => shareExerciseExport(app, route, { query, ids }))}
         />
         <TextButton
           look="outlined"

@@ -1,27 +1,35 @@
 import type { App } from '../../../app';
 import { myDocuments, type SavedDocument } from '../../../documents/myDocuments';
-import { openDocument, shareDocument } from '../../documents';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { handOverMade, openDocument, shareDocument } from '../../documents';
 import { exportBankExercises, type ExerciseBankQuery } from '../exerciseRequests';
 
-/** Has the sheet made and keeps it. */
-async function saveExerciseExport(
-  app: App,
-  query: ExerciseBankQuery,
-  ids: readonly string[],
-  format: 'PDF' | 'DOCX',
-): Promise<SavedDocument> {
-  const bytes = await exportBankExercises(app.requests, query, ids, format);
-  const name = `Exercices_${query.choices.level}.${format === 'PDF' ? 'pdf' : 'docx'}`;
-  return app.service(myDocuments).copyToDownloads(name, bytes, 'exercices');
+export interface WantedExport {
+  readonly query: ExerciseBankQuery;
+  readonly ids: readonly string[];
+  readonly format: 'PDF' | 'DOCX';
 }
 
-export const openExerciseExport = async (app: App, ...wanted: [ExerciseBankQuery, readonly string[], 'PDF' | 'DOCX']) =>
-  openDocument(app, await saveExerciseExport(app, ...wanted));
+/** Has the sheet made, keeps it and hands it to `use`. */
+async function exportExercises(
+  app: App,
+  route: RouteInside,
+  { query, ids, format }: WantedExport,
+  use: (saved: SavedDocument) => Promise<void>,
+): Promise<void> {
+  const bytes = await exportBankExercises(app.requests, query, ids, format);
+  const name = `Exercices_${query.choices.level}.${format === 'PDF' ? 'pdf' : 'docx'}`;
+  const subFolder = 'exercices';
+  await handOverMade(app, route, { name, bytes }, subFolder, async () =>
+    use(await app.service(myDocuments).copyToDownloads(name, bytes, subFolder)),
+  );
+}
+
+export const openExerciseExport = (app: App, route: RouteInside, wanted: WantedExport) =>
+  exportExercises(app, route, wanted, (saved) => openDocument(app, saved));
 
 /** Browsers share PDF files, but no Word files. */
-export const shareExerciseExport = async (app: App, query: ExerciseBankQuery, ids: readonly string[]) =>
-  shareDocument(
-    app,
-    await saveExerciseExport(app, query, ids, 'PDF'),
-    `Exercices ${query.choices.level} — ${query.choices.lesson}`,
+export const shareExerciseExport = (app: App, route: RouteInside, { query, ids }: Omit<WantedExport, 'format'>) =>
+  exportExercises(app, route, { query, ids, format: 'PDF' }, (saved) =>
+    shareDocument(app, saved, `Exercices ${query.choices.level} — ${query.choices.lesson}`),
   );

@@ -9,11 +9,12 @@ import { TapArea } from '../../../ui/cards/TapArea';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { IconButton } from '../../../ui/IconButton';
 import { AccentIconTile } from '../../../ui/icons/AccentIconTile';
+import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { WordExportButton } from '../../../ui/WordExportButton';
-import { openDocument } from '../../documents';
+import { handOverMade, openDocument } from '../../documents';
 import { findOfflineCopy, newestFile } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import { forgetPreparation } from '../../sheetPreparation';
@@ -25,13 +26,15 @@ import css from './LatestSheetCard.module.css';
 
 export function LatestSheetCard({ work, onChange }: { work: LastWork | undefined; onChange: () => void }) {
   const app = useApp();
+  const route = useRoute();
   const { navigator } = app;
   const [exporting, setExporting] = useState(false);
   const exportWord = async ({ entry }: ListedSheet) => {
     setExporting(true);
     try {
       const copy = await findOfflineCopy(app, entry, 'DOCX', { current: true });
-      await openDocument(app, copy ?? (await newestFile(app, entry, 'DOCX')));
+      const file = copy ?? (await newestFile(app, entry, 'DOCX'));
+      await handOverMade(app, route, file, 'fiches', (made) => openDocument(app, made));
     } finally {
       setExporting(false);
     }

@@ -6,7 +6,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
-import { openDocument, printDocument, shareDocument, showFileCreatedSheet } from '../../documents';
+import { handOverMade, openDocument, printDocument, shareDocument, showFileCreatedSheet } from '../../documents';
 import { sheetFileName } from './fileName';
 import css from './SheetCommands.module.css';
 import { ValidatedStrip } from './SheetNotices';
@@ -23,7 +23,8 @@ const seen = (told: HTMLElement | null) => told?.scrollIntoView({ block: 'center
 /** Under the page: validation first, then what is done with the validated sheet. */
 export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps) {
   const app = useApp();
-  const { navigator } = useRoute();
+  const route = useRoute();
+  const { navigator } = route;
   const busy = useNotifier(work.busy);
   const error = useNotifier(work.error);
   const pdf = useNotifier(work.validated)?.file;
@@ -49,7 +50,10 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
   const unavailable = !pdf && "Validez d'abord la fiche.";
   const exportWord = async () => {
     const file = await work.exportSheetAsWord();
-    if (file) await showFileCreatedSheet(app, file, { subFolder: 'fiches' });
+    if (file)
+      await handOverMade(app, route, file, 'fiches', (made) =>
+        showFileCreatedSheet(app, made, { subFolder: 'fiches' }),
+      );
   };
   const restore = async () => {
     const sure = await confirm(navigator, {

@@ -13,7 +13,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
-import { openDocument, printDocument, showFileCreatedSheet } from '../../documents';
+import { handOverMade, openDocument, printDocument, showFileCreatedSheet } from '../../documents';
 import { offlineCopyStatusText, findOfflineCopy, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from '../model/cellText';
@@ -31,7 +31,7 @@ export interface SheetViewerGiven {
 /** One kept sheet at a glance, with its files; without network, the copies that the phone has of them. */
 export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const app = useApp();
-  const { navigator, showTimedMessage } = useRoute();
+  const { id: route, navigator, showTimedMessage } = useRoute();
   const { value: detail, failure: unreachable, loading, retry: reload } = useStoredSheet(sheet);
   const [message, setMessage] = useState<string>();
   const [exporting, setExporting] = useState(false);
@@ -66,7 +66,10 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
       const copy = await findOfflineCopy(app, detail ?? sheet, format, { current: true });
       if (copy) await openDocument(app, copy);
       // The tap is long past when a file has come over a weak network: the teacher is asked for another one
-      else await showFileCreatedSheet(app, await newestFile(app, detail ?? sheet, format), { subFolder: 'fiches' });
+      else
+        await handOverMade(app, { id: route }, await newestFile(app, detail ?? sheet, format), 'fiches', (file) =>
+          showFileCreatedSheet(app, file, { subFolder: 'fiches' }),
+        );
     } catch (failure) {
       setMessage(`Échec de l'export. ${networkErrorMessage(failure)}`);
     } finally {

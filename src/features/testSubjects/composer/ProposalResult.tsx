@@ -4,10 +4,11 @@ import { useApp } from '../../../app';
 import type { PickedFile } from '../../../platform/platform';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { openDocument, shareDocument } from '../../documents';
+import { handOverMade, openDocument, shareDocument } from '../../documents';
 import css from './Composer.module.css';
 import type { Proposal } from './proposal';
 import { isPdf, ensureSubjectFile } from './subjectFiles';
@@ -21,6 +22,7 @@ interface ProposalResultProps {
 /** A subject whose files are ready. */
 export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps) {
   const app = useApp();
+  const route = useRoute();
   const [downloading, setDownloading] = useState(false);
   const { formats, lines, warnings } = proposal;
   const withFile = (format: string, use: (file: PickedFile) => Promise<void>) =>
@@ -29,7 +31,7 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
       : async () => {
           setDownloading(true);
           const file = await ensureSubjectFile(app, level, proposal, format).finally(() => setDownloading(false));
-          await use(file);
+          await handOverMade(app, route, file, 'sujets', use);
         };
   return (
     <SectionCard title={`Sujet prêt · ${level}`} testId="sujet_pret">
