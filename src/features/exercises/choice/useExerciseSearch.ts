@@ -12,7 +12,7 @@ interface Refusal {
 /** Opens the exercises that the bank has for the chosen lesson, or gives what it says instead. */
 export function useExerciseSearch(lesson: string | undefined) {
   const { navigator, requests } = useApp();
-  const { id } = useRoute();
+  const { id, showTimedMessage } = useRoute();
   const [searching, setSearching] = useState(false);
   const [refusal, setRefusal] = useState<Refusal>();
   // what an answer says belongs to the lesson that it was given for
@@ -26,8 +26,12 @@ export function useExerciseSearch(lesson: string | undefined) {
     const answer: BankAnswer = await fetchBankExercises(requests, query)
       .catch(() => ({ message: 'Connexion au serveur impossible. Vérifiez Internet puis réessayez.' }))
       .finally(() => setSearching(false));
-    if (!navigator.isOpen(id) || current.current !== wanted) return;
-    if ('found' in answer) return void navigator.open(routes.exerciseResults, { query, first: answer.found });
+    if (current.current !== wanted) return;
+    if ('found' in answer) {
+      if (navigator.top === id) void navigator.open(routes.exerciseResults, { query, first: answer.found });
+      else showTimedMessage('Les exercices sont prêts : touchez « Afficher les exercices ».');
+      return;
+    }
     const usual = answer.neighbours
       ? 'Aucun exercice dans la banque pour cette leçon.'
       : "Les exercices n'ont pas pu être affichés pour cette leçon.";

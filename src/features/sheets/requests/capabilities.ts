@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { readJsonMap, type JsonMap } from '../../../data/json';
 
 export interface SheetCapabilities {
   /** The backend takes another order of the lines. */
@@ -7,14 +8,23 @@ export interface SheetCapabilities {
   readonly restructure: boolean;
 }
 
-/** What this backend can do with corrected sheets: asked once, and again only where it has not said. */
-export const sheetCapabilities = ({ requests }: App) => {
-  let known: SheetCapabilities | undefined;
+const storedKey = 'capacites_fiches';
+
+/**
+ * What the backend can do with corrected sheets. What it said last holds at once, for no sheet waits for a silent network;
+ * it is asked anew once in each run of the application, and again only where it has not said.
+ */
+export const sheetCapabilities = ({ requests, platform: { preferences } }: App) => {
+  let asked: Promise<JsonMap> | undefined;
+  const ask = async (): Promise<JsonMap> => {
+    const answer = await requests.getJson('/capacites/fiches').catch((): JsonMap => ({}));
+    if ('ordre_deroulement' in answer) await preferences.setText(storedKey, JSON.stringify(answer));
+    else asked = undefined;
+    return answer;
+  };
   return async (): Promise<SheetCapabilities> => {
-    if (known) return known;
-    const answer = await requests.getJson('/capacites/fiches').catch(() => ({}) as Record<string, unknown>);
-    const capabilities = { reorder: answer['ordre_deroulement'] === 1, restructure: answer['lignes_structure'] === 1 };
-    if ('ordre_deroulement' in answer) known = capabilities;
-    return capabilities;
+    asked ??= ask();
+    const answer = readJsonMap(preferences.getText(storedKey)) ?? (await asked);
+    return { reorder: answer['ordre_deroulement'] === 1, restructure: answer['lignes_structure'] === 1 };
   };
 };

@@ -40,7 +40,6 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
   const { navigator } = useRoute();
   const { draft } = work;
   const capabilities = useCapabilities(source);
-  const busy = useNotifier(work.busy);
   const images = useNotifier(work.images);
   const isValidated = useNotifier(work.validated) !== undefined;
   const [pictures] = useState(() => new ScreenPictures(app));
@@ -86,15 +85,14 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
     void navigator.open(routes.sheetEditor, { draft, canReorder: capabilities.reorder, onValidate });
   };
 
-  const editable = !busy && !moving;
   const page = (
     <SheetPage
       draft={draft}
       pictures={pictures}
       picturesShown={images.shown}
       sizeOf={sizeOf}
-      onCell={editable ? row.touch : undefined}
-      onPicture={editable ? choosePictureSize : undefined}
+      onCell={moving ? undefined : row.touch}
+      onPicture={moving ? undefined : choosePictureSize}
       selected={moving ? undefined : row.place}
       aroundRow={moving && capabilities.reorder ? (place, line) => movableRow(draft, place, line) : undefined}
     />
@@ -129,7 +127,7 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
             look="outlined"
             icon={Pencil}
             label="Modifier et réorganiser"
-            onTap={busy ? undefined : openEditor}
+            onTap={openEditor}
             testId="ouvrir_editeur"
           />
         </>

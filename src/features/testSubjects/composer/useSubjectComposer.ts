@@ -73,7 +73,7 @@ export function useSubjectComposer(level: string) {
     } finally {
       setBusy(false);
     }
-    if (composed && navigator.isOpen(id)) await edit(composed);
+    if (composed && navigator.top === id) await edit(composed); // else its card waits on the screen
   };
 
   return {
