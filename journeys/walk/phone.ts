@@ -10,6 +10,7 @@ import { WelcomeScreen } from '../../src/features/home';
 import { openClassModule } from '../../src/features/remediation/module/openModule';
 import { activeClass, activeClassOf, classHub, type ClassEntry } from '../../src/features/schools';
 import { sheetCopies } from '../../src/features/sheetCopies';
+import { tips } from '../../src/features/tips/tips';
 import { browserPlatform } from '../../src/platform/browser/browserPlatform';
 import { routes } from '../../src/routes';
 import { startBackground } from '../../src/start/background';
@@ -162,7 +163,10 @@ const visits: Record<keyof typeof routes, Visit | Way> = {
   support: alone,
   welcome: alone,
   tips: alone,
-  tip: { from: 'tips', taps: ['Voir plus'] },
+  tip: async ({ app }) => {
+    await app.service(tips).ensureLoaded();
+    return { tip: app.service(tips).state.value!.entries[0] };
+  },
   readTips: alone,
   tutorial: { from: 'tips', taps: ['^Tutoriels$', '^Créer votre classe'] },
 };
