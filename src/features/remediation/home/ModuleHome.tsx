@@ -7,25 +7,37 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
+import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
 import { ScreenHelpButton } from '../../help';
 import { HeaderActions } from '../module/HeaderActions';
 import { ModuleHeader } from '../module/ModulePage';
-import { isCpSupport, type ModuleContext } from '../module/moduleContext';
+import { isCpSupport, type ModuleClass } from '../module/moduleContext';
 import { disciplineLabel, disciplinesOfPath } from '../module/paths';
 import { useRecords } from '../module/useRecords';
+import { remediationGuide } from '../guides/loadPnapasGuide';
 import css from './ModuleHome.module.css';
-import { moduleTiles } from './moduleTiles';
+import { moduleTiles, type ModuleTile } from './moduleTiles';
 import { useModuleSync, type ModuleSync } from './useModuleSync';
+import { useGuide } from './useOpenedModule';
 
 /** The module of one class: which discipline, how its records stand, and what can be done. */
-export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted: string | undefined }) {
-  const { navigator } = useApp();
+export function ModuleHome({ context, wanted }: { context: ModuleClass; wanted: string | undefined }) {
+  const app = useApp();
+  const { value: guide, failure, retry } = useGuide();
   const sync = useModuleSync(context);
   const disciplines = disciplinesOfPath[context.path];
   const [discipline, setDiscipline] = useState(disciplines.find((each) => each === wanted) ?? disciplines[0]!);
   const cp = isCpSupport(context);
+  const open = async (to: ModuleTile['to']) => {
+    const read =
+      guide ??
+      (await app
+        .service(remediationGuide)()
+        .catch(() => undefined)); // the page says why not
+    if (read) await app.navigator.open(to, { context: { ...context, guide: read }, discipline });
+  };
   return (
     <Page
       header={
@@ -44,20 +56,17 @@ export function ModuleHome({ context, wanted }: { context: ModuleContext; wanted
         value={discipline}
         onChange={setDiscipline}
       />
-      {context.level === 'CP2' && discipline === 'mathematiques' ? (
+      {failure ? (
+        <LoadingOrErrorPanel message={failure} onRetry={retry} />
+      ) : context.level === 'CP2' && discipline === 'mathematiques' ? (
         <NoticeCard
           tone="alerte"
-          message={`Mathématiques CP2 : aucune ressource de soutien documentée n'est disponible. Le programme de CP1 n'est pas transposé au CP2. ${context.guide.soutien.maths_cp2.raison}`}
+          message={`Mathématiques CP2 : aucune ressource de soutien documentée n'est disponible. Le programme de CP1 n'est pas transposé au CP2. ${guide?.soutien.maths_cp2.raison ?? ''}`}
         />
       ) : (
         <div className={css.tiles}>
           {moduleTiles(context.path).map(({ to, main, ...tile }) => (
-            <NavigationTile
-              key={tile.title}
-              {...tile}
-              {...(main && { warm: true })}
-              onTap={() => navigator.open(to, { context, discipline })}
-            />
+            <NavigationTile key={tile.title} {...tile} {...(main && { warm: true })} onTap={() => open(to)} />
           ))}
         </div>
       )}
@@ -69,7 +78,7 @@ const cpText = 'Parcours CP1–CP2 : diagnostic des acquisitions, groupes de bes
 const courseText = "Parcours CE1–CM2 : évaluations ASER saisies par l'enseignant, groupes, programmation et fiches.";
 
 /** What waits for the teacher comes first, then what waits for the network, then how the last exchange ended. */
-function SyncNotice({ context, sync }: { context: ModuleContext; sync: ModuleSync }) {
+function SyncNotice({ context, sync }: { context: ModuleClass; sync: ModuleSync }) {
   const { navigator } = useApp();
   const { value: counts } = useRecords(context, ({ store }) => store.countOperations());
   const review = async () => {

@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { moduleSyncSentence, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
 import { joinClassConfigs } from '../records/classConfiguration';
-import type { ModuleContext } from '../module/moduleContext';
+import type { ModuleClass } from '../module/moduleContext';
 
 export interface ModuleSync {
   readonly syncing: boolean;
@@ -13,7 +13,7 @@ export interface ModuleSync {
 }
 
 /** Sends and fetches the records of the class as the module opens, and whenever the teacher asks for it. */
-export function useModuleSync(context: ModuleContext): ModuleSync {
+export function useModuleSync(context: ModuleClass): ModuleSync {
   const app = useApp();
   const [state, setState] = useState<Omit<ModuleSync, 'synchronise'>>({ syncing: false });
   const running = useRef(false);

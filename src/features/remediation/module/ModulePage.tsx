@@ -5,7 +5,7 @@ import { ScreenHeader, type ScreenHeaderProps } from '../../../ui/pages/ScreenHe
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { type Loaded } from '../../../ui/states/useLoaded';
 import { useClassLabel } from '../../schools';
-import type { ModuleContext } from './moduleContext';
+import type { ModuleClass, ModuleContext } from './moduleContext';
 import type { Discipline } from './paths';
 
 /** What every screen of the module is opened with. */
@@ -25,10 +25,10 @@ interface ModulePageProps<T> {
 }
 
 /** Names the class, whichever the screen. */
-export const ModuleHeader = ({ context, ...head }: ScreenHeaderProps & { context: ModuleContext }) => (
+export const ModuleHeader = ({ context, ...head }: ScreenHeaderProps & { context: ModuleClass }) => (
   <ScreenHeader {...head} subtitle={useClassLabel(schoolClassOf(context))} />
 );
-const schoolClassOf = ({ place, className, level, schoolName, schoolYear }: ModuleContext): ActiveClass => ({
+const schoolClassOf = ({ place, className, level, schoolName, schoolYear }: ModuleClass): ActiveClass => ({
   ...{ schoolId: place.school_id, classId: place.classroom_id, name: className },
   ...{ level, schoolName, schoolYear },
 });

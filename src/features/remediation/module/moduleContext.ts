@@ -16,9 +16,8 @@ export interface ClassPupil {
   readonly record: PupilRecord;
 }
 
-/** The module, opened for one class: every screen and every operation of it is given this. */
-export interface ModuleContext {
-  readonly guide: PnapasGuide;
+/** The module of one class before its guide is read, which takes a slow phone longer than all the rest. */
+export interface ModuleClass {
   /** Reads the records; inside `editRecords`, those of its transaction. */
   readonly records: RecordReader;
   readonly store: RecordStore;
@@ -33,18 +32,24 @@ export interface ModuleContext {
   /** In the order of the class list. */
   readonly pupils: readonly ClassPupil[];
 }
-/** The same inside a transaction. */
-export interface ModuleEditing extends ModuleContext {
-  readonly records: RecordEdits;
+/** The module, opened for one class: every screen and every operation of it is given this. */
+export interface ModuleContext extends ModuleClass {
+  readonly guide: PnapasGuide;
 }
+/** The same inside a transaction. */
+export type Editing<Context extends ModuleClass> = Omit<Context, 'records'> & { readonly records: RecordEdits };
+export type ModuleEditing = Editing<ModuleContext>;
 
-export const isCpSupport = ({ path }: Pick<ModuleContext, 'path'>): boolean => path === 'soutien_cp';
+export const isCpSupport = ({ path }: Pick<ModuleClass, 'path'>): boolean => path === 'soutien_cp';
 
 /**
  * Everything that `work` writes is kept together, or nothing of it. It must use the context that it is given: the one
  * outside waits for the transaction to end.
  */
-export async function editRecords<T>(context: ModuleContext, work: (editing: ModuleEditing) => Promise<T>): Promise<T> {
+export async function editRecords<T, Context extends ModuleClass>(
+  context: Context,
+  work: (editing: Editing<Context>) => Promise<T>,
+): Promise<T> {
   const result = await context.store.edit((records) => work({ ...context, records }));
   tellChange(context);
   return result;
@@ -85,7 +90,7 @@ export const createRecord = <Kind extends RecordKind>(
 
 /** Replaces the whole content of a record that may be changed; `deleted` withdraws it or brings it back. */
 export const updateRecord = <Kind extends RecordKind>(
-  { records }: ModuleEditing,
+  { records }: Pick<ModuleEditing, 'records'>,
   id: string,
   donnees: ModuleRecord<Kind>['donnees'],
   deleted?: boolean,

@@ -5,9 +5,9 @@ import { Notifier } from '../../../core/notifier';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
-import { classHub, type ClassEntry } from '../../schools';
+import { classHub } from '../../schools';
 import { remediationGuide } from '../guides/loadPnapasGuide';
-import type { ModuleContext } from './moduleContext';
+import type { ModuleClass, ModuleContext } from './moduleContext';
 import { remediationPathOfLevel } from './paths';
 
 /** `app.service(moduleChanges)`: one for all classes, so that a synchronisation reaches every open screen. */
@@ -19,26 +19,28 @@ export const moduleChanges = (app: App): Notifier<number> => {
 
 /** For a class of the teacher, by its identifier. */
 export async function openClassModule(app: App, classId: string): Promise<ModuleContext> {
+  const [guide, context] = await Promise.all([app.service(remediationGuide)(), findClassModule(app, classId)]);
+  return { ...context, guide };
+}
+
+/** What its home screen shows, which doesn't wait for the guide. */
+export async function findClassModule(app: App, classId: string): Promise<ModuleClass> {
   const { entries } = await app.service(classHub).classes();
   const entry = entries.find(({ record }) => record.classroom_id === classId);
   if (!entry) throw new AppError("Cette classe n'est plus sur ce téléphone.");
-  return openModule(app, entry);
-}
-
-async function openModule(app: App, { schoolId, schoolName, schoolYear, record }: ClassEntry) {
+  const { schoolId, schoolName, schoolYear, record } = entry;
   const level = classLevelOf(record);
   const path = remediationPathOfLevel(level);
   if (!path || !isPrimaryLevel(level)) throw new AppError(unsupportedLevel);
-  const [guide, store] = await Promise.all([app.service(remediationGuide)(), app.service(remediationRecords).open()]);
-  const context: ModuleContext = {
-    ...{ guide, store, records: store, changes: app.service(moduleChanges), level, path, schoolName, schoolYear },
+  const store = await app.service(remediationRecords).open();
+  return {
+    ...{ store, records: store, changes: app.service(moduleChanges), level, path, schoolName, schoolYear },
     place: { school_id: schoolId, classroom_id: record.classroom_id },
     className: record.nom || level,
     pupils: sortPupilsByName(record.eleves).map((pupil) => ({
       ...{ id: pupil.student_id, name: pupilFullName(pupil), record: pupil },
     })),
   };
-  return context;
 }
 
 const unsupportedLevel = 'Niveau de classe non pris en charge par le module PNAPAS.';

@@ -11,16 +11,17 @@ import {
   isCpSupport,
   listRecords,
   updateRecord,
+  type ModuleClass,
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
 
 /** Two phones that were offline may have made one each: the oldest holds, until `joinClassConfigs`. */
-export const loadClassConfig = async (context: ModuleContext): Promise<ModuleRecord<'config_classe'> | undefined> =>
+export const loadClassConfig = async (context: ModuleClass): Promise<ModuleRecord<'config_classe'> | undefined> =>
   (await listRecords(context, 'config_classe'))[0];
 
 /** Gives the oldest configuration what only those of other phones have, and withdraws them. */
-export async function joinClassConfigs(context: ModuleContext): Promise<void> {
+export async function joinClassConfigs(context: ModuleClass): Promise<void> {
   if ((await listRecords(context, 'config_classe')).length < 2) return;
   await editRecords(context, async (editing) => {
     const [oldest, ...others] = await listRecords(editing, 'config_classe');
@@ -58,10 +59,10 @@ export async function loadOrganisation(context: ModuleContext, discipline: strin
 }
 
 /** In which the class follows a level group. */
-export async function followedDisciplines(context: ModuleContext): Promise<readonly string[]> {
-  const disciplines = disciplinesOfPath[context.path];
-  const groups = await Promise.all(disciplines.map((discipline) => loadOrganisation(context, discipline)));
-  return disciplines.filter((_, index) => groups[index] !== undefined);
+export async function followedDisciplines(context: ModuleClass): Promise<readonly string[]> {
+  if (isCpSupport(context)) return [];
+  const chosen = (await loadClassConfig(context))?.donnees.organisation_pnapas;
+  return disciplinesOfPath[context.path].filter((discipline) => typeof chosen?.[discipline] === 'string');
 }
 
 /** `lecture|2026-11-02` */
