@@ -150,6 +150,7 @@ export class SheetWork {
     }
     this.#saved = JSON.stringify(corrections);
     if (this.#corrections() === this.#saved) this.#typed?.forget();
+    else await this.#saveCorrections(); // the teacher has gone on typing
   }
 
   async #makeDocument(format: SheetFormat): Promise<PickedFile> {
