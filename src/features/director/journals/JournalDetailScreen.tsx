@@ -126,7 +126,7 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
       await api.decideJournal(journal, approved, comment);
       const decide_le = app.platform.clock.now().toISOString();
       unsent.forget();
-      await onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
+      void onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
       close(true);
     } catch (failure) {
       showFailure(directorErrorText(failure));

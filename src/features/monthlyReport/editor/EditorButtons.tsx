@@ -2,6 +2,7 @@ import { CircleCheck, Pencil, Save } from 'lucide';
 import { BigButton } from '../../../ui/BigButton';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { isReportFinalised } from '../store/loadResult';
+import type { RouteInside } from '../../../ui/navigation/useRoute';
 import css from './editor.module.css';
 import { correctReport, finaliseReport, saveReport } from './editorActions';
 import type { ReportEditing } from './reportEditing';
@@ -9,7 +10,8 @@ import type { ReportEditing } from './reportEditing';
 export function EditorButtons({ editing }: { editing: ReportEditing }) {
   const route = useRoute();
   const { busy, result } = useNotifier(editing.state);
-  const unless = (held: unknown, act: typeof saveReport) => (held ? undefined : () => act(editing, route));
+  const unless = (held: unknown, act: (editing: ReportEditing, route: RouteInside) => Promise<unknown>) =>
+    held ? undefined : () => act(editing, route);
   return (
     <footer className={css.buttons}>
       {isReportFinalised(result) ? (

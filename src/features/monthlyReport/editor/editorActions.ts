@@ -1,5 +1,5 @@
 import { monthAndYear } from '../../../core/days';
-import { NoConnectionError } from '../../../core/errors';
+import { NoConnectionError, RuleError } from '../../../core/errors';
 import { withDe } from '../../../core/frenchWords';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
@@ -46,24 +46,23 @@ export async function finaliseReport(editing: ReportEditing, { navigator, showTi
   }
 }
 
-export async function correctReport(editing: ReportEditing, route: RouteInside): Promise<void> {
-  const reason = await askReason(route, 'Corriger le rapport');
-  if (!reason) return;
-  try {
-    await editing.correct(reason);
+export const correctReport = (editing: ReportEditing, route: RouteInside): Promise<unknown> =>
+  askReason(route, 'Corriger le rapport', async (reason) => {
+    try {
+      await editing.correct(reason);
+    } catch (failure) {
+      const offline = 'La correction demande une connexion Internet.';
+      throw new RuleError(failure instanceof NoConnectionError ? offline : directorErrorText(failure));
+    }
     route.showTimedMessage('Nouvelle version créée : la version finalisée reste conservée.');
-  } catch (failure) {
-    const offline = 'La correction demande une connexion Internet.';
-    route.showTimedMessage(failure instanceof NoConnectionError ? offline : directorErrorText(failure));
-  }
-}
+  });
 
 /** A final report is replaced only by a correction, which says why. */
-export async function keepMine(editing: ReportEditing, route: RouteInside): Promise<void> {
+export function keepMine(editing: ReportEditing, route: RouteInside): Promise<unknown> {
   const { conflict, serverReport } = editing.state.value.result;
   const isFinal = (conflict?.rapport ?? serverReport)?.statut === 'FINALISE';
-  const reason = isFinal ? await askReason(route, 'Garder ma version') : undefined;
-  if (!isFinal || reason) await resolve(editing, route, true, reason);
+  const keep = (reason?: string) => resolve(editing, route, true, reason);
+  return isFinal ? askReason(route, 'Garder ma version', keep) : keep();
 }
 export const takeServers = (editing: ReportEditing, route: RouteInside): Promise<void> =>
   resolve(editing, route, false);
@@ -71,17 +70,18 @@ export const takeServers = (editing: ReportEditing, route: RouteInside): Promise
 async function resolve(editing: ReportEditing, route: RouteInside, mine: boolean, reason?: string): Promise<void> {
   try {
     await editing.resolveConflict(mine, reason);
-    route.showTimedMessage("L'autre version reste dans « Rapports précédents et versions ».");
   } catch (failure) {
-    route.showFailure(directorErrorText(failure));
+    throw new RuleError(directorErrorText(failure));
   }
+  route.showTimedMessage("L'autre version reste dans « Rapports précédents et versions ».");
 }
 
-const askReason = ({ navigator }: RouteInside, title: string): Promise<string | undefined> =>
+const askReason = ({ navigator }: RouteInside, title: string, send: (reason: string) => Promise<unknown>) =>
   askText(navigator, {
     title,
     label: 'Motif de la correction (obligatoire)',
     confirm: 'Créer une nouvelle version',
     lines: 2,
     maxLength: 300,
+    send,
   });
