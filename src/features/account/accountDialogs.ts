@@ -1,8 +1,9 @@
+import { lateFailureText } from '../../core/failureMessages';
 import type { App } from '../../app';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import type { useRoute } from '../../ui/navigator';
-import { account, type AccountState } from './account';
+import { account, type AccountState, type SignOutOutcome } from './account';
 
 type Screen = ReturnType<typeof useRoute>;
 
@@ -10,7 +11,9 @@ type Screen = ReturnType<typeof useRoute>;
 export async function confirmSignOut(app: App, screen: Screen): Promise<boolean> {
   const { navigator } = app;
   const isShown = () => navigator.isOpen(screen.id);
-  const release = (force: boolean) => runWithProgress(navigator, () => app.service(account).releaseSession({ force }));
+  const late = (outcome: SignOutOutcome) => navigator.showTimedMessage(outcomeText(outcome));
+  const release = (force: boolean) =>
+    runWithProgress(navigator, () => app.service(account).releaseSession({ force }), { late });
 
   const agreed = await confirm(navigator, {
     title: 'Déconnecter cet appareil ?',
@@ -31,12 +34,15 @@ export async function confirmSignOut(app: App, screen: Screen): Promise<boolean>
     outcome = await release(true);
   }
   if (!outcome || !isShown()) return false;
-  screen.showTimedMessage(
-    outcome.state === 'refus'
-      ? outcome.message || 'Déconnexion impossible pour le moment.'
-      : 'Cet appareil est déconnecté. Choisissez « Connecter » sur votre autre appareil.',
-  );
+  screen.showTimedMessage(outcomeText(outcome));
   return outcome.state !== 'refus';
+}
+
+function outcomeText(outcome: SignOutOutcome): string {
+  if (outcome.state === 'refus') return outcome.message || 'Déconnexion impossible pour le moment.';
+  if (outcome.state === 'deconnecte')
+    return 'Cet appareil est déconnecté. Choisissez « Connecter » sur votre autre appareil.';
+  return "Cet appareil n'est pas déconnecté : des modifications attendent encore leur envoi.";
 }
 
 export function unsentText(count: number): string {
@@ -60,10 +66,13 @@ export async function connectThisDevice(app: App, screen: Screen, state: Account
       yes: 'Connecter',
     }));
   if (!agreed || !isShown()) return false;
-  const answer = await runWithProgress(navigator, async () => ({
-    refusal: await app.service(account).takeSessionHere(),
-  }));
+  const opened = 'Votre compte est ouvert sur cet appareil.';
+  const answer = await runWithProgress(
+    navigator,
+    async () => ({ refusal: await app.service(account).takeSessionHere() }),
+    { late: ({ refusal }) => navigator.showTimedMessage(refusal ? lateFailureText(refusal) : opened) },
+  );
   if (!answer || !isShown()) return false;
-  screen.showTimedMessage(answer.refusal ?? 'Votre compte est ouvert sur cet appareil.');
+  screen.showTimedMessage(answer.refusal ?? opened);
   return answer.refusal === undefined;
 }
