@@ -26,7 +26,10 @@ const appearance = new Appearance(mirroredPreferences([], () => Promise.resolve(
 void appearance.setThemeMode(asked.get('theme') === 'dark' ? 'dark' : 'light');
 void appearance.setTextScale(Number(asked.get('scale') ?? 1));
 drawAppearance(appearance);
-const navigator = new Navigator({ history: browserHistory, clock: systemClock, network: browserNetwork });
+const navigator = new Navigator({
+  ...{ history: browserHistory, clock: systemClock, network: browserNetwork },
+  lifecycle: { visible: true },
+});
 createRoot(document.getElementById('root')!).render(
   <AppearanceContext value={appearance}>
     <AppView navigator={navigator} home={<Gallery sections={sections} />} />

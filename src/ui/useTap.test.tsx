@@ -37,6 +37,10 @@ test('work that takes long shows on what was tapped, but not below what it has o
   await waitFor(() => expect(navigator.top).toBe(0));
   await phone.clock.advance(400);
   expect(shown()).toBe(true);
+  phone.hide(); // in the camera, say
+  await phone.clock.advance(5000);
+  expect(screen.queryByText(/^Toujours en cours/)).toBeNull();
+  phone.resume();
   await phone.clock.advance(5000);
   await screen.findByText(/^Toujours en cours/);
   end();

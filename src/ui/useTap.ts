@@ -45,12 +45,19 @@ const unsavedText = 'Toujours en cours : le réseau ne répond pas encore. Ce qu
 
 /** Only while its own route is on top: what was opened above it shows by itself what it does. */
 function showWork(tapped: HTMLElement, { navigator, id, showTimedMessage }: RouteInside): () => void {
-  const { clock } = navigator.phone;
+  const { clock, lifecycle } = navigator.phone;
   let onTop: boolean | undefined;
   let stopTimer = () => {};
   const hide = () => {
     stopTimer();
     delete tapped.dataset['working'];
+  };
+  const tellSoon = () => {
+    stopTimer = clock.after(4700, () => {
+      // In the camera or another application nobody waits for the network.
+      if (lifecycle.visible) showTimedMessage(navigator.holdsUnsavedWork ? unsavedText : longText);
+      else tellSoon();
+    });
   };
   const follow = () => {
     if (onTop === (navigator.top === id)) return;
@@ -59,7 +66,7 @@ function showWork(tapped: HTMLElement, { navigator, id, showTimedMessage }: Rout
     if (!onTop) return;
     stopTimer = clock.after(300, () => {
       tapped.dataset['working'] = '';
-      stopTimer = clock.after(4700, () => showTimedMessage(navigator.holdsUnsavedWork ? unsavedText : longText));
+      tellSoon();
     });
   };
   const stopFollowing = navigator.routes.subscribe(follow);

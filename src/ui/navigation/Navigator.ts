@@ -1,6 +1,6 @@
 import { createElement, type ComponentType, type ReactElement, type ReactNode } from 'react';
 import { Notifier } from '../../core/notifier';
-import type { HistoryPort, Platform } from '../../platform/platform';
+import type { HistoryPort, Lifecycle, Platform } from '../../platform/platform';
 import type { Destination } from './destination';
 import { sameContent } from './sameContent';
 import { TimedMessages, type TimedMessage } from './TimedMessages';
@@ -62,7 +62,11 @@ export class Navigator {
   #mirrorDue = false;
 
   /** `phone`: what the parts of `src/ui` need of it. */
-  constructor(readonly phone: Pick<Platform, 'history' | 'clock' | 'network'>) {
+  constructor(
+    readonly phone: Pick<Platform, 'history' | 'clock' | 'network'> & {
+      readonly lifecycle: Pick<Lifecycle, 'visible'>;
+    },
+  ) {
     const { history, clock } = phone;
     this.messages = new TimedMessages(clock);
     this.#history = history;
