@@ -14,8 +14,8 @@ export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
     async load(attachment: string, week: number): Promise<JournalSubmission | undefined> {
       const key = keyOf(attachment, week);
       const { soumission } = await api.fetchMyJournalSubmission(attachment, week);
-      if (isJsonMap(soumission)) void texts.write(key, JSON.stringify(soumission));
-      else void texts.remove(key);
+      // That the week was never sent is an answer too.
+      void texts.write(key, JSON.stringify(isJsonMap(soumission) ? soumission : {}));
       return readSubmission(soumission);
     },
     kept: async (attachment: string, week: number): Promise<JournalSubmission | undefined> =>
