@@ -50,15 +50,15 @@ export async function keepLateDocument(app: App, file: PickedFile, { subFolder }
   app.navigator.showTimedMessage(`« ${file.name} » est prêt. ${documentCopySavedMessage(copies)}`);
 }
 
-/** What the backend has made: `use` it where the teacher still waits for it on the screen that asked, else it is kept. */
+/** What the backend has made: handed to `take` where the teacher still waits for it on the screen that asked, else it is kept. */
 export async function handOverMade(
   app: App,
   { id }: Pick<RouteInside, 'id'>,
   file: PickedFile,
   subFolder: string,
-  use: (file: PickedFile) => Promise<unknown>,
+  take: (file: PickedFile) => Promise<unknown>,
 ): Promise<void> {
-  await (app.navigator.top === id ? use(file) : keepLateDocument(app, file, { subFolder }));
+  await (app.navigator.top === id ? take(file) : keepLateDocument(app, file, { subFolder }));
 }
 
 /** A document of the direction: kept, and shared where its director still waits for it. */

@@ -121,7 +121,7 @@ test('a silent network holds up nothing that the phone does by itself', async ()
   backend.trouble.begin(silent, 'GET /sync/maternelle/capacites');
   await tap('synchroniser_maternelle');
   await tap('observer_eleve');
-  await screen.findByLabelText(/^Ce que l’on observe/);
+  expect(await screen.findByLabelText(/^Ce que l’on observe/)).toBeTruthy();
 });
 
 test('a session found in the programme gets its lesson sheet, and the next one its number', async () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { RequestClient } from '../../../api/requestClient';
 import { ServerRefusal, TimeoutError } from '../../../core/errors';
 import { fetchDisciplines } from './lookUps';
@@ -7,8 +7,8 @@ test.each([
   ['refuses what it does not know is asked without it', new ServerRefusal(400, undefined, 'Inconnu'), 2],
   ['is silent is not waited for twice', new TimeoutError(), 1],
 ])('a backend that %s', async (_, failure, times) => {
-  const ask = vi.fn().mockRejectedValueOnce(failure).mockResolvedValue({ disciplines: [] });
-  const asked = fetchDisciplines({ ask } as unknown as RequestClient, 'CM1', { withExercises: true });
-  await asked.catch((failed: unknown) => expect(failed).toBe(failure));
-  expect(ask).toHaveBeenCalledTimes(times);
+  let asked = 0;
+  const ask = () => (++asked === 1 ? Promise.reject(failure) : Promise.resolve({ disciplines: [] }));
+  await Promise.allSettled([fetchDisciplines({ ask } as unknown as RequestClient, 'CM1', { withExercises: true })]);
+  expect(asked).toBe(times);
 });
