@@ -4,7 +4,7 @@ import { isYearOver } from '../../core/schoolYears';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, type SharingConditions, type AttachmentRecord } from '../direction';
+import { directorStatus, needsAnswer, type SharingConditions, type AttachmentRecord } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
@@ -49,14 +49,24 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')), {
       consentement_valide: !shared,
     });
+  const unavailable = offline && needsAnswer;
   return (
     <div className={css.attachment}>
       <p className="emphasis">{attachmentTitle(attachment, isYearOver(year, app.platform.clock.today()) && year)}</p>
       <p className="body-text">{attachmentDetail(attachment)}</p>
-      {isOpen(attachment) && !offline && (
+      {isOpen(attachment) && (
         <div className={css.buttons}>
-          <TextButton look="outlined" label={asked ? 'Annuler' : 'Quitter (départ, mutation)'} onTap={leave} />
-          <TextButton label={shared ? 'Retirer mon accord de partage' : 'Redonner mon accord'} onTap={changeConsent} />
+          <TextButton
+            look="outlined"
+            label={asked ? 'Annuler' : 'Quitter (départ, mutation)'}
+            unavailable={unavailable}
+            onTap={leave}
+          />
+          <TextButton
+            label={shared ? 'Retirer mon accord de partage' : 'Redonner mon accord'}
+            unavailable={unavailable}
+            onTap={changeConsent}
+          />
         </div>
       )}
     </div>

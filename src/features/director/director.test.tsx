@@ -55,7 +55,7 @@ test('the role is asked for with a proof; once it is granted, the school is read
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(1));
   fireEvent.click(await screen.findByTitle('Actualiser'));
   await screen.findAllByText(/^Hors connexion — copie du/);
-  expect(screen.queryByRole('button', { name: /Code de l'établissement/ })).toBeNull();
+  screen.getByRole('button', { name: /Code de l'établissement/ }); // the phone holds it
   fireEvent.click(screen.getByRole('tab', { name: 'Tableau de bord' }));
   await screen.findByText('Dernières données reçues');
   fireEvent.click(screen.getAllByLabelText('Période')[0]!);

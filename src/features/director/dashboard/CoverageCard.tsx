@@ -6,7 +6,7 @@ import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { directorStatus, type Reload } from '../../direction';
+import { directorStatus, needsAnswer, type Reload } from '../../direction';
 import type { DashboardAnswer } from './dashboardAnswer';
 import { coverageText } from './dashboardTexts';
 
@@ -40,12 +40,11 @@ export function CoverageCard({ coverage, offline, reload }: CoverageCardProps) {
   return (
     <SurfaceCard>
       <p className="body-text">{frenchSpaces(coverageText(coverage))}</p>
-      {!offline && (
-        <TextButton
-          label={known ? 'Modifier le nombre de classes' : 'Indiquer le nombre de classes'}
-          onTap={askDeclaredClasses}
-        />
-      )}
+      <TextButton
+        label={known ? 'Modifier le nombre de classes' : 'Indiquer le nombre de classes'}
+        unavailable={offline && needsAnswer}
+        onTap={askDeclaredClasses}
+      />
     </SurfaceCard>
   );
 }

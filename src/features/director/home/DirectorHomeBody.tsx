@@ -57,7 +57,7 @@ export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCou
       <div>
         <FreshnessLine answer={state} />
       </div>
-      <EstablishmentCard direction={direction} offline={state.fromOfflineCopy} onChanged={onChanged} />
+      <EstablishmentCard direction={direction} onChanged={onChanged} />
       <div className={css.tabs}>
         <div ref={top} />
         <div className={css.strip}>

@@ -10,12 +10,11 @@ import css from './home.module.css';
 
 interface EstablishmentCardProps {
   direction: Direction;
-  offline: boolean;
   onChanged: () => Promise<void>;
 }
 
 /** Which school it is, who directs it, and how teachers attach their classes. */
-export function EstablishmentCard({ direction, offline, onChanged }: EstablishmentCardProps) {
+export function EstablishmentCard({ direction, onChanged }: EstablishmentCardProps) {
   const app = useApp();
   const { etablissement, demandes_rattachement } = direction;
   const requests = Number(demandes_rattachement) > 0 ? `\u00a0· ${demandes_rattachement}\u00a0demande(s)` : '';
@@ -27,18 +26,17 @@ export function EstablishmentCard({ direction, offline, onChanged }: Establishme
     <SurfaceCard>
       <h2 className={css.school}>{etablissement.nom}</h2>
       <p className="body-text">{frenchSpaces(establishmentLine(direction))}</p>
-      {!offline && (
-        <div className={css.buttons}>
-          <TextButton
-            look="outlined"
-            icon={KeyRound}
-            label={`Code de l'établissement${requests}`}
-            onTap={() => showEstablishmentCode(app, direction)}
-          />
+      {/* Also on a copy: the phone holds the code, and the tabs below never move under the finger. */}
+      <div className={css.buttons}>
+        <TextButton
+          look="outlined"
+          icon={KeyRound}
+          label={`Code de l'établissement${requests}`}
+          onTap={() => showEstablishmentCode(app, direction)}
+        />
 
-          <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
-        </div>
-      )}
+        <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
+      </div>
     </SurfaceCard>
   );
 }
