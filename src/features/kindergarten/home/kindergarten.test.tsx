@@ -137,6 +137,12 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   await tap('preparer_fiche_maternelle');
   await screen.findByText('Indiquez le N° de fiche et la durée en minutes.');
   fireEvent.change(duration, { target: { value: '25' } });
+  // without network the choices stay
+  backend.trouble.once(unreachable, 'POST /maternelle/fiches/generer');
+  await tap('preparer_fiche_maternelle');
+  fireEvent.click(await screen.findByText('Modifier ma selection'));
+  await expect.poll(() => screen.queryByText('Modifier ma selection')).toBeNull();
+  expect((await find('maternelle_seance')).textContent).toContain('Dire le poème des grands');
   await tap('preparer_fiche_maternelle');
   await screen.findByText(/Écoutent le texte en entier/);
   const [sheet] = backend.data.sheets.where(() => true);

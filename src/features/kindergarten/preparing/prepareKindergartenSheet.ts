@@ -37,18 +37,20 @@ export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> 
   home.runBusy(async () => {
     const { app } = home;
     const wish = sheetWish(home.state.value, app.service(teacherProfile).currentTeacherProfile.value.school);
-    await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish) });
+    let made = false;
+    await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish, () => (made = true)) });
+    if (!made) return; // the network failed, or the choices are to be changed
     changeSheet(home, { number: undefined, sessionId: undefined });
     void home.loadSheets();
     await home.reloadKindergartenRecords();
     void home.receive().catch(() => {}); // the sheet is a record of the class too: from now on without network
   });
 
-const kindergartenSheet = (app: App, wish: JsonMap): SheetSource => ({
+const kindergartenSheet = (app: App, wish: JsonMap, onGenerated: () => unknown): SheetSource => ({
   isGenerated: true,
   load: async () => {
     const body = { device_id: await app.identity.getDeviceId(), ...wish };
-    return receiveSheet(app, await app.requests.postJson('/maternelle/fiches/generer', body));
+    return receiveSheet(app, await app.requests.postJson('/maternelle/fiches/generer', body), onGenerated);
   },
 });
 
