@@ -85,13 +85,6 @@ export default function NotificationsScreen() {
       }
       onRefresh={service.buildHomeNotices}
     >
-      {incomplete && !selection && (
-        <NoticeCard
-          tone="neutre"
-          icon={CloudOff}
-          message="Les messages de l'équipe s'afficheront au retour du réseau."
-        />
-      )}
       {notices.length === 0 &&
         (building ? (
           <LoadingOrErrorPanel />
@@ -134,6 +127,14 @@ export default function NotificationsScreen() {
             </p>
           )}
         </>
+      )}
+      {/* Known late: above the list it would move what is under the finger. */}
+      {incomplete && !selection && (
+        <NoticeCard
+          tone="neutre"
+          icon={CloudOff}
+          message="Les messages de l'équipe s'afficheront au retour du réseau."
+        />
       )}
     </Page>
   );
