@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { frenchSpaces } from '../texts/frenchSpaces';
 import { useNotifier } from '../useNotifier';
@@ -7,15 +6,12 @@ import type { TimedMessages } from './TimedMessages';
 
 interface MessageBarProps {
   messages: TimedMessages;
-  /** A dialog or sheet is open: its buttons stand where a message would lie, which then comes at the top. */
+  /** A dialog or sheet is open: its buttons stand where a message would lie, which is at the top meanwhile. */
   overlaid: boolean;
 }
 
 export function MessageBar({ messages, overlaid }: MessageBarProps) {
   const message = useNotifier(messages.current);
-  // It stays where it came, also when what it is about closes.
-  const [place, setPlace] = useState({ message, atTop: overlaid });
-  if (place.message !== message) setPlace({ message, atTop: overlaid });
   const act = async () => {
     messages.next();
     try {
@@ -26,7 +22,7 @@ export function MessageBar({ messages, overlaid }: MessageBarProps) {
   };
   return (
     // Always there: a screen reader tells only what changes in it.
-    <div role="status" className={css.place} data-top={place.atTop || undefined}>
+    <div role="status" className={css.place} data-top={overlaid || undefined}>
       {message && (
         // It may lie over the keys that are needed next: a touch puts it away.
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>
