@@ -106,9 +106,11 @@ export class KindergartenHome {
     this.change({ error: undefined });
     const before = this.state.value.section;
     try {
-      await this.#loadProgramme();
-      const store = await this.app.service(kindergartenRecords).open();
-      const { entries } = await this.app.service(classHub).classes();
+      const [store, { entries }] = await Promise.all([
+        this.app.service(kindergartenRecords).open(),
+        this.app.service(classHub).classes(),
+        this.#loadProgramme(),
+      ]);
       const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
       const now = this.state.value.section; // the teacher may have chosen another one since
       const current = this.#classToShow(classes, now === before ? section : now);
