@@ -140,7 +140,7 @@ test.each([
   await phone.tap('Enregistrer');
   await phone.tap(answer);
   await (answer === 'Annuler' ? phone.screen.findByDisplayValue(/^EPP 2/) : closed);
-  expect(schools.current.value?.nom).toBe(active);
+  await expect.poll(() => schools.current.value?.nom).toBe(active);
   expect(schools.schools.value.map(({ nom }) => nom)).toEqual(all);
   expect(profile.currentTeacherProfile.value.school).toBe(inProfile);
 });

@@ -28,7 +28,8 @@ export async function saveProfileForm(
   await app
     .service(teacherProfile)
     .saveTeacherProfileFields({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
-  if (isOther) await linkSchool(app, school, answer === 'renommer');
+  // Whether there is a school of that name may be a question to the backend: nobody waits for it.
+  if (isOther) void linkSchool(app, school, answer === 'renommer');
   else if (school === active?.nom) await schools.applyProfileSchoolName(school); // no other name waits any more
   return true;
 }
