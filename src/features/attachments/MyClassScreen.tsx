@@ -1,8 +1,6 @@
-import { Info } from 'lucide';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
-import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { DirectorNotice, noDirectorState, useDirectorState } from '../direction';
+import { AwaitedAnswer, noDirectorState, useDirectorState } from '../direction';
 import { MyAttachmentsSection } from './MyAttachmentsSection';
 
 /** The classes that a director teaches. */
@@ -12,10 +10,8 @@ export default function MyClassScreen() {
     <Page header={<ScreenHeader title="Ma classe" />} onRefresh={reload}>
       {state ? (
         <MyAttachmentsSection state={state} onChanged={reload} directs />
-      ) : loading ? (
-        <LoadingOrErrorPanel />
       ) : (
-        <DirectorNotice icon={Info} text={failure ?? noDirectorState} />
+        <AwaitedAnswer failure={loading ? undefined : (failure ?? noDirectorState)} onRetry={reload} />
       )}
     </Page>
   );

@@ -38,5 +38,5 @@ export function DirectorCachedView<Data>({ establishment, entry, fetch, children
   if (value) return children(value, reload, undefined);
   // the end of the role takes away what was read before it
   if (last.value && last.entry !== entry && last.purges === purges) return children(last.value, reload, { failure });
-  return <AwaitedAnswer failure={failure} />;
+  return <AwaitedAnswer failure={failure} onRetry={() => reload()} />;
 }

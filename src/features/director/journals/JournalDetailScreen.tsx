@@ -40,9 +40,11 @@ interface JournalToVisaScreenProps {
 export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
   const status = useApp().service(directorStatus);
   const entry = `journal|${attachment}|${journal}`;
-  const { value: answer, failure } = useDirectorAnswer<JournalAnswer>(establishment, entry, (api) =>
-    api.fetchJournal(journal),
-  );
+  const {
+    value: answer,
+    failure,
+    reload,
+  } = useDirectorAnswer<JournalAnswer>(establishment, entry, (api) => api.fetchJournal(journal));
   const keepDecision = async (decision: Decision) => {
     const visa_nom = (await status.keptState())?.data.directeur?.role?.nom;
     await status.changeKeptAnswer(establishment, entry, { ...decision, visa_nom });
@@ -53,7 +55,7 @@ export default function JournalDetailScreen({ establishment, journal, attachment
       header={<ScreenHeader title={name} />}
       footer={mayDecide && <DecisionBar journal={journal} onDecided={keepDecision} />}
     >
-      {answer ? <Journal answer={answer} /> : <AwaitedAnswer failure={failure} />}
+      {answer ? <Journal answer={answer} /> : <AwaitedAnswer failure={failure} onRetry={reload} />}
     </Page>
   );
 }

@@ -57,7 +57,7 @@ export default function AttachedClassScreen({ establishment, entry }: AttachedCl
           <RankedClass answer={answer} />
         )
       ) : (
-        <AwaitedAnswer failure={failure} />
+        <AwaitedAnswer failure={failure} onRetry={reload} />
       )}
     </Page>
   );

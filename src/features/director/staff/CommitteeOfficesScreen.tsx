@@ -43,7 +43,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
   const { annee_scolaire: year = '', bureaux: offices = [] } = data ?? {};
   return (
     <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={retry}>
-      {!data && <AwaitedAnswer failure={failure} />}
+      {!data && <AwaitedAnswer failure={failure} onRetry={retry} />}
       {data && (
         <SectionCard title={`Documents ${year}`}>
           <PersonnelExportButtons document="bureaux" formats={['PDF', 'DOCX']} school={school} year={year} />

@@ -52,7 +52,7 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
           </SectionCard>
         </>
       ) : (
-        <AwaitedAnswer failure={failure} />
+        <AwaitedAnswer failure={failure} onRetry={retry} />
       )}
     </Page>
   );

@@ -50,7 +50,7 @@ export default function DirectorInboxScreen() {
   const documents = (answer?.documents ?? []).filter(({ categorie }) => category === all || categorie === category);
   return (
     <Page header={<ScreenHeader title="Documents reçus" />} onRefresh={retry}>
-      {!answer && <AwaitedAnswer failure={failure} />}
+      {!answer && <AwaitedAnswer failure={failure} onRetry={retry} />}
       {categories.length > 0 && (
         <ChoiceChips
           label="Catégorie"

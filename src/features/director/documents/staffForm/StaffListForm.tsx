@@ -21,7 +21,11 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { run, running } = useSchoolExport(school);
-  const { value: staff, failure } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
+  const {
+    value: staff,
+    failure,
+    retry,
+  } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
   const exportForm = (format: ExportFormat) =>
     run({
       document: 'fiche4',
@@ -39,7 +43,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const lines = staff?.lignes ?? [];
   return (
     <Page header={<ScreenHeader title="Fiche 4 : pyramide de l'école" />}>
-      {!staff && <AwaitedAnswer failure={failure} />}
+      {!staff && <AwaitedAnswer failure={failure} onRetry={retry} />}
       {staff && (
         <SectionCard>
           <p className="body-text">
