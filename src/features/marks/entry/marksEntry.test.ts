@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { unreachable } from '../../../../backend/http/trouble';
+import { slow, unreachable } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { markAt } from './grid';
 import { MarksEntry } from './marksEntry';
@@ -62,4 +62,19 @@ test('marks that the phone lacks are never shown as missing, and come as soon as
   const received = async () => (await app.api.getMainStore())!.lastSyncOf(`notes:${place.classId}|${place.schoolYear}`);
   await expect.poll(received).toBeDefined();
   close();
+});
+
+test('who enters marks waits no longer than a moment for those of a silent network', async () => {
+  const { app, backend, phone, schoolClass } = await phoneWithClass();
+  await app.api.around.probe.isBackendReachable();
+  backend.trouble.begin(slow(60_000));
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  void entry.load();
+  await expect
+    .poll(async () => {
+      await phone.clock.advance(500);
+      return entry.view.value.ready;
+    })
+    .toBe(true);
+  expect(entry.view.value).toMatchObject({ loading: true, grid: { lacksMarks: true } });
 });

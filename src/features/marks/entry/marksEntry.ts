@@ -17,6 +17,7 @@ import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../
 import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
+import { withTimeLimit } from '../../../core/timeLimit';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
@@ -50,6 +51,8 @@ export interface EntryView {
 
 const modeKey = 'saisie_notes_classe_mode';
 const typedKey = 'note_en_cours';
+/** Marks that never came to this phone are waited for that long, in seconds. */
+const patience = 4;
 
 /** What the entry screen shows and does while it is open. */
 export class MarksEntry {
@@ -101,7 +104,12 @@ export class MarksEntry {
       if (here && (await this.#hasJustReceivedMarks())) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? refreshClassMarksThrottled : refreshClassMarks;
-      const asked = await ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
+      const asking: Promise<unknown> = ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
+      const { clock } = this.app.platform;
+      const asked = await (here ? asking : withTimeLimit(clock, patience, () => asking).catch(() => undefined));
+      // Marks can be entered without the others, which say that they are not known.
+      if (!here && !asked && !this.view.value.ready)
+        await this.#take(isNewest, () => resultsOnPhone(this.app, schoolClass, request, { lacking: true }));
       // Until they have come, the backend's answer for this evaluation alone tells which marks there are.
       if (asked || !here)
         await this.#take(

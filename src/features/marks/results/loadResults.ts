@@ -75,13 +75,13 @@ async function keepMarks({ api, platform }: App, { schoolId, classId, schoolYear
 
 /**
  * What the phone gives by itself, at once; with `whole`, only where it holds all marks of the class. Where it has none of
- * them there is nothing to show: a class without marks would be a wrong answer.
+ * them there is nothing to show: a class without marks would be a wrong answer, but for whoever says so (`lacking`).
  */
 export async function resultsOnPhone<K extends ResultsKind>(
   { api, platform }: App,
   place: ClassYear,
   request: ResultsRequest<K>,
-  { whole = false } = {},
+  { whole = false, lacking = false } = {},
 ): Promise<Result<K> | undefined> {
   const store = await api.getMainStore();
   if (!store) return undefined;
@@ -89,7 +89,7 @@ export async function resultsOnPhone<K extends ResultsKind>(
   if (whole) return compute(store, place, request, today);
   const copy = await cachedAnswer<ResultsDocuments[K]>(store, resultsSource(place, request).key);
   const best = await bestOf(store, place, request, today, copy && storedResult(copy));
-  return best?.lacksMarks === 'all' ? undefined : best;
+  return best?.lacksMarks === 'all' && !lacking ? undefined : best;
 }
 
 /** Computed here; else the older answer with the marks of this phone; else these marks alone. */
