@@ -51,7 +51,13 @@ export function useResults<K extends ResultsKind>(
     const own = await resultsOnPhone(app, place, request, { whole: !late });
     return own && whole(own);
   };
-  const { value, ...read } = useLoaded(async () => whole(await loadResults(app, place, request)), {
+  const load = async () => {
+    const loaded = await loadResults(app, place, request);
+    // A list of pupils without a mark would be a wrong answer. One pupil's marks can still be entered.
+    if (loaded.lacksMarks === 'all' && request.kind !== 'releveEleve') throw new NoLocalCopy();
+    return whole(loaded);
+  };
+  const { value, ...read } = useLoaded(load, {
     kept,
     subject: JSON.stringify(request),
     revision: useNotifier(app.sync.decisions),

@@ -14,7 +14,8 @@ import { awaitsAverage } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
 
 /** Average, total and rank of the pupil in one composition. */
-export function ResultCard({ transcript, schoolClass, pupil, evaluation }: TranscriptOf & { evaluation: string }) {
+export function ResultCard({ evaluation, ...of }: TranscriptOf & { evaluation: string }) {
+  const { transcript, schoolClass, pupil, lacksMarks } = of;
   const app = useApp();
   const result = transcript.resultats.evaluations[evaluation];
   const rank = transcript.rangs_evaluations[evaluation];
@@ -38,7 +39,11 @@ export function ResultCard({ transcript, schoolClass, pupil, evaluation }: Trans
         awaitsAverage(transcript, evaluation) ? (
           <ToRecalculate text="Moyenne, total et rang seront recalculés après la synchronisation. Les notes ci-dessous sont à jour." />
         ) : (
-          <p className={css.empty}>Aucune note saisie pour cette composition.</p>
+          <p className={css.empty}>
+            {lacksMarks
+              ? 'Les notes de cette composition ne sont pas encore sur ce téléphone.'
+              : 'Aucune note saisie pour cette composition.'}
+          </p>
         )
       ) : (
         <>

@@ -61,7 +61,10 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
     >
       <ShownResults of={shown}>
         {(transcript) => {
-          const of = { schoolClass, transcript, pupil: { ...pupil, ...transcript.eleve } };
+          const of = {
+            ...{ schoolClass, transcript, pupil: { ...pupil, ...transcript.eleve } },
+            lacksMarks: shown.from?.lacksMarks !== undefined,
+          };
           return (
             <>
               <PupilHead {...of} />

@@ -7,4 +7,6 @@ export interface TranscriptOf {
   readonly schoolClass: ActiveClass;
   readonly transcript: Transcript;
   readonly pupil: PupilRecord;
+  /** The phone lacks marks of the class: none shown is not none entered. */
+  readonly lacksMarks: boolean;
 }
