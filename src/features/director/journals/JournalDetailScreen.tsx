@@ -36,7 +36,7 @@ interface JournalToVisaScreenProps {
   name: string;
 }
 
-/** One week of one class, as its teacher sent it; answers true once it was decided. */
+/** One week of one class, as its teacher sent it; answers what was decided. */
 export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
   const status = useApp().service(directorStatus);
   const entry = `journal|${attachment}|${journal}`;
@@ -102,6 +102,8 @@ function Day({ day: { nom, date, cases = {} }, content }: { day: JournalDay; con
   );
 }
 
+const unsure = {};
+
 type Decision = Pick<JournalAnswer, 'statut' | 'decide_le' | 'commentaire'>;
 interface DecisionBarProps {
   journal: string;
@@ -117,7 +119,7 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   // What could not be sent is there again at the next attempt, also after a restart.
   const [unsent] = useState(() => new BegunWork(app.platform, `correction_non_envoyee_${journal}`));
   // The answer alone may have been lost: the list behind then knows the decision.
-  useBackAnswer(busy || failed);
+  useBackAnswer(busy || failed ? unsure : undefined);
   const decide = async (approved: boolean) => {
     const initial = unsent.readTexts()?.['texte'] ?? '';
     const comment = approved ? null : await askText(navigator, { ...correction, initial, begun });
@@ -128,8 +130,9 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
       await api.decideJournal(journal, approved, comment);
       const decide_le = app.platform.clock.now().toISOString();
       unsent.forget();
-      void onDecided({ statut: approved ? 'VISE' : 'A_REVOIR', decide_le, commentaire: comment });
-      close(true);
+      const statut = approved ? 'VISE' : 'A_REVOIR';
+      void onDecided({ statut, decide_le, commentaire: comment });
+      close({ statut });
     } catch (failure) {
       showFailure(directorErrorText(failure));
       setFailed(true);

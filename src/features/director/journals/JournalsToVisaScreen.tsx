@@ -10,6 +10,7 @@ import {
   sharedName,
   weekCounts,
   weekTitle,
+  withStatus,
   type ClassJournal,
   type JournalsAnswer,
   type WeekOfJournals,
@@ -28,12 +29,15 @@ export function JournalsToVisaScreen({ establishment, onCounted }: DirectorTabPr
     >
       {(answer, reload) => {
         const weeks = answer.data.semaines ?? [];
-        const read = async ({ journal_id, rattachement_id, classe }: ClassJournal) => {
+        const read = async (journal: ClassJournal) => {
+          const { journal_id, rattachement_id, classe } = journal;
           const decided = await navigator.open(routes.journalToVisa, {
             ...{ establishment, journal: String(journal_id), attachment: String(rattachement_id) },
             name: classe ?? 'Classe',
           });
-          if (decided) await Promise.all([reload(), onCounted()]);
+          if (!decided) return;
+          void reload(decided.statut ? { semaines: withStatus(weeks, journal, decided.statut) } : undefined);
+          void onCounted();
         };
         return (
           <>

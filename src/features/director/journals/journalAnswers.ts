@@ -60,6 +60,19 @@ const formatMondayDate = (monday: string) => (/^\d{4}-\d\d-\d\d/.test(monday) ? 
 export const weekCounts = ({ a_viser, visees, non_soumis }: WeekOfJournals): string =>
   `${a_viser ?? 0} à viser · ${visees ?? 0} visé(s) · ${non_soumis ?? 0} non soumis`;
 
+/** The weeks once a journal that waited for its director has this status. */
+export const withStatus = (weeks: readonly WeekOfJournals[], journal: ClassJournal, statut: string) =>
+  weeks.map((week): WeekOfJournals => {
+    if (!week.classes?.includes(journal)) return week;
+    const { a_viser, visees, classes } = week;
+    return {
+      ...week,
+      a_viser: (a_viser ?? 1) - 1,
+      visees: (visees ?? 0) + (statut === 'VISE' ? 1 : 0),
+      classes: classes.map((one) => (one === journal ? { ...one, statut } : one)),
+    };
+  });
+
 /** `Mme KOUASSI Aya`; nothing where the name is not shared. */
 export const sharedName = ({ enseignant, civilite_enseignant }: NamedTeacher): string | undefined =>
   enseignant ? [civilite_enseignant, enseignant].filter(Boolean).join(' ') : undefined;

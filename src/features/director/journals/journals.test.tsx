@@ -1,6 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { answerLost } from '../../../../backend/http/trouble';
+import { answerLost, unreachable } from '../../../../backend/http/trouble';
 import { attachClasses, keepDirection, keepJournal } from '../../../../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../../testing/startApplication';
@@ -52,8 +52,10 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   await tap('Envoyer');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   phone.offline = false;
+  backend.trouble.once(unreachable, 'GET /directeur/journaux'); // what was decided is shown all the same
   await tap('À revoir'); // what was written is still there
   await tap('Envoyer');
+  await screen.findByText('0 à viser · 1 visé(s) · 1 non soumis');
   await screen.findByRole('tab', { name: 'Journaux', selected: true });
   const decided = backend.data.journals.all().map(({ id, statut, commentaire }) => [id, statut, commentaire]);
   expect(decided).toEqual([
