@@ -103,7 +103,8 @@ function SyncNotice({ context, sync }: { context: ModuleClass; sync: ModuleSync 
         message={`${pending} saisie(s) enregistrée(s) sur cet appareil, en attente de synchronisation.`}
       />
     );
-  return sync.message ? <NoticeCard tone="neutre" message={sync.message} /> : null;
+  // There from the start: the outcome then moves nothing under the finger.
+  return <NoticeCard tone="neutre" message={sync.message ?? 'Synchronisation en cours…'} />;
 }
 
 function HomeActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
