@@ -72,9 +72,12 @@ function Version({ store, version, onOpen }: VersionProps) {
 /** The version itself, never another one of its month. */
 async function keptVersion(
   store: DirectorReportStore,
-  { id, mois }: MonthlyReportRecord,
+  { id, mois, statut }: MonthlyReportRecord,
 ): Promise<MonthlyReportRecord | undefined> {
-  if (id) return store.fetchVersion(id);
+  if (id) {
+    const record = await store.fetchVersion(id);
+    return record && { ...record, ...(statut && { statut }) }; // it may be replaced since it was kept
+  }
   return (await store.loadMonthlyReport(mois)).serverReport;
 }
 

@@ -14,7 +14,7 @@ import {
   type IdentityDefaults,
   type MonthlyReportContent,
 } from '../content/reportContent';
-import { recordOf, type MonthlyReportRecord } from '../content/reportRecord';
+import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
 import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
 import { isNotChosen, MonthEntries, type MonthlyReportEntry } from './monthEntries';
 import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
@@ -180,13 +180,14 @@ export class DirectorReportStore {
 
   /** One version with its content; nothing where it can neither be fetched nor lies on the phone. */
   async fetchVersion(id: string): Promise<MonthlyReportRecord | undefined> {
-    if (isNotChosen(id)) return this.#entries.version(id);
+    const kept = this.#entries.version(id);
+    if (isNotChosen(id) || (kept && isFinalVersion(kept))) return kept; // its content never changes
     try {
       const record = recordOf(await this.#ask((api) => api.fetchMonthlyReportVersion(id)));
       await this.#entries.keepFinalVersion(record);
       return record;
     } catch (failure) {
-      if (failure instanceof NoConnectionError) return this.#entries.version(id);
+      if (failure instanceof NoConnectionError) return kept;
       throw failure;
     }
   }
