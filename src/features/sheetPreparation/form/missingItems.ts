@@ -31,9 +31,10 @@ function choiceBetween(state: SheetFormState): string | undefined {
 
 /** The next thing to do; nothing where the sheet can be generated, or where the form is busy with it. */
 export function guidance(state: SheetFormState): string | undefined {
-  const { choices, loading, lessons } = state;
+  const { choices, loading, lessons, disciplines, failure } = state;
   if (!choices.level) return 'Choisissez un niveau pour commencer.';
-  if (!choices.discipline) return 'Choisissez une discipline.';
+  if (failure) return 'Touchez « Réessayer » pour continuer.';
+  if (!choices.discipline) return disciplines.length > 0 ? 'Choisissez une discipline.' : undefined;
   if (loading === 'model') return undefined;
   const between = choiceBetween(state);
   if (between) return between;

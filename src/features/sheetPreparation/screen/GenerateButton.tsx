@@ -54,7 +54,7 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       )}
       {next && (
         <p className={css.guidance} aria-live="polite">
-          {next}
+          {frenchSpaces(next)}
         </p>
       )}
       <BigButton
