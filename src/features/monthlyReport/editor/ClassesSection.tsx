@@ -6,7 +6,7 @@ import { textFrom, type ClassLine } from '../content/reportContent';
 import css from './editor.module.css';
 import { askLine } from './LineSheet';
 import { useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection } from './ReportSection';
+import { ListedLine, ReportSection, useRemoval } from './ReportSection';
 
 const fields = [
   ['nom', 'Nom de la classe'],
@@ -25,6 +25,7 @@ export function ClassesSection() {
   const classes = useReport((content) => content.classes);
   const set = (edit: (classes: readonly ClassLine[]) => readonly ClassLine[]) =>
     editing.change((content) => ({ ...content, classes: edit(content.classes) }));
+  const remove = useRemoval(set);
   const add = async () => {
     const line = await askLine<ClassLine>(navigator, { title: 'Ajouter une classe', fields });
     if (!line?.nom) return;
@@ -42,7 +43,7 @@ export function ClassesSection() {
         <ListedLine
           key={index}
           title={`${textFrom(line.nom)} · ${textFrom(line.niveau)} · effectif ${line.effectif ?? 'À renseigner'}`}
-          onRemove={() => set((known) => known.toSpliced(index, 1))}
+          onRemove={remove(line, index)}
         >
           <div className={css.chips}>
             {profiles.map(([key, label]) => (

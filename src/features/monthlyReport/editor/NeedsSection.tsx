@@ -5,7 +5,7 @@ import { reportFieldLabels } from '../content/fieldLabels';
 import { isCount, needCategories, textFrom, type NeedCategory, type NeedLine } from '../content/reportContent';
 import { askLine } from './LineSheet';
 import { useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection, SubHeading } from './ReportSection';
+import { ListedLine, ReportSection, SubHeading, useRemoval } from './ReportSection';
 
 const fields = [
   ['nature', 'Nature du besoin'],
@@ -31,6 +31,7 @@ function Needs({ category }: { category: NeedCategory }) {
       ...content,
       besoins: { ...content.besoins, [category]: edit(content.besoins[category]) },
     }));
+  const remove = useRemoval(set);
   const add = async () => {
     const need = await askLine<NeedLine>(navigator, { title, fields });
     if (need?.nature) set((known) => [...known, need]);
@@ -38,12 +39,12 @@ function Needs({ category }: { category: NeedCategory }) {
   return (
     <>
       <SubHeading text={title} />
-      {needs.map(({ nature, quantite, observations }, index) => (
+      {needs.map((need, index) => (
         <ListedLine
           key={index}
-          title={textFrom(nature) + (isCount(quantite) ? ` (${quantite})` : '')}
-          subtitle={textFrom(observations)}
-          onRemove={() => set((known) => known.toSpliced(index, 1))}
+          title={textFrom(need.nature) + (isCount(need.quantite) ? ` (${need.quantite})` : '')}
+          subtitle={textFrom(need.observations)}
+          onRemove={remove(need, index)}
         />
       ))}
       {!disabled && (

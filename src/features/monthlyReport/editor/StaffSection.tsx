@@ -4,7 +4,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { textFrom, type StaffLine } from '../content/reportContent';
 import { askLine } from './LineSheet';
 import { ReportTextField, useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection } from './ReportSection';
+import { ListedLine, ReportSection, useRemoval } from './ReportSection';
 
 const fields = [
   ['nom', 'Nom et prénoms'],
@@ -25,6 +25,7 @@ export function StaffSection() {
       ...content,
       personnel: { ...content.personnel, lignes: edit(content.personnel.lignes) },
     }));
+  const remove = useRemoval(set);
   const add = async () => {
     const line = await askLine<StaffLine>(navigator, { title: 'Ajouter une personne', fields, staff: true });
     if (line?.nom) set((known) => [...known, line]);
@@ -41,7 +42,7 @@ export function StaffSection() {
           title={`${index + 1}. ${textFrom(line.nom)}`}
           subtitle={staffSubtitle(line)}
           onEdit={() => void change(line)}
-          onRemove={() => set((known) => known.toSpliced(index, 1))}
+          onRemove={remove(line, index)}
           testId={`rm_personnel_${index}`}
         />
       ))}
