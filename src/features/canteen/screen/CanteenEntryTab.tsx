@@ -1,6 +1,7 @@
 import { Plus } from 'lucide';
 import { useCallback } from 'react';
 import { BigButton } from '../../../ui/BigButton';
+import { useRoute } from '../../../ui/navigator';
 import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
 import { nextDayToAdd } from '../report/months';
@@ -12,13 +13,27 @@ import { CanteenSection } from './CanteenSection';
 
 /** « Saisie »: who ate on each day. */
 export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps) {
-  const { changeMonth } = book;
+  const { change: changeReport, changeMonth } = book;
+  const { current } = report;
+  const { showTimedMessage } = useRoute();
   const change = useCallback(
-    (day: CanteenDay, changes: Partial<CanteenDay> | undefined) =>
-      changeMonth(({ jours }) => ({
-        jours: jours.flatMap((one) => (one !== day ? [one] : changes ? [{ ...one, ...changes }] : [])),
-      })),
-    [changeMonth],
+    (day: CanteenDay, changes: Partial<CanteenDay> | undefined) => {
+      let place = 0;
+      changeMonth(({ jours }) => {
+        place = jours.indexOf(day);
+        if (place < 0) return {}; // its row is about to be drawn anew
+        return { jours: changes ? jours.with(place, { ...day, ...changes }) : jours.toSpliced(place, 1) };
+      });
+      if (changes || day.t === null || place < 0) return;
+      const putBack = () =>
+        changeReport((known) => {
+          const shown = known.months[current]!;
+          const month = { ...shown, jours: shown.jours.toSpliced(place, 0, day) };
+          return { ...known, months: { ...known.months, [current]: month } };
+        });
+      showTimedMessage('Jour supprimé.', { label: 'Annuler', run: putBack });
+    },
+    [changeMonth, changeReport, current, showTimedMessage],
   );
   const addDay = () =>
     changeMonth(({ jours }) => ({ jours: [...jours, { date: nextDayToAdd(jours, report.current), t: null }] }));
