@@ -48,7 +48,7 @@ test('work that takes long shows on what was tapped, but not below what it has o
 });
 
 test('who leaves before the work is over learns how it went', async () => {
-  let fail = (_: Error) => {};
+  let fail: (reason: Error) => void = () => {};
   const work = new Promise((_, reject) => (fail = reject));
   const { screen, navigator } = showInApplication(null);
   void navigator.show(<TextButton label="Envoyer" onTap={() => work} />);

@@ -26,7 +26,7 @@ test('a text is answered without the blanks around it; blanks alone are told, an
 
 test('a text that could not be sent is still there, to be sent again', async () => {
   const { screen, navigator } = showInApplication(null);
-  const send = vi.fn().mockRejectedValueOnce(new NoConnectionError()).mockResolvedValue(undefined);
+  const send = vi.fn<() => Promise<void>>().mockRejectedValueOnce(new NoConnectionError()).mockResolvedValue(undefined);
   const answer = askText(navigator, { title: 'Motif', label: 'Votre texte', confirm: 'Envoyer', send });
   fireEvent.change(await screen.findByLabelText('Votre texte'), { target: { value: 'Absent' } });
   fireEvent.click(screen.getByText('Envoyer'));

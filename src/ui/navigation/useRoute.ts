@@ -37,7 +37,9 @@ export function routeInside(navigator: Navigator, id: number): RouteInside {
     showFailure: (text) => showTimedMessage(navigator.isOpen(id) ? text : lateFailureText(text)),
     beginWork: () => {
       underWay++;
-      return () => void underWay--;
+      return () => {
+        underWay--;
+      };
     },
   };
 }
