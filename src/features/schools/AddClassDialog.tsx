@@ -20,10 +20,12 @@ interface AddClassDialogProps {
   schools: readonly SchoolRecord[];
   /** Chosen at first. */
   level?: Level | undefined;
+  /** Why there can't be such a class, ready to show. */
+  problem: (entered: EnteredClass) => string | undefined;
 }
 
 /** Answers an `EnteredClass`, named after its level where no name was typed. */
-export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) {
+export function AddClassDialog({ schools, level = 'CM2', problem }: AddClassDialogProps) {
   const today = useApp().platform.clock.today();
   const only = schools.length === 1 ? schools[0] : undefined;
   const yearOfSchool = only?.annee_scolaire?.trim() ?? '';
@@ -33,14 +35,15 @@ export function AddClassDialog({ schools, level = 'CM2' }: AddClassDialogProps) 
   // « CM1 A » entered as a CM2 by oversight could not be put right: the level of a class never changes
   const niveau = chosen ?? parseLevelFromClassName(name) ?? level;
   const [annee_scolaire, setYear] = useState(yearOfNewClass(today, yearOfSchool));
+  const entered: EnteredClass = { schoolId: schoolId ?? '', niveau, nom: name.trim() || niveau, annee_scolaire };
   return (
     <FormDialogFrame
       centred
       icon={GraduationCap}
       title="Ajouter une classe"
       subtitle="Renseignez les informations de votre classe."
-      unavailable={schoolId === undefined && "Choisissez l'école."}
-      answer={{ schoolId: schoolId ?? '', niveau, nom: name.trim() || niveau, annee_scolaire } satisfies EnteredClass}
+      unavailable={schoolId === undefined ? "Choisissez l'école." : problem(entered)}
+      answer={entered}
     >
       <div className={css.fields}>
         {schools.length > 1 && (

@@ -19,7 +19,13 @@ export async function addClass(app: App, level?: Level): Promise<boolean> {
   // The first class is most often the one that the teacher has just named in the profile.
   const held = entries.length === 0 ? app.service(teacherProfile).currentTeacherProfile.value.classHeld : undefined;
   const given = await app.navigator.show<EnteredClass | false>(
-    <AddClassDialog schools={schools} level={level ?? parseLevelFromClassName(held)} />,
+    <AddClassDialog
+      schools={schools}
+      level={level ?? parseLevelFromClassName(held)}
+      problem={({ schoolId, ...entered }) =>
+        existsAlready(storedIn(entries, schoolId), entered) ? takenText(entered) : undefined
+      }
+    />,
   );
   if (!given) return false;
   return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
@@ -28,9 +34,7 @@ export async function addClass(app: App, level?: Level): Promise<boolean> {
 /** The class as stored; nothing where the school has one of that name in that year already, which is told. */
 export async function makeClass(app: App, { schoolId, ...entered }: EnteredClass): Promise<ClassRecord | undefined> {
   if (existsAlready(await classesOfSchool(app, schoolId), entered)) {
-    app.navigator.showTimedMessage(
-      `Cette classe existe déjà pour l'année ${entered.annee_scolaire} : donnez un autre nom à la nouvelle.`,
-    );
+    app.navigator.showTimedMessage(takenText(entered));
     return undefined;
   }
   const made = await createClass(app.api, schoolId, entered);
@@ -38,9 +42,14 @@ export async function makeClass(app: App, { schoolId, ...entered }: EnteredClass
   return made;
 }
 
+const takenText = ({ annee_scolaire }: NameAndYear): string =>
+  `Cette classe existe déjà pour l'année ${annee_scolaire} : donnez un autre nom à la nouvelle.`;
+
 /** Their names and years, without that of `except`. */
 const classesOfSchool = async (app: App, schoolId: string, except?: string) =>
-  (await app.service(classHub).classes()).entries
+  storedIn((await app.service(classHub).classes()).entries, schoolId, except);
+const storedIn = (entries: readonly ClassEntry[], schoolId: string, except?: string) =>
+  entries
     .filter((entry) => entry.schoolId === schoolId && entry.record.classroom_id !== except)
     .map(({ record, schoolYear }) => ({ nom: record.nom, annee_scolaire: schoolYear }));
 
