@@ -90,3 +90,11 @@ test('an answer for what is no longer asked is dropped', async () => {
   await Promise.resolve();
   screen.getByText('CM2');
 });
+
+test('what can only be loaded later is asked for then', async () => {
+  const Screen = ({ load }: { load?: () => Promise<string> }) => <>{useLoaded(load).value ?? 'rien'}</>;
+  const { screen, show } = showInApplication(<Screen />);
+  screen.getByText('rien');
+  show(<Screen load={() => Promise.resolve('le guide')} />);
+  expect(await screen.findByText('le guide')).toBeTruthy();
+});

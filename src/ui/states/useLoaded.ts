@@ -60,7 +60,7 @@ const askedAgainAfter = 30_000;
 
 /**
  * What a screen reads when it opens: what the phone holds at once, what `load` answers in its place as soon as it comes;
- * nothing while there is nothing to load. After a silence it asks again by itself once there is a network.
+ * nothing as long as there is no `load`. After a silence it asks again by itself once there is a network.
  */
 export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Reading<T> = {}): Loaded<T> {
   const { kept, copied = false, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
@@ -129,11 +129,12 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
       }, fail);
   };
   const askByItself = useEffectEvent(() => void ask());
+  const canLoad = load !== undefined;
   // Before the first frame: what answers works while the browser paints.
   useLayoutEffect(() => {
     askByItself();
     return () => void begin(); // what comes later is nobody's any more
-  }, [subject, revision, begin]);
+  }, [subject, revision, begin, canLoad]);
 
   const { failure, silent } = shown ?? {};
   useEffect(() => {
