@@ -55,7 +55,7 @@ export async function sendDocumentToDirection(
     tell(`${what} à ${typeof etablissement === 'string' ? etablissement : 'la direction'}.`);
     return true;
   } catch (failure) {
-    tell(directorErrorText(failure));
+    tell(`Document non envoyé. ${directorErrorText(failure)}`); // its teacher is elsewhere by now
     return false;
   }
 }

@@ -108,7 +108,7 @@ test('a document goes to the direction once the teacher agrees, and its next cop
   };
   expect(await send('Annuler')).toBe(false);
   expect(await send('Envoyer')).toBe(false);
-  await screen.findByText(/^Rattachez d'abord votre classe de 2026-2027/);
+  await screen.findByText(/^Document non envoyé\. Rattachez d'abord votre classe de 2026-2027/);
 
   keepDirection(backend.data, firstAccount(backend.data), { nom: 'EPP Cocody 1' });
   await phone.clock.advance(4000);
