@@ -82,6 +82,22 @@ test('a test that was being changed when the phone ended the application is ther
   expect(screen.queryByText('Modifier le sujet')).toBeNull();
 });
 
+test('a test that was composed after its teacher went elsewhere waits for the next opening', async () => {
+  const { app, phone, screen, tap, backend } = await start();
+  await screen.findByTestId('rubrique_Mathématiques');
+  let answer = () => {};
+  const awaited = new Promise<void>((resolve) => (answer = resolve));
+  backend.trouble.once((handle) => awaited.then(handle), 'POST /sujets/composer');
+  await tap('Générer le sujet');
+  await screen.findByText('Composition en cours…');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  answer();
+  await screen.findByText(/^Votre sujet est composé/);
+  void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
+  expect(await screen.findByText('Modifier le sujet')).toBeTruthy();
+});
+
 test('a backend that composes no subjects to change gives one as files', async () => {
   const { screen, tap, backend } = await start();
   await screen.findByText('Ajoutée automatiquement, sans leçon à sélectionner.');

@@ -29,7 +29,7 @@ export function useExerciseSearch(lesson: string | undefined) {
     if (current.current !== wanted) return;
     if ('found' in answer) {
       if (navigator.top === id) void navigator.open(routes.exerciseResults, { query, first: answer.found });
-      else showTimedMessage('Les exercices sont prêts : touchez « Afficher les exercices ».');
+      else if (navigator.isOpen(id)) showTimedMessage('Les exercices sont prêts : touchez « Afficher les exercices ».');
       return;
     }
     const usual = answer.neighbours

@@ -23,7 +23,7 @@ import { readProposal } from './proposal';
  */
 export function useSubjectComposer(level: string) {
   const app = useApp();
-  const { navigator, id } = useRoute();
+  const { navigator, id, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
   const [resumed] = useState(() => resumedSubject(begun.read()));
   const [subject, setSubject] = useState(resumed?.sujet);
@@ -69,11 +69,19 @@ export function useSubjectComposer(level: string) {
         setPrinted(undefined);
       }
     } catch (failure) {
-      setError(networkErrorMessage(failure));
+      const reason = networkErrorMessage(failure);
+      setError(reason);
+      if (!navigator.isOpen(id)) showFailure(reason);
     } finally {
       setBusy(false);
     }
-    if (composed && navigator.top === id) await edit(composed); // else its card waits on the screen
+    if (!composed) return;
+    if (navigator.top === id) await edit(composed);
+    else if (!navigator.holds(routes.subjectProposals)) {
+      // The teacher did not wait for it: the next opening goes on with it.
+      await begun.keep(JSON.stringify({ sujet: composed } satisfies BegunSubject));
+      navigator.showTimedMessage('Votre sujet est composé : il vous attend dans « Proposition de sujet ».');
+    }
   };
 
   return {
