@@ -48,12 +48,17 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
     return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
   });
   const unavailable = !pdf && "Validez d'abord la fiche.";
+  /** What failed stands on the screen; whoever has left it hears of it. */
+  const tellIfLeft = () => {
+    if (work.error.value && !navigator.isOpen(route.id)) route.showFailure(work.error.value);
+  };
+  const validate = async () => {
+    if (!(await work.validate())) tellIfLeft();
+  };
   const exportWord = async () => {
     const file = await work.exportSheetAsWord();
-    if (file)
-      await handOverMade(app, route, file, 'fiches', (made) =>
-        showFileCreatedSheet(app, made, { subFolder: 'fiches' }),
-      );
+    if (!file) return tellIfLeft();
+    await handOverMade(app, route, file, 'fiches', (made) => showFileCreatedSheet(app, made, { subFolder: 'fiches' }));
   };
   const restore = async () => {
     const sure = await confirm(navigator, {
@@ -77,7 +82,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
             label="Valider la fiche"
             minHeight={54}
             busy={busy}
-            onTap={work.validate}
+            onTap={validate}
             testId="valider_fiche"
           />
           <TextButton label="Rétablir le texte d'origine" onTap={busy ? undefined : restore} />
