@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../ui/states/ProgressBar';
@@ -14,7 +14,7 @@ interface ShownResultsProps<K extends ResultsKind> {
 
 /** Results with where they come from, or why there are none. */
 export function ShownResults<K extends ResultsKind>({ of, children }: ShownResultsProps<K>) {
-  const { network } = useApp().platform;
+  const { clock, network } = useApp().platform;
   const { results, from, asking, failure, retry } = of;
   const pending = useSyncStatus()?.pendingCount;
   const waiting = useRef(false);
@@ -25,15 +25,21 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
   }, [pending]);
   const copied = from?.fromLocalCopy;
   useEffect(() => (copied ? network.onChange((connected) => connected && askAgain()) : undefined), [copied, network]);
+  // Where the answer is late the teacher has begun to tap: from then on nothing moves any more.
+  const [isLate, setLate] = useState(false);
+  useEffect(() => (asking ? clock.after(400, () => setLate(true)) : undefined), [asking, clock]);
   if (!results) return <LoadingOrErrorPanel message={failure} onRetry={retry} />;
   return (
     <>
-      {asking ? (
+      {asking && (
         <div className={css.loading}>
           <ProgressBar height={3} label="Actualisation" />
         </div>
-      ) : (
-        from && <DataStateIndicators from={from} />
+      )}
+      {from && (isLate || !asking) && (
+        <div className={css.state} data-held={isLate || undefined}>
+          <DataStateIndicators from={from} />
+        </div>
       )}
       {children(results)}
     </>
