@@ -11,6 +11,7 @@ import { DrawnNext } from '../../ui/pages/DrawnNext';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { LateNotice } from '../../ui/states/LateNotice';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { TextButton } from '../../ui/TextButton';
 import { BottomTabBar } from '../mainScreens';
@@ -47,7 +48,7 @@ export default function ClassHubScreen() {
   const isUntold = failure && classes?.entries.length === 0 && !classes.offline;
   return (
     <Page header={<ClassHubHeader />} footer={<BottomTabBar current="mesClasses" />} onRefresh={hub.load}>
-      {classes?.offline && !failure && <OfflineNotice {...classes.offline} />}
+      <LateNotice>{classes?.offline && !failure && <OfflineNotice {...classes.offline} />}</LateNotice>
       {classes && <SyncStatusRow />}
       {classes && failure && (
         <NoticeCard

@@ -33,11 +33,11 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
         <h1 className={css.title}>Registre d'appel</h1>
         <p className={css.subtitle}>
           {subtitle}
-          {view.offline && (
-            <span className={css.offline}>
-              <AppIcon icon={CloudOff} size={14} /> Hors ligne
-            </span>
-          )}
+          {/* Its place is kept: a line more would move the pupils under the finger that takes the call. */}
+          <span className={css.offline} hidden={!view.offline} role="img" aria-label="Hors ligne" title="Hors ligne">
+            <AppIcon icon={CloudOff} size={14} />
+            <span className={css.word}>Hors ligne</span>
+          </span>
         </p>
       </div>
       <RegisterAction

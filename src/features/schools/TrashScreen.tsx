@@ -10,6 +10,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
+import { LateNotice } from '../../ui/states/LateNotice';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { openMainMenu } from '../mainScreens';
@@ -58,7 +59,7 @@ export default function TrashScreen() {
       }
       onRefresh={retry}
     >
-      {trash?.fromLocalCopy && !asking && <OfflineNotice receivedAt={trash.localCopyDate} />}
+      <LateNotice>{trash?.fromLocalCopy && !asking && <OfflineNotice receivedAt={trash.localCopyDate} />}</LateNotice>
       {!sections && (
         <LoadingOrErrorPanel
           message={failure && 'Impossible de charger la corbeille. Vérifiez la connexion au serveur.'}

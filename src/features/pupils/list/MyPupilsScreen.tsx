@@ -16,6 +16,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
+import { LateNotice } from '../../../ui/states/LateNotice';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
@@ -40,7 +41,7 @@ export default function MyPupilsScreen({ schoolClass }: { schoolClass: ActiveCla
       header={<ScreenHeader title="Mes élèves" />}
       onRefresh={async () => (entry ? refreshClass(app, entry) : app.service(classHub).load())}
     >
-      {offline && <OfflineNotice {...offline} />}
+      <LateNotice>{offline && <OfflineNotice {...offline} />}</LateNotice>
       {entry ? (
         <PupilsOfClass entry={entry} />
       ) : (
