@@ -101,5 +101,5 @@ test('where the account has not answered yet, the tap that signs out asks it, an
   await screen.findByText(/^Pas de connexion au serveur. Réessayez/);
   answers();
   await tap(/^Déconnecter cet appareil/);
-  await screen.findByText('Déconnecter cet appareil ?');
+  expect(await screen.findByText('Déconnecter cet appareil ?')).toBeTruthy();
 });
