@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import { LateNotice } from '../../ui/states/LateNotice';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import type { ResultsDocuments, ResultsKind } from '../marks';
@@ -14,7 +15,7 @@ interface ShownResultsProps<K extends ResultsKind> {
 
 /** Results with where they come from, or why there are none. */
 export function ShownResults<K extends ResultsKind>({ of, children }: ShownResultsProps<K>) {
-  const { clock, network } = useApp().platform;
+  const { network } = useApp().platform;
   const { results, from, asking, failure, retry } = of;
   const pending = useSyncStatus()?.pendingCount;
   const waiting = useRef(false);
@@ -25,9 +26,10 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
   }, [pending]);
   const copied = from?.fromLocalCopy;
   useEffect(() => (copied ? network.onChange((connected) => connected && askAgain()) : undefined), [copied, network]);
-  // Where the answer is late the teacher has begun to tap: from then on nothing moves any more.
-  const [isLate, setLate] = useState(false);
-  useEffect(() => (asking ? clock.after(400, () => setLate(true)) : undefined), [asking, clock]);
+  // Most often the answer comes at once, and leaves nothing to say. Once said, it stands while the backend is asked again.
+  const [isTold, setTold] = useState(false);
+  if (!asking && results && !isTold) setTold(true);
+  const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
   if (!results) return <LoadingOrErrorPanel message={failure} onRetry={retry} />;
   return (
     <>
@@ -36,11 +38,7 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
           <ProgressBar height={3} label="Actualisation" />
         </div>
       )}
-      {from && (isLate || !asking) && (
-        <div className={css.state} data-held={isLate || undefined}>
-          <DataStateIndicators from={from} />
-        </div>
-      )}
+      <LateNotice>{from && (isTold || isIncomplete) && <DataStateIndicators from={from} />}</LateNotice>
       {children(results)}
     </>
   );

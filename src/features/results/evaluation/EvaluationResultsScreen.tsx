@@ -13,7 +13,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
 import { chooseExportFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
-import { ChipStrip } from '../ChipStrip';
+import { HeaderChips } from '../ChipStrip';
 import { createResults, shareResults } from '../sharing/resultDocuments';
 import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
@@ -49,14 +49,12 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
       header={
         <>
           <ScreenHeader title="Résultats" subtitle={classLabel} />
-          <div className={css.chips}>
-            <ChipStrip
-              label="Évaluation"
-              options={evaluationChoices(known, evaluation)}
-              value={evaluation}
-              onChange={setEvaluation}
-            />
-          </div>
+          <HeaderChips
+            label="Évaluation"
+            options={evaluationChoices(known, evaluation)}
+            value={evaluation}
+            onChange={setEvaluation}
+          />
         </>
       }
       onRefresh={shown.retry}

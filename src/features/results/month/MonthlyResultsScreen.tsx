@@ -16,7 +16,7 @@ import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import { rankWords } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
-import { ChipStrip } from '../ChipStrip';
+import { HeaderChips } from '../ChipStrip';
 import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
@@ -51,21 +51,23 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
   return (
     <Page
       header={
-        <ScreenHeader
-          title="Composition mensuelle"
-          subtitle={classLabel}
-          actions={
-            <MenuButton
-              items={monthActions}
-              disabled={!results}
-              onChoose={(action) => results && exportMonthlyComposition(app, schoolClass, results.mois, action)}
-            />
-          }
-        />
+        <>
+          <ScreenHeader
+            title="Composition mensuelle"
+            subtitle={classLabel}
+            actions={
+              <MenuButton
+                items={monthActions}
+                disabled={!results}
+                onChoose={(action) => results && exportMonthlyComposition(app, schoolClass, results.mois, action)}
+              />
+            }
+          />
+          {known && <MonthChoice results={known} chosen={chosen ?? known.mois} onChoose={setChosen} />}
+        </>
       }
       onRefresh={shown.retry}
     >
-      {known && <MonthChoice results={known} chosen={chosen ?? known.mois} onChoose={setChosen} />}
       <ShownResults of={shown}>
         {(loaded) => (
           <ResultsOfMonth
@@ -85,7 +87,7 @@ interface MonthChoiceProps {
   onChoose: (month: string) => void;
 }
 const MonthChoice = ({ results: { mois_disponibles, mois_saisis }, chosen, onChoose }: MonthChoiceProps) => (
-  <ChipStrip<string>
+  <HeaderChips<string>
     label="Mois"
     options={mois_disponibles.map((value) => ({
       value,
