@@ -75,7 +75,10 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
         {sent?.statut === 'VISE' && (
           <p className="body-text">Le visa figure sur le PDF tant que le texte et la date ne changent pas.</p>
         )}
-        {(sending || asking) && <ProgressBar label={sending ? 'Envoi du journal' : 'Vérification'} />}
+        {/* Its place is kept: the button below does not move as the answer comes. */}
+        <div className={css.progress}>
+          {(sending || asking) && <ProgressBar label={sending ? 'Envoi du journal' : 'Vérification'} />}
+        </div>
         <div>
           <TextButton
             look="filled"
