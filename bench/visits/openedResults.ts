@@ -42,6 +42,8 @@ export default {
       }
       return result;
     }, screens);
+    if (process.env['DETAILS'])
+      console.log(screens.map(([name], place) => `${name || 'Un élève'} ${times[place]!.toFixed(0)}`).join(' · '));
     return Math.max(...times);
   },
 } satisfies Visit;

@@ -67,6 +67,13 @@ test('a silent network is asked again after a while, and whoever waits for long 
   expect(await screen.findByText('enfin')).toBeTruthy();
 });
 
+test('what takes long to compute on the phone is computed once as the screen opens', async () => {
+  let computed = 0;
+  const { screen } = open({ kept: () => Promise.resolve(`calcul ${++computed}`) });
+  await screen.findByText('calcul 1');
+  expect(computed).toBe(1);
+});
+
 test('a copy that looks different waits for an answer once, not on each screen of a silent network', async () => {
   const { asked, screen, phone, show } = open({ kept: (late) => (late ? 'copie' : undefined), copied: true });
   screen.getByText('Chargement…');

@@ -67,15 +67,18 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
   const { navigator, showTimedMessage } = useRoute();
   const { clock, network } = navigator.phone;
   const [begin] = useState(newest);
+  const [opening] = useState<{ kept?: T | undefined | Promise<T | undefined> }>(() => ({ kept: kept?.(false) }));
   const [last, setLast] = useState<Shown<T> | undefined>(() => {
-    const value = kept?.(false);
+    const value = opening.kept;
     return value === undefined || value instanceof Promise ? undefined : { subject, value, asking: true };
   });
   const ofSubject = (one: Shown<T> | undefined) => (one && one.subject === subject ? one : undefined);
   const shown = ofSubject(last);
   const readKept = async (late: boolean) => {
+    const begun = late ? undefined : opening.kept;
+    opening.kept = undefined; // asked once: it may take as long as all the rest of the opening
     try {
-      return await kept?.(late);
+      return await (begun ?? kept?.(late));
     } catch (failure) {
       console.warn(failure); // the answer may still come
       return undefined;
