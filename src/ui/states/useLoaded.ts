@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { AppError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { newest } from '../../core/newest';
@@ -67,18 +67,16 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
   const { navigator, showTimedMessage } = useRoute();
   const { clock, network } = navigator.phone;
   const [begin] = useState(newest);
-  const [opening] = useState<{ kept?: T | undefined | Promise<T | undefined> }>(() => ({ kept: kept?.(false) }));
-  const [last, setLast] = useState<Shown<T> | undefined>(() => {
-    const value = opening.kept;
-    return value === undefined || value instanceof Promise ? undefined : { subject, value, asking: true };
-  });
+  const [first] = useState(() => kept?.(false));
+  const opening = useRef(first); // not asked twice: it may take as long as all the rest of the opening
+  const [last, setLast] = useState<Shown<T> | undefined>(() =>
+    first === undefined || first instanceof Promise ? undefined : { subject, value: first, asking: true },
+  );
   const ofSubject = (one: Shown<T> | undefined) => (one && one.subject === subject ? one : undefined);
   const shown = ofSubject(last);
   const readKept = async (late: boolean) => {
-    const begun = late ? undefined : opening.kept;
-    opening.kept = undefined; // asked once: it may take as long as all the rest of the opening
     try {
-      return await (begun ?? kept?.(late));
+      return await ((!late && opening.current) || kept?.(late));
     } catch (failure) {
       console.warn(failure); // the answer may still come
       return undefined;
@@ -131,7 +129,10 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
         if (isNewest()) setLast({ subject, value });
       }, fail);
   };
-  const askByItself = useEffectEvent(() => void ask());
+  const askByItself = useEffectEvent(() => {
+    void ask();
+    opening.current = undefined; // of the first sight only
+  });
   const canLoad = load !== undefined;
   // Before the first frame: what answers works while the browser paints.
   useLayoutEffect(() => {
