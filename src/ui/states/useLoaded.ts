@@ -88,7 +88,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
     const answer = load?.();
     if (!answer) return Promise.resolve();
     let answered = false;
-    let late = false;
+    let cameLate = false;
     const showKept = (late: boolean) =>
       readKept(late).then((value) => {
         if (value === undefined || answered || !isNewest()) return;
@@ -99,7 +99,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
       });
     void showKept(changed || (copied && navigator.answersLate));
     const stopWaiting = clock.after(soon, () => {
-      late = true;
+      cameLate = true;
       if (copied) navigator.answersLate = true;
       void showKept(true);
     });
@@ -125,7 +125,7 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
         stopWaiting();
       })
       .then((value) => {
-        if (copied) navigator.answersLate = late;
+        if (copied) navigator.answersLate = cameLate;
         if (isNewest()) setLast({ subject, value });
       }, fail);
   };

@@ -31,11 +31,9 @@ export function ModuleHome({ context, wanted }: { context: ModuleClass; wanted: 
   const [discipline, setDiscipline] = useState(disciplines.find((each) => each === wanted) ?? disciplines[0]!);
   const cp = isCpSupport(context);
   const open = async (to: ModuleTile['to']) => {
-    const read =
-      guide ??
-      (await app
-        .service(remediationGuide)()
-        .catch(() => undefined)); // the page says why not
+    const read = await app
+      .service(remediationGuide)()
+      .catch(() => undefined); // the page says why not
     if (read) await app.navigator.open(to, { context: { ...context, guide: read }, discipline });
   };
   return (
