@@ -10,6 +10,7 @@ import { useBackCloses } from '../../ui/fields/useBackCloses';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
+import { LateNotice } from '../../ui/states/LateNotice';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../ui/TextButton';
 import { BottomTabBar } from '../mainScreens';
@@ -76,19 +77,21 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
       onRefresh={list.load}
     >
       {waiting && <LoadingOrErrorPanel />}
-      {failed && !waiting && (
-        <NoticeCard
-          tone="alerte"
-          message="Impossible de charger vos fiches. Vérifiez votre connexion."
-          action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={list.load} />}
-        />
-      )}
-      {offlineSince && (
-        <NoticeCard
-          tone="attente"
-          message={`Hors ligne — dernière mise à jour le ${formatDateWithTime(offlineSince)}`}
-        />
-      )}
+      <LateNotice>
+        {failed && !waiting && (
+          <NoticeCard
+            tone="alerte"
+            message="Impossible de charger vos fiches. Vérifiez votre connexion."
+            action={<TextButton look="outlined" icon={RefreshCw} label="Réessayer" onTap={list.load} />}
+          />
+        )}
+        {offlineSince && (
+          <NoticeCard
+            tone="attente"
+            message={`Hors ligne — dernière mise à jour le ${formatDateWithTime(offlineSince)}`}
+          />
+        )}
+      </LateNotice>
       {sheets && all.length === 0 && !waiting && (
         <EmptyState
           icon={Files}

@@ -3,6 +3,7 @@ import { WifiOff } from 'lucide';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { LateNotice } from '../../ui/states/LateNotice';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import type { Loaded } from '../../ui/states/useLoaded';
 
@@ -20,7 +21,7 @@ export function LoadedPage<T>({ content, offlineNotice, children }: LoadedPagePr
     <Page header={<ScreenHeader title="Formation continue" />} onRefresh={retry}>
       {value ? (
         <>
-          {fromPhone && <NoticeCard tone="alerte" icon={WifiOff} message={offlineNotice} />}
+          <LateNotice>{fromPhone && <NoticeCard tone="alerte" icon={WifiOff} message={offlineNotice} />}</LateNotice>
           {children(value)}
         </>
       ) : (

@@ -31,7 +31,7 @@ export function Page({ header, children, footer, background, onRefresh, contentK
           <div className={css.content}>{children}</div>
         </PullToRefresh>
       ) : (
-        <div key={contentKey} ref={scroller} className={css.scroller}>
+        <div key={contentKey} ref={scroller} className={css.scroller} aria-busy={false}>
           <div className={css.content}>{children}</div>
         </div>
       )}

@@ -3,7 +3,7 @@ import { useRoute } from '../navigation/useRoute';
 import css from './LateNotice.module.css';
 
 /**
- * At the top of a `Page` that can be pulled down: a notice that may come late, because the network is silent. It then
+ * At the top of a `Page`: a notice that may come late, because the network is silent. It then
  * comes above what is in sight, so that nothing moves under the finger. Whoever has just pulled the page down sees it.
  */
 export function LateNotice({ children }: { children: ReactNode }) {

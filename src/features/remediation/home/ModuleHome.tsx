@@ -7,6 +7,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
 import { Page } from '../../../ui/pages/Page';
+import { LateNotice } from '../../../ui/states/LateNotice';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { TextButton } from '../../../ui/TextButton';
@@ -47,7 +48,9 @@ export function ModuleHome({ context, wanted }: { context: ModuleClass; wanted: 
       }
     >
       <p className="body-text">{cp ? cpText : courseText}</p>
-      <SyncNotice context={context} sync={sync} />
+      <LateNotice>
+        <SyncNotice context={context} sync={sync} />
+      </LateNotice>
       <SegmentedChoice
         label="Discipline"
         options={disciplines.map((value) => ({ value, label: disciplineLabel(value) }))}
