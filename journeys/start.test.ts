@@ -39,7 +39,7 @@ test('one tab at a time runs the application, and a new version starts when it c
 
   const second = await context.newPage();
   await second.goto(url);
-  await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
+  await second.getByText('Le Marelune est ouvert dans un autre onglet').waitFor();
   await second.getByRole('button', { name: 'Continuer ici' }).click();
   await enterProfile(second);
   await addFirstClass(second);
@@ -47,7 +47,7 @@ test('one tab at a time runs the application, and a new version starts when it c
   await first.bringToFront(); // a hidden tab is drawn once a second
   await first.getByRole('button', { name: 'Continuer ici' }).click();
   await first.getByText('CM1 A').waitFor();
-  await second.getByText('Marelune est ouverte dans un autre onglet').waitFor();
+  await second.getByText('Le Marelune est ouvert dans un autre onglet').waitFor();
 
   await first.getByRole('button', { name: 'Menu', exact: true }).click();
   await first.getByRole('dialog').getByRole('button', { name: 'KOFFI Awa' }).click();

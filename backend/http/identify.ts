@@ -30,7 +30,7 @@ function enrol(id: string, device: Device, token: string, data: Data): void {
   if (!device.tokens.includes(token))
     throw refused(
       'AUTH_JETON_INVALIDE',
-      "Cet appareil n'est pas reconnu par le serveur. Écrivez au service client (menu Plus).",
+      "Cet appareil n'est pas reconnu par le serveur. Écrivez au service client (« Réglages », « Nous contacter »).",
     );
   if (!device.enrolled) data.transaction(() => data.devices.set(id, { ...device, tokens: [token], enrolled: true }));
 }

@@ -65,7 +65,11 @@ const kitTable = (pupils: readonly KitPupil[]) => ({
 });
 
 const manualTable = (pupils: readonly ManualPupil[], subject: (typeof manuals)[number]) => ({
-  name: countLine(pupils, ({ manuels }) => manuels[subject].recu, `le manuel de ${manualLabels[subject]}`),
+  name: countLine(
+    pupils,
+    ({ manuels }) => manuels[subject].recu,
+    `le manuel de ${manualLabels[subject].toLowerCase()}`,
+  ),
   columns: [...pupilColumns, column('Manuel reçu', 2), column('État', 3), column('À renouveler', 3)],
   rows: pupils.map((pupil, index) => {
     const { recu, etat, renouveler } = pupil.manuels[subject];

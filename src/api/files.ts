@@ -20,7 +20,7 @@ export async function downloadFile(
   const answer = await requests.sendForBytes(method, path, body, seconds).catch((failure: unknown) => {
     throw failure instanceof TimeoutError ? new AppError(slowText) : failure;
   });
-  return fileIn(answer, 'Telechargement impossible');
+  return fileIn(answer, 'Téléchargement impossible. Réessayez.');
 }
 
 const slowText = 'Le téléchargement prend trop de temps (réseau lent). Réessayez avec une meilleure connexion.';

@@ -59,7 +59,7 @@ test.for<[string, typeof answer, getJson: string, ask: string]>([
     'unknown route',
     reply(404, '{"message":"Route inconnue /x"}'),
     'Route inconnue /x',
-    "404 SERVICE_INDISPONIBLE Ce service en ligne n'est pas encore disponible. Réessayez plus tard, ou écrivez au service client (menu Plus).",
+    "404 SERVICE_INDISPONIBLE Ce service en ligne n'est pas encore disponible. Réessayez plus tard, ou écrivez au service client (« Réglages », « Nous contacter »).",
   ],
   ['redirected writing', portal, 'NoConnectionError', 'NoConnectionError'],
 ])('%s', async ([, given, ...expected]) => {

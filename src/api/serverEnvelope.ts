@@ -26,8 +26,8 @@ export function refusalOf(httpStatus: number, { status, code, message }: JsonObj
 }
 
 const refusedText =
-  "Le serveur a refusé l'opération. Réessayez ; si cela continue, écrivez au service client (menu Plus).";
+  "Le serveur a refusé l'opération. Réessayez ; si cela continue, écrivez au service client (« Réglages », « Nous contacter »).";
 const unknownRouteText =
-  "Ce service en ligne n'est pas encore disponible. Réessayez plus tard, ou écrivez au service client (menu Plus).";
+  "Ce service en ligne n'est pas encore disponible. Réessayez plus tard, ou écrivez au service client (« Réglages », « Nous contacter »).";
 
 const wordOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : undefined);

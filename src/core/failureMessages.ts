@@ -12,7 +12,7 @@ import {
 } from './errors';
 
 const unexpectedText =
-  "Un problème inattendu est survenu. Réessayez ; si cela continue, fermez puis rouvrez l'application, ou écrivez au service client (menu Plus).";
+  "Un problème inattendu est survenu. Réessayez ; si cela continue, fermez puis rouvrez l'application, ou écrivez au service client (« Réglages », « Nous contacter »).";
 
 /** Whether the network or the backend was out of reach: stored data may then be shown, and sending is tried again. */
 export const isConnectionFailure = (failure: unknown): boolean =>
@@ -37,7 +37,7 @@ export function networkErrorMessage(failure: unknown): string {
     return 'Le serveur met trop de temps à répondre (réseau lent ou serveur très occupé). Réessayez dans un instant.';
   if (failure instanceof NoConnectionError) return noConnectionText;
   if (failure instanceof UnreadableAnswerError)
-    return 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes ; si cela continue, écrivez au service client (menu Plus).';
+    return 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes ; si cela continue, écrivez au service client (« Réglages », « Nous contacter »).';
   if (failure instanceof FileError || fileFailures.has(nameOf(failure)))
     return "Le téléphone n'a pas pu lire ou enregistrer ce fichier. Vérifiez qu'il reste de la place sur le téléphone, puis réessayez.";
   if (failure instanceof PlatformError) return platformFailureMessage(failure.code, failure.message);

@@ -59,4 +59,4 @@ function frenchWordsBelowHundred(value: number, last: boolean): string {
 
 /** `de novembre`, `d'octobre 2026`; `de Yao` and `de Ouattara`, which begin like a consonant. */
 export const withDe = (name: string): string =>
-  /^(?!(y|ou)[aàâeéèêiîoôu])[aàâeéèêiîoôuy]/i.test(name) ? `d'${name}` : `de ${name}`;
+  /^(?!(y|ou)[aàâeéèêiîoôu])([aàâeéèêiîoôuy]|h(?!i[eé])[eéèêiîoôuy])/i.test(name) ? `d'${name}` : `de ${name}`;

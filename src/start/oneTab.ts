@@ -6,13 +6,13 @@ import { showNotice, type Notice } from './noticePage';
  */
 const lockName = 'application';
 const elsewhere: Notice = {
-  title: 'Marelune est ouverte dans un autre onglet',
-  text: 'Elle ne travaille que dans un onglet à la fois, pour ne rien perdre. Touchez le bouton pour la reprendre dans celui-ci : l’autre enregistrera son travail, puis s’arrêtera.',
+  title: 'Le Marelune est ouvert dans un autre onglet',
+  text: 'Il ne travaille que dans un onglet à la fois, pour ne rien perdre. Touchez le bouton pour le reprendre dans celui-ci : l’autre enregistrera son travail, puis s’arrêtera.',
   action: 'Continuer ici',
 };
 
 const unsaved =
-  'Une saisie n’est pas encore enregistrée dans l’autre onglet. Enregistrez-la là-bas, ou fermez-le : Marelune continuera ici.';
+  'Une saisie n’est pas encore enregistrée dans l’autre onglet. Enregistrez-la là-bas, ou fermez-le : le Marelune continuera ici.';
 
 /** Resolves once the application may run in this tab; until then the page offers to continue here. */
 export async function ownApplication(): Promise<void> {
@@ -33,7 +33,10 @@ export async function ownApplication(): Promise<void> {
   const channel = new BroadcastChannel(lockName);
   const ask = () => channel.postMessage('end');
   const asking = setInterval(ask, 500); // again and again: the other tab may itself be starting
-  const patience = setTimeout(() => say('L’autre onglet ne répond pas. Fermez-le : Marelune continuera ici.'), 10_000);
+  const patience = setTimeout(
+    () => say('L’autre onglet ne répond pas. Fermez-le : le Marelune continuera ici.'),
+    10_000,
+  );
   channel.addEventListener('message', ({ data }) => {
     if (data !== 'unsaved') return;
     clearTimeout(patience);

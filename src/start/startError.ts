@@ -11,16 +11,16 @@ export async function requireStorage(): Promise<void> {
 const kept = 'Vos données restent sur ce téléphone : rien n’a été effacé.';
 const reasons: Readonly<Record<string, string>> = {
   NotSupportedError:
-    'Ce navigateur ne peut pas garder vos données. Ouvrez Marelune dans une version récente de Chrome, à une adresse qui commence par « https ».',
+    'Ce navigateur ne peut pas garder vos données. Ouvrez le Marelune dans une version récente de Chrome, à une adresse qui commence par « https ».',
   SecurityError:
-    'Le navigateur interdit à Marelune de garder vos données. Autorisez les cookies et les données de ce site, puis réessayez.',
+    'Le navigateur interdit au Marelune de garder vos données. Autorisez les cookies et les données de ce site, puis réessayez.',
   QuotaExceededError: `Le téléphone manque de place. Libérez-en, puis réessayez. ${kept}`,
 };
 
 const notFetched = 'Une partie de l’application n’est pas arrivée. Vérifiez la connexion Internet, puis réessayez.';
 
 /** Never a blank page, and nothing stored is touched. */
-export function showStartError(error: unknown, title = 'Marelune n’a pas pu démarrer'): void {
+export function showStartError(error: unknown, title = 'Le Marelune n’a pas pu démarrer'): void {
   console.error(error);
   const { name, message } = error instanceof Error ? error : new Error(String(error));
   const cut = /dynamically imported|preload/.test(message);

@@ -124,10 +124,10 @@ test('an edit that cannot be accepted leaves neither row nor operation', async (
       saveMarkLocally(store, { ...mark, note_obtenue: Number.NaN }),
       "Note invalide : NaN hors de l'intervalle [0, 20] pour Dictee",
     ],
-    [saveMarkLocally(store, { ...mark, bareme: 30 }), 'Discipline ou bareme invalide pour ce niveau'],
+    [saveMarkLocally(store, { ...mark, bareme: 30 }), 'Discipline ou barème invalide pour ce niveau'],
     [
       saveMarkLocally(store, { ...mark, type_evaluation: 'Composition 3' }),
-      'Discipline ou bareme invalide pour ce niveau',
+      'Discipline ou barème invalide pour ce niveau',
     ],
     [saveMarkLocally(store, { ...mark, niveau: 'gs' }), 'Utilisez le suivi qualitatif de la maternelle.'],
   ];

@@ -98,7 +98,7 @@ function checkMark({ niveau, type_evaluation, discipline, note_obtenue, bareme }
     );
   const totals = subjectTotalsFor(niveau, type_evaluation, record?.baremes_personnalises);
   if (totals?.[discipline] !== bareme || !evaluationNamesForLevel(niveau).includes(type_evaluation))
-    throw new StoreValidationError('Discipline ou bareme invalide pour ce niveau');
+    throw new StoreValidationError('Discipline ou barème invalide pour ce niveau');
 }
 
 interface MarkRow {

@@ -44,7 +44,7 @@ const changeElsewhere = (id: string, texte: string) =>
     const record = { ...row.record, donnees: { texte } };
     backend.data.moduleRecords.set(`maternelle|${id}`, { ...row, version: row.version + 1, record });
   });
-const upToDate = 'Données MATERNELLE à jour.';
+const upToDate = 'Données de la maternelle à jour.';
 
 test('a long queue leaves in one run, and what another phone has written comes back', async () => {
   const made = await store.edit(async (records) => {
@@ -80,7 +80,7 @@ test('what was applied but not heard of, and edited since, is applied once and t
   const { id } = await create(journal);
   backend.trouble.once(answerLost, 'POST /sync/maternelle');
   expect(await synchronise()).toBe(
-    'Synchronisation MATERNELLE reportée : vos saisies restent enregistrées sur cet appareil.',
+    'Synchronisation de la maternelle reportée : vos saisies restent enregistrées sur cet appareil.',
   );
   await change(id, 'Danse');
   await change(id, 'Danse et chants');
@@ -98,7 +98,7 @@ test('an edit made while an answer is on its way stays, and leaves next time', a
     return answer;
   };
   backend.trouble.begin(whileAnswering, 'GET /sync/maternelle', 2);
-  expect(await synchronise()).toBe("1 saisie(s) MATERNELLE en attente d'envoi.");
+  expect(await synchronise()).toBe("1 saisie(s) de la maternelle en attente d'envoi.");
   expect(await store.getRecord(id)).toMatchObject({ donnees: { texte: 'Danse et chants' }, etat_local: 'modifie' });
   expect(await synchronise()).toBe(upToDate);
   expect(there(id)).toMatchObject({ version: 3, record: { donnees: { texte: 'Danse et chants' } } });
@@ -114,7 +114,7 @@ test('records of a class or pupil that the backend does not know yet wait for th
   await create({ ...observation, student_id: newPupil });
   await create(observation);
   const classes = [{ school_id, classroom_id: newClass }, place];
-  expect(await synchronise(...classes)).toBe("2 saisie(s) MATERNELLE en attente d'envoi.");
+  expect(await synchronise(...classes)).toBe("2 saisie(s) de la maternelle en attente d'envoi.");
   offline();
   await app.sync.requestSync();
   expect(await synchronise(...classes)).toBe(upToDate);
@@ -128,7 +128,7 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
     await change(id, 'Ici');
   }
   const nowhere = await create({ ...journal, classroom_id: 'CLS-inconnue' });
-  expect(await synchronise()).toBe('3 élément(s) MATERNELLE à vérifier (modifié ailleurs ou refusé).');
+  expect(await synchronise()).toBe('3 élément(s) de la maternelle à vérifier (modifié ailleurs ou refusé).');
   await change(mine.id, 'Ici, plus tard');
   const waiting = await listProblemOperations(store);
   expect(waiting).toMatchObject([

@@ -48,7 +48,7 @@ export const kindergarten: RecordModule = {
   idPrefix: 'MT',
   kinds: { observation: pupilHistory, fiche: document, planification: document, journal: document, bilan: document },
   insistsAs: 'modifier',
-  name: 'MATERNELLE',
+  name: 'de la maternelle',
   refused: 'Synchronisation maternelle refusee',
   notDownloaded: "Vos fiches de maternelle n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",
 };

@@ -31,7 +31,7 @@ export default function AppearanceScreen() {
           />
           <p className={css.note}>
             <AppIcon icon={Download} size={18} />
-            Les polices autres que Inter et Poppins nécessitent une connexion lors de leur premier téléchargement.
+            Les polices autres qu'Inter et Poppins nécessitent une connexion lors de leur premier téléchargement.
           </p>
         </Card>
         <Card title="Police des titres">

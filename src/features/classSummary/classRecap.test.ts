@@ -34,7 +34,7 @@ test('the figures of a class', () => {
     'Redoublant(e)s 0 1 1',
     'TOTAL 1 1 2',
     'Ivoiriens 1 0 1',
-    'Etrangers 0 1 1',
+    'Étrangers 0 1 1',
     'Ayant Extrait 1 0 1',
     'Sans Extrait 0 1 1',
   ]);
@@ -86,7 +86,7 @@ test('who signs, and where the class is', () => {
   expect(boxes([inspector, ...input.signatories])).toContainEqual(["L'INSPECTEUR", 'YAO', '21.88']);
   expect(boxes([])).toEqual([]);
   const entries = recapHeaderEntries(input, 'CM1').map(({ label, value }) => label + value);
-  expect(entries).toEqual(['DRENAET : ………………………', 'Bonoua', 'EPP 3', 'CLASSE : CM1', 'ANNEE SCOLAIRE : 2026-2027']);
+  expect(entries).toEqual(['DRENAET : ………………………', 'Bonoua', 'EPP 3', 'CLASSE : CM1', 'ANNÉE SCOLAIRE : 2026-2027']);
 });
 
 test.each([

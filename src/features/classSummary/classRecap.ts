@@ -97,7 +97,7 @@ function headcountRows(pupils: readonly RecapPupil[]): RecapRow[] {
     ...years,
     sumOf(years),
     count('Ivoiriens', pupils, ({ nationality }) => nationality === 'IV'),
-    count('Etrangers', pupils, ({ nationality }) => nationality === 'ET'),
+    count('Étrangers', pupils, ({ nationality }) => nationality === 'ET'),
     count('Ayant Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'NON'),
     count('Sans Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'OUI'),
   ];

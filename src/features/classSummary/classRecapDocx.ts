@@ -48,7 +48,7 @@ export function classRecapDocx(document: RecapDocument): Uint8Array<ArrayBuffer>
 
 function twoPages({ recap, input }: RecapDocument, sheet: RecapSheet, goesOn: boolean): string[] {
   return [
-    titleLine('TABLEAU RECAPITULATIF', goesOn),
+    titleLine('TABLEAU RÉCAPITULATIF', goesOn),
     headerLine(recapHeaderEntries(input, recap.levelLabel)),
     paragraph('', centred(1.5)),
     sideBySide([boysTable(recap, sheet), alphabeticalTable(sheet), statisticsTable(recap)], 177.812),
@@ -62,7 +62,7 @@ function twoPages({ recap, input }: RecapDocument, sheet: RecapSheet, goesOn: bo
           [
             ...lyrics('CHANTS', 'F9B233', input.songs),
             ...lyrics('POESIE', '92D050', input.poems),
-            ...signatureBoxes(input, false).flatMap(signature),
+            ...signatureBoxes(input, true).flatMap(signature),
           ],
           tableStyle,
         ),
@@ -166,7 +166,7 @@ function headerLine(entries: readonly RecapHeaderEntry[]): string {
 const boysTable = (recap: ClassRecap, sheet: RecapSheet) =>
   table(
     pupilWidths,
-    [band(pupilWidths, paleGreen, 7.2, 'TABLEAU DE SCOLARITE', { bold: true }), ...sexRows(recap, sheet, 'boys')],
+    [band(pupilWidths, paleGreen, 7.2, 'TABLEAU DE SCOLARITÉ', { bold: true }), ...sexRows(recap, sheet, 'boys')],
     tableStyle,
   );
 
@@ -178,7 +178,7 @@ const girlsTable = (recap: ClassRecap, sheet: RecapSheet) =>
       band(pupilWidths, grey, 1.768),
       ...sexRows(recap, sheet, 'girls'),
       headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, 'A9D18E'),
-      headcount('TOTAL GENERAL', recap.pupils.length, 'F9B233'),
+      headcount('TOTAL GÉNÉRAL', recap.pupils.length, 'F9B233'),
     ],
     tableStyle,
   );
@@ -200,7 +200,7 @@ function sexRows(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls'): s
     heading(number, 'N°'),
     heading(matricule, 'N° MATRIC'),
     heading(name + more, sexHeading[sex], 9, 2),
-    ...['Age', 'SCO EN CL', schoolingHeading(recap)].map((text, index) => heading(years[index]!, text)),
+    ...['Âge', 'SCO EN CL', schoolingHeading(recap)].map((text, index) => heading(years[index]!, text)),
   ]);
   const figures = (pupil: RecapPupil | undefined) => [
     { value: pupil?.age, colour: black },
@@ -236,13 +236,13 @@ function nameCell(
 }
 
 function alphabeticalTable({ alphabetical }: RecapSheet): string {
-  const headings = ['N°', 'NOMS ET PRENOMS', 'Date de Nais'].map((text, index) =>
+  const headings = ['N°', 'NOMS ET PRÉNOMS', 'Date de Nais'].map((text, index) =>
     framed(alphabeticalWidths[index]!, line(text, { size: index === 1 ? 9 : 7, bold: true }), { fill: grey }),
   );
   return table(
     alphabeticalWidths,
     [
-      band(alphabeticalWidths, paleGreen, 7.2, 'TABLEAU ALPHABETIQUE', { bold: true }),
+      band(alphabeticalWidths, paleGreen, 7.2, 'TABLEAU ALPHABÉTIQUE', { bold: true }),
       exactRow(7.072, headings),
       ...alphabeticalRows(alphabetical[0]),
     ],
@@ -279,7 +279,7 @@ function statisticsTable({ headcountRows, ageRows }: ClassRecap): string {
     statisticsWidths,
     [
       dark(7.2),
-      ...heading('TABLEAU DES EFFECTIFS', 'DESIGNATION'),
+      ...heading('TABLEAU DES EFFECTIFS', 'DÉSIGNATION'),
       ...status.slice(0, 5),
       dark(3),
       ...status.slice(5),

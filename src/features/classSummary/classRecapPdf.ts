@@ -38,7 +38,7 @@ export async function buildClassRecapPdf(document: RecapDocument, { face }: Work
       page(secondPage(document, sheet, boxes)),
     ]),
     info: {
-      title: `TABLEAU RECAPITULATIF ${document.recap.levelLabel}`.trim(),
+      title: `TABLEAU RÉCAPITULATIF ${document.recap.levelLabel}`.trim(),
       keywords: documentTitleStamp('tableau-recapitulatif'),
     },
   };
@@ -75,7 +75,7 @@ function secondPage({ recap, input }: RecapDocument, sheet: RecapSheet, boxes: R
     boxes.pdfTextBox('', { left: 0, top: lineHeight, width: 120, height: 1.768, fill: colours.soft }),
     ...sexTable(recap, sheet, 'girls', 6.188, boxes),
     ...headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, colours.mint, 176.8, boxes),
-    ...headcount('TOTAL GENERAL', recap.pupils.length, colours.gold, 181.22, boxes),
+    ...headcount('TOTAL GÉNÉRAL', recap.pupils.length, colours.gold, 181.22, boxes),
     ...alphabeticalRows(sheet.alphabetical[1], 0, boxes),
     boxes.pdfTextBox('EFFECTIF TOTAL', { ...total, left: 124, width: 68, fill: colours.pale }),
     boxes.pdfTextBox(String(recap.pupils.length), { ...total, left: 192, width: 20, fill: colours.mint }),
@@ -101,7 +101,7 @@ function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y
     heading('N°', number, pupilGrid[0]),
     heading('N° MATRIC', matricule, pupilGrid[1]),
     heading(sexHeading[sex], name, nameWidth, 9),
-    ...['Age', 'SCO EN CL', schoolingHeading(recap)].map((text, index) =>
+    ...['Âge', 'SCO EN CL', schoolingHeading(recap)].map((text, index) =>
       heading(text, years[index]!, pupilGrid[4 + index]!),
     ),
   ];
@@ -128,7 +128,7 @@ function sexTable(recap: ClassRecap, sheet: RecapSheet, sex: 'boys' | 'girls', y
 }
 
 const alphabeticalHeadings = (y: number, boxes: RecapBoxes): Node[] =>
-  ['N°', 'NOMS ET PRENOMS', 'Date de Nais'].map((text, index) =>
+  ['N°', 'NOMS ET PRÉNOMS', 'Date de Nais'].map((text, index) =>
     boxes.pdfTextBox(text, {
       ...{ left: alphabeticalLefts[index]!, top: y, width: alphabeticalGrid[index]!, height: 7.072 },
       ...{ wrap: true, fill: colours.pale, ...boldOf(index === 1 ? 9 : 7, colours.green) },

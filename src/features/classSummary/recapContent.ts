@@ -98,7 +98,7 @@ function listLines(pupils: readonly RecapPupil[], before: number, count: number,
   };
 }
 
-export const sexHeading = { boys: 'MASCULIN NOMS ET PRENOMS', girls: 'FÉMININ NOMS ET PRENOMS' } as const;
+export const sexHeading = { boys: 'MASCULIN NOMS ET PRÉNOMS', girls: 'FÉMININ NOMS ET PRÉNOMS' } as const;
 /** `SCO TOT`, and below it the years that the level takes. */
 export const schoolingHeading = ({ levelNumber }: ClassRecap): string =>
   levelNumber === undefined ? 'SCO TOT' : `SCO TOT\n${levelNumber}`;
@@ -125,10 +125,10 @@ export function recapHeaderEntries(input: RecapDocumentInput, levelLabel: string
   return [
     { label: 'DRENAET : ', value: textOrDots(input.drena) },
     { label: '', value: textOrDots(input.iepp) },
-    ...(sector ? [{ label: 'SECTEUR PEDAGOGIQUE : ', value: sector }] : []),
+    ...(sector ? [{ label: 'SECTEUR PÉDAGOGIQUE : ', value: sector }] : []),
     { label: '', value: textOrDots(input.schoolName) },
     { label: 'CLASSE : ', value: textOrDots(levelLabel) },
-    { label: 'ANNEE SCOLAIRE : ', value: textOrDots(input.schoolYear) },
+    { label: 'ANNÉE SCOLAIRE : ', value: textOrDots(input.schoolYear) },
   ];
 }
 export const entryGap = ' '.repeat(4);
@@ -162,7 +162,7 @@ export function signatureBoxes(
   });
 }
 const teacherSignatureLabel = ({ civility }: RecapSigner, accented: boolean) => {
-  if (!isFeminineCivility(civility)) return 'LE MAITRE CHARGE DU COURS';
+  if (!isFeminineCivility(civility)) return 'LE MAÎTRE CHARGÉ DU COURS';
   return accented ? 'LA MAÎTRESSE CHARGÉE DU COURS' : 'LA MAITRESSE CHARGEE DU COURS';
 };
 const directorSignatureLabel = ({ civility }: RecapSigner, accented: boolean) =>

@@ -26,7 +26,7 @@ export const AcceptedConditions = ({ consent }: { consent: DataConsent | undefin
     <Paragraphs />
     <p className="body-text">
       {consent
-        ? `Conditions acceptées le ${formatDateWithTime(consent.acceptedAt)} (version ${consent.version}).`
+        ? `Conditions acceptées le ${formatDateWithTime(consent.acceptedAt)}, version ${consent.version}.`
         : 'Conditions non encore acceptées sur ce téléphone.'}
     </p>
   </Page>

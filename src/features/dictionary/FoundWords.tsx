@@ -32,7 +32,7 @@ export function FoundWords({ dictionary, query, nature, onNature, onOpen }: Foun
         </button>
       )}
       {words.length === 0 ? (
-        <p className={css.nothing}>{frenchSpaces(`Aucun mot trouve pour « ${query} ».`)}</p>
+        <p className={css.nothing}>{frenchSpaces(`Aucun mot trouvé pour « ${query} ».`)}</p>
       ) : (
         <WordRows words={words} detail={dictionary.natureOf} onOpen={onOpen} />
       )}

@@ -44,7 +44,7 @@ test('a word is found, read, heard and marked; its neighbours are one tap away',
   fireEvent.click(await screen.findByRole('button', { name: /^Autres/ }));
   await screen.findByText(/^Autres \(\d+\)$/);
   search('zzz');
-  screen.getByText(/^Aucun mot trouve pour/);
+  screen.getByText(/^Aucun mot trouvé pour/);
   tap('Retirer le filtre Autres');
   search('');
   await screen.findByText('Mot du jour');

@@ -9,19 +9,19 @@ export interface DistributionSection {
 
 const section = (key: string, ...lines: string[]): DistributionSection => ({ key, lines });
 const graphism = section('graphisme', 'GRAPHISME');
-const dictation = section('dictee', 'DICTEE');
-const handwriting = section('ecriture', 'ECRITURE');
-const poetry = section('poesie', 'POESIE');
+const dictation = section('dictee', 'DICTÉE');
+const handwriting = section('ecriture', 'ÉCRITURE');
+const poetry = section('poesie', 'POÉSIE');
 
 const elementary = [
   section('lecture', 'LECTURE'),
   section('exploitationdetexte1', 'EXPLOITATION', 'DE TEXTE 1'),
   section('exploitationdetexte2', 'EXPLOITATION', 'DE TEXTE 2'),
   section('expressionorale', 'EXPRESSION', 'ORALE'),
-  section('expressionecrite', 'EXPRESSION', 'ECRITE'),
-  section('mathematiques', 'MATHEMATIQUE'),
+  section('expressionecrite', 'EXPRESSION', 'ÉCRITE'),
+  section('mathematiques', 'MATHÉMATIQUE'),
   section('histoire', 'HISTOIRE'),
-  section('geographie', 'GEOGRAPHIE'),
+  section('geographie', 'GÉOGRAPHIE'),
   section('sciencesettechnologie', 'SCIENCES ET', 'TECHNOLOGIE'),
   section('edhc', 'EDHC'),
   section('eps', 'EPS'),

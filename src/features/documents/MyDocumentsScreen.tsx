@@ -100,7 +100,7 @@ export default function MyDocumentsScreen() {
       {shown?.length === 0 && (
         <EmptyState
           icon={FolderOpen}
-          message="Aucun document pour l'instant. Les documents que vous créez (répartition, relevés, listes, résultats...) apparaîtront ici."
+          message="Aucun document pour l'instant. Les documents que vous créez (répartition, relevés, listes, résultats…) apparaîtront ici."
         />
       )}
       {(!documents || failure) && <LoadingOrErrorPanel message={failure} onRetry={() => void load()} />}

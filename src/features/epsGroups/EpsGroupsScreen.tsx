@@ -59,7 +59,7 @@ function GroupsOfClass({ entry }: { entry: ClassEntry }) {
     if (chosen) await change((all) => all.map((other) => (other.id === group.id ? { ...other, ...chosen } : other)));
   };
   const remove = async (group: EpsGroup) => {
-    const text = `Ses ${group.members.length} élève(s) redeviendront sans groupe et ses équipes seront supprimées.`;
+    const text = "Ses élèves n'auront plus de groupe et ses équipes seront supprimées.";
     if (await confirmDeletion(navigator, group, text)) await change((all) => all.filter(({ id }) => id !== group.id));
   };
 

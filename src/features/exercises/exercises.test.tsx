@@ -64,7 +64,7 @@ test('from a level to the exercises of a lesson, others after them, and their sh
 
   const whole = backend.trouble.begin(page(500), 'POST /exercices/banque/export');
   await tap('Word');
-  await screen.findByText('Telechargement impossible');
+  await screen.findByText('Téléchargement impossible. Réessayez.');
   whole();
   await tap('Word');
   await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));

@@ -79,7 +79,7 @@ test('a manual has its condition, which is kept while the manual is unticked', a
   expect(stored().francais).toEqual({ recu: false, etat: 'MAUVAIS', renouveler: '' });
   fireEvent.click(screen.getByRole('radio', { name: 'Mathématiques' }));
   await tap('Tout cocher');
-  await screen.findByText('3 / 3 élèves ont reçu le manuel de Mathématiques');
+  await screen.findByText('3 / 3 élèves ont reçu le manuel de mathématiques');
   expect(stored()).toMatchObject({ francais: { recu: false }, mathematiques: { recu: true } });
   await tap('Produire le document');
   await tap('Excel');

@@ -93,7 +93,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
         <PageFoot>
           <BigButton
             icon={Download}
-            label={busy ? 'Préparation...' : 'Produire le document'}
+            label={busy ? 'Préparation…' : 'Produire le document'}
             busy={busy}
             unavailable={pupils.length === 0 && "Cette classe n'a pas encore d'élèves."}
             onTap={produce}
@@ -104,7 +104,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     >
       {manual && <SegmentedChoice label="Manuel" options={subjects} value={subject} onChange={setSubject} />}
       <SectionCard
-        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual]}` : 'le kit'}`}
+        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual].toLowerCase()}` : 'le kit'}`}
       >
         <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>

@@ -115,7 +115,7 @@ test.each([
 );
 
 test.each([
-  [{ nom: ' ', prenoms: '' }, { nom: 'Nom obligatoire.', prenoms: 'Prénoms obligatoire.' }, false, undefined],
+  [{ nom: ' ', prenoms: '' }, { nom: 'Nom obligatoire.', prenoms: 'Prénoms obligatoires.' }, false, undefined],
   [{ scolarite_classe: '0' }, { schooling: 'La scolarité commence à 1 (année en cours comprise).' }, false, undefined],
   [
     { scolarite_classe: '3', scolarite_totale: '2' },

@@ -40,4 +40,4 @@ export function InvitationCard({ space: { conditions, record } }: { space: Spons
 }
 
 const invitationText = (code: string): string =>
-  `Je prépare ma classe avec *Le Marelune*. Installe-le avec mon code de parrainage ${code} : ${siteAddress}/?ref=${code}`;
+  `Je prépare ma classe avec *Le Marelune*. Installez-le avec mon code de parrainage ${code} : ${siteAddress}/?ref=${code}`;

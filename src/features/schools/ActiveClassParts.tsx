@@ -43,7 +43,7 @@ export function NoActiveClass({ message }: { message?: string }) {
 export function PrimaryClassesOnly({ schoolClass, concerned }: ForClass & { concerned: string }) {
   const active = useNotifier(useApp().service(activeClass).activeClassNotifier);
   const label = useClassLabel(schoolClass);
-  const levels = `${concerned} le CP1 au CM2.`;
+  const levels = `${concerned} les classes du CP1 au CM2.`;
   if (!schoolClass?.level) return <NoActiveClass />;
   return (
     <NoActiveClass

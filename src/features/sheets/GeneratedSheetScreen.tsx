@@ -27,7 +27,7 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
     const show = (next: SheetWork | Problem) => isLate || setShown(next);
     source.load(choices).then(
       (answer) => show(isAccepted(answer) ? new SheetWork(app, source, answer) : problemOf(answer)),
-      (failure) => show({ title: 'Probleme de connexion.', text: networkErrorMessage(failure), retries: true }),
+      (failure) => show({ title: 'Problème de connexion.', text: networkErrorMessage(failure), retries: true }),
     );
     return () => void (isLate = true);
   }, [app, source, choices]);
@@ -42,7 +42,7 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
       {shown ? (
         <GenerationProblem problem={shown} onBack={source.isGenerated ? back : undefined} onAsk={ask} />
       ) : (
-        <LoadingOrErrorPanel awaited={source.isGenerated ? 'Generation en cours...' : 'Ouverture de la fiche...'} />
+        <LoadingOrErrorPanel awaited={source.isGenerated ? 'Génération en cours…' : 'Ouverture de la fiche…'} />
       )}
     </Page>
   );
@@ -50,11 +50,11 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
 
 function problemOf(answer: GenerationAnswer): Problem {
   if (answer.status === 'ASK_USER') return { question: answer };
-  if (answer.status === 'BLOCKED') return { title: "Cette generation n'est pas possible.", text: answer.message ?? '' };
+  if (answer.status === 'BLOCKED') return { title: "Cette génération n'est pas possible.", text: answer.message ?? '' };
   return {
     title: 'Une erreur est survenue.',
     text:
       answer.message ??
-      'Un problème inattendu est survenu. Réessayez ; si cela continue, écrivez au service client (menu Plus).',
+      'Un problème inattendu est survenu. Réessayez ; si cela continue, écrivez au service client (« Réglages », « Nous contacter »).',
   };
 }

@@ -41,6 +41,6 @@ export function useWaitingChanges(status: SyncStatus | undefined): WaitingChange
 }
 
 const closedRecordsText =
-  "Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes : certaines ne sont peut-être pas encore sur le serveur. Fermez puis rouvrez l'application ; si cela continue, écrivez au service client (menu Plus).";
+  "Les saisies de maternelle et de remédiation n'ont pas pu être ouvertes : certaines ne sont peut-être pas encore sur le serveur. Fermez puis rouvrez l'application ; si cela continue, écrivez au service client (« Réglages », « Nous contacter »).";
 const closedText =
   "Les données enregistrées sur ce téléphone n'ont pas pu être ouvertes. Réessayez ; si cela continue, fermez puis rouvrez l'application. Vos données ne sont pas perdues.";

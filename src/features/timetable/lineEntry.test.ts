@@ -24,7 +24,7 @@ test('the duration follows the times until it is typed', () => {
   expect(typed(lesson, { duration: 'une heure' })).toMatchObject({ fin: '09H05', activite: 'Dictée', duree_min: 65 });
 });
 
-const badTime = 'Indiquez les heures au format HH:mm.';
+const badTime = "Indiquez l'heure de début et l'heure de fin, par exemple 08:00.";
 test.each([
   [{ ...lesson, end: '8:00' }, "L'heure de fin doit suivre l'heure de début."],
   [{ ...lesson, start: '8.00' }, badTime],

@@ -78,7 +78,8 @@ export function lineOf(entry: LineEntry, edited?: TimetableLine): TimetableLine 
     return label ? { section: label.toUpperCase() } : 'Indiquez le libellé du séparateur.';
   }
   const [start, end] = [timeOfDay(entry.start), timeOfDay(entry.end)];
-  if (start === undefined || end === undefined) return 'Indiquez les heures au format HH:mm.';
+  if (start === undefined || end === undefined)
+    return "Indiquez l'heure de début et l'heure de fin, par exemple 08:00.";
   if (start >= end) return "L'heure de fin doit suivre l'heure de début.";
   const activite = entry.activity.trim();
   if (!activite) return "Indiquez le nom de l'activité.";

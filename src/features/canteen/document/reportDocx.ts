@@ -1,5 +1,6 @@
 import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
+import { counted } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { hairParagraph, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
@@ -33,8 +34,8 @@ export function writeCanteenReportDocx(report: CanteenReportExport): Uint8Array<
     ...docxStockTable(eaten, report.consumedStock),
     ...docxStockTable('Tableau 5 : État des stocks à la fin du mois', report.closingStock),
     docxParagraph(
-      `Plats : poisson ${report.fishDays} jours (${formatCanteenNumber(report.fishKg)} kg, ${formatCanteenNumber(report.fishBoxes)} boîtes) ; ` +
-        `haricot ${report.beanDays} jours (${formatCanteenNumber(report.beanKg)} kg).`,
+      `Plats : poisson ${counted(report.fishDays, 'jour')} (${formatCanteenNumber(report.fishKg)} kg, ${formatCanteenNumber(report.fishBoxes)} boîtes) ; ` +
+        `haricot ${counted(report.beanDays, 'jour')} (${formatCanteenNumber(report.beanKg)} kg).`,
       { before: 100, size: 16, italic: true, keepWithNext: true },
     ),
     // four empty lines, to sign on

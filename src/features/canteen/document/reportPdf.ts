@@ -1,4 +1,5 @@
 import { frenchMonthName } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import type { PdfContent, Workshop } from '../../../documents/builder';
 import { A4, at, box, singlePage, stack, text, type Node } from '../../../documents/pdf';
 import type { Face } from '../../../documents/pdf/face';
@@ -161,7 +162,7 @@ function writeStocks(form: Form, report: CanteenReportExport): void {
   pdfStockTable(form, 454, 'Tableau 4 : Consommation durant le mois', month, report.consumedStock);
   pdfStockTable(form, 576, 'Tableau 5 : État des stocks à la fin du mois', '', report.closingStock);
   const { fishDays, fishKg, beanDays, beanKg } = report;
-  const dishes = `Poisson : ${fishDays} jours (${formatCanteenNumber(fishKg)} kg) - Haricot : ${beanDays} jours (${formatCanteenNumber(beanKg)} kg)`;
+  const dishes = `Poisson : ${counted(fishDays, 'jour')} (${formatCanteenNumber(fishKg)} kg) - Haricot : ${counted(beanDays, 'jour')} (${formatCanteenNumber(beanKg)} kg)`;
   form.text(dishes, [322, 710, 245, 10], { size: 7, italic: true, align: 'left' });
 }
 

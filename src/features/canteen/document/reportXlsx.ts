@@ -79,13 +79,13 @@ function reportSheet(report: CanteenReportExport): XlsxSheetBuilder {
 
 function writeHead(sheet: XlsxSheetBuilder, { header, monthLabel }: CanteenReportExport): void {
   [
-    "MINISTERE DE L'EDUCATION NATIONALE, DE L'ALPHABETISATION",
+    "MINISTÈRE DE L'ÉDUCATION NATIONALE, DE L'ALPHABÉTISATION",
     "ET DE L'ENSEIGNEMENT TECHNIQUE",
     'DIRECTION DES CANTINES SCOLAIRES',
     'PIP/CS - PROJET 3358/02',
     directionContact,
   ].forEach((line, index) => sheet.putCell(A, index + 1, line, look.small));
-  sheet.putCell(G, 1, "REPUBLIQUE DE COTE D'IVOIRE", look.label);
+  sheet.putCell(G, 1, "RÉPUBLIQUE DE CÔTE D'IVOIRE", look.label);
   sheet.putCell(G, 2, 'Union - Discipline - Travail', look.small);
   putMerged(sheet, [A, 6, K, 6], reportTitle, look.title);
   sheet.putCell(A, 8, 'Source de financement :', look.label);

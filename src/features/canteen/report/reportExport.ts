@@ -105,7 +105,8 @@ export function buildCanteenReportExport({
 export const dishNames: Readonly<Record<CanteenDish, string>> = { aucun: '', haricot: 'Haricot', poisson: 'Poisson' };
 
 /** `Vingt-deux mille huit cents francs CFA` */
-export const fundsInWords = (amount: number): string => `${capitalizeFirst(amountInFrenchWords(amount))} francs CFA`;
+export const fundsInWords = (amount: number): string =>
+  `${capitalizeFirst(amountInFrenchWords(amount))} ${amount < 2 ? 'franc' : 'francs'} CFA`;
 
 /** How many packages a line stands for. */
 export const linePackages = ({ u, total }: CanteenStockLine): number | undefined =>

@@ -27,7 +27,7 @@ export const sendingQuestion = (label: string, year: string, bureau: Bureau, dir
 /** What would be lost with a member; nothing where only the function was chosen. */
 export function lostWith({ nom, contact, signature }: BureauMember): string | undefined {
   if (!nom.trim() && !contact.trim() && !signature) return undefined;
-  return `${nom.trim() || 'Les informations saisies'} (nom, contact, signature) seront effacées.`;
+  return `Les informations saisies${nom.trim() && ` pour ${nom.trim()}`} (nom, contact, signature) seront effacées.`;
 }
 
 export const sectionTitle = (category: MemberCategory, committee: CommitteeKind): string => {

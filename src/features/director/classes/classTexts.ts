@@ -14,7 +14,7 @@ export function classTitle(entry: ClassEntry): string {
 export function classLine(entry: ClassEntry): string {
   if (entry.disponible === true) return `${teacherText(entry)} · ${headcountText(entry)}${resultsText(entry)}`;
   return fromOtherYear(entry)
-    ? "Classe d'une autre année scolaire : comptée dans aucun total."
+    ? "Classe d'une autre année scolaire : elle ne compte dans aucun total."
     : "Données absentes, archivées ou changées de propriétaire : aucun chiffre n'est affiché.";
 }
 

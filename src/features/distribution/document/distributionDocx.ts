@@ -56,11 +56,11 @@ function docxHeaderBlock({ iepp, sector, school, className, month, schoolYear }:
   const identity = [
     ['IEP : ', iepp || '………………………'],
     ...(sector.trim() ? [['Secteur pédagogique : ', sector.trim()]] : []),
-    ['ECOLE : ', school || '………………………'],
+    ['ÉCOLE : ', school || '………………………'],
     ['Classe : ', className || '………………………'],
   ] as [string, string][];
   const centred = { align: 'center' } as const;
-  const title = write('REPARTITION MENSUELLE', { size: 38, bold: true, colour: dark });
+  const title = write('RÉPARTITION MENSUELLE', { size: 38, bold: true, colour: dark });
   const ofMonth = write('Mois de : ', { size: 26, colour: dark }) + write(month || '……………………', { size: 26 });
   const widths = [3403, 4765, 3178] as const;
   const middle = { vertical: 'center' } as const;

@@ -114,7 +114,7 @@ export function LessonChooser({ schoolClass, level }: { schoolClass: ActiveClass
       {choices.lesson && (
         <BigButton
           icon={Search}
-          label={searching ? 'Recherche...' : 'Afficher les exercices'}
+          label={searching ? 'Recherche…' : 'Afficher les exercices'}
           busy={searching}
           onTap={() => show()}
           testId="afficher_exercices"

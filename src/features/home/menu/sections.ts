@@ -85,7 +85,7 @@ export const menuSections: Record<MenuSection, { title: string; entries: readonl
       {
         icon: Lightbulb,
         title: 'Proposition de sujet',
-        subtitle: 'Idées de sujets de séance',
+        subtitle: 'Évaluations et compositions',
         to: routes.subjectProposals,
       },
       {

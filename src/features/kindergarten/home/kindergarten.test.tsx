@@ -83,10 +83,10 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   );
   const restored = backend.trouble.begin(unreachable, 'GET /sync/maternelle/capacites');
   await tap('synchroniser_maternelle');
-  await screen.findByText(/^Synchronisation MATERNELLE reportée/);
+  await screen.findByText(/^Synchronisation de la maternelle reportée/);
   restored();
   await tap('synchroniser_maternelle');
-  await screen.findByText('Données MATERNELLE à jour.');
+  await screen.findByText('Données de la maternelle à jour.');
 
   const key = `maternelle|${id}`;
   backend.data.transaction(() => {
@@ -96,7 +96,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   });
   await store.edit((records) => records.updateRecord(id, journal('Danse')));
   await tap('synchroniser_maternelle');
-  await screen.findByText(/^1 élément\(s\) MATERNELLE à vérifier/);
+  await screen.findByText(/^1 élément\(s\) de la maternelle à vérifier/);
   await tap('envois_maternelle');
   await screen.findByText(/Sur cet appareil.*Danse/s);
   screen.getByText(/Version du serveur.*Rondes/s);
@@ -107,7 +107,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   const lost = { type: 'journal', school_id, classroom_id: 'CLS-inconnue', donnees: journal('Contes') };
   await store.edit((records) => records.createRecord(lost));
   await tap('synchroniser_maternelle');
-  await screen.findByText(/^1 élément\(s\) MATERNELLE à vérifier/);
+  await screen.findByText(/^1 élément\(s\) de la maternelle à vérifier/);
   await tap('envois_maternelle');
   fireEvent.click(await screen.findByText('Abandonner cette saisie'));
   fireEvent.click(await screen.findByText('Abandonner'));
@@ -140,8 +140,8 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   // without network the choices stay
   backend.trouble.once(unreachable, 'POST /maternelle/fiches/generer');
   await tap('preparer_fiche_maternelle');
-  fireEvent.click(await screen.findByText('Modifier ma selection'));
-  await expect.poll(() => screen.queryByText('Modifier ma selection')).toBeNull();
+  fireEvent.click(await screen.findByText('Modifier ma sélection'));
+  await expect.poll(() => screen.queryByText('Modifier ma sélection')).toBeNull();
   expect((await find('maternelle_seance')).textContent).toContain('Dire le poème des grands');
   await tap('preparer_fiche_maternelle');
   await screen.findByText(/Écoutent le texte en entier/);
@@ -162,7 +162,7 @@ test('a session found in the programme gets its lesson sheet, and the next one i
     await records.updateRecord(id, { ...donnees, modifications: { cellules: { x: 'Chanter' } } });
   });
   await tap('synchroniser_maternelle');
-  await screen.findByText('Données MATERNELLE à jour.');
+  await screen.findByText('Données de la maternelle à jour.');
   expect(backend.data.sheets.get(id)!.modifications).toEqual({ cellules: { x: 'Chanter' } });
   fireEvent.click(screen.getByText('Programme'));
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);

@@ -102,7 +102,7 @@ function ChangeCard({ change, pupil, settle, onGiveUp }: ChangeCardProps) {
         ) : (
           <>
             <p className="body-text">
-              La saisie reste conservée. Corriger la cause du refus avant de relancer la synchronisation.
+              Votre saisie reste conservée. Corrigez la cause du refus, puis relancez la synchronisation.
             </p>
             <TextButton look="outlined" label="Abandonner cette saisie" onTap={onGiveUp} />
           </>

@@ -49,7 +49,7 @@ export interface EntryErrors {
 /** What keeps the form from being saved. */
 export const entryErrors = (entry: PupilEntry): EntryErrors => ({
   ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
-  ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoire.' }),
+  ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoires.' }),
   ...([entry.scolarite_classe, entry.scolarite_totale].some((years) => yearsOf(years) === 0) && {
     schooling: 'La scolarité commence à 1 (année en cours comprise).',
   }),

@@ -1,4 +1,5 @@
 import { shortDayMonth } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { missingCalls, type RegisterPrintModel } from './printModel';
@@ -60,7 +61,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     );
   const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
   return row([
-    card('Effectif', `${effectif.total} élèves`, `Masculin : ${effectif.garcons} · Féminin : ${effectif.filles}`),
+    card('Effectif', counted(effectif.total, 'élève'), `Masculin : ${effectif.garcons} · Féminin : ${effectif.filles}`),
     card(
       'Jours de classe',
       String(recorded + missing),
@@ -71,7 +72,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
       'Absences (½ journées)',
       known(absences.total),
       recorded > 0
-        ? `${absences.justifiees} justifiées, ${absences.non_justifiees} non justifiées · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
+        ? `${counted(absences.justifiees, 'justifiée')}, ${absences.non_justifiees} non justifiée${plural(absences.non_justifiees)} · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
         : undefined,
     ),
     card(

@@ -55,7 +55,7 @@ test('what the guide does not know is refused with its reason', async () => {
   const onlyCp2 = cp.context.guide.soutien.acquisitions.find(({ niveaux }) => !niveaux.includes('CP1'))!;
   await expect(observe(onlyCp2.id, 'maitrise')).rejects.toThrow('acquisition inconnue pour ce niveau');
   await expect(observe('CP-LE-01', 'autre')).rejects.toThrow('etat inconnu');
-  const counts = 'le nombre propose doit etre connu et au moins egal au nombre reussi';
+  const counts = "Indiquez combien d'éléments ont été proposés : au moins autant que d'éléments réussis.";
   await expect(observe('CP-LE-01', 'maitrise', { succeeded: 5 })).rejects.toThrow(counts);
   await expect(observe('CP-LE-01', 'maitrise', { proposed: 3, succeeded: 5 })).rejects.toThrow(counts);
   await expect(observe('CP-LE-01', 'maitrise', { proposed: -1 })).rejects.toThrow('nombres negatifs impossibles');

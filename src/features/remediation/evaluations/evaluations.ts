@@ -90,7 +90,7 @@ export async function recordCpObservation(
   if (!diagnosticStates(guide).some(({ code }) => code === state)) throw new RuleError('etat inconnu');
   if ((proposed ?? 0) < 0 || (succeeded ?? 0) < 0) throw new RuleError('nombres negatifs impossibles');
   if (succeeded !== undefined && (proposed === undefined || proposed < succeeded))
-    throw new RuleError('le nombre propose doit etre connu et au moins egal au nombre reussi');
+    throw new RuleError("Indiquez combien d'éléments ont été proposés : au moins autant que d'éléments réussis.");
   return createRecord(context, {
     ...{ type: 'observation_cp', pupilId, replaces },
     donnees: {

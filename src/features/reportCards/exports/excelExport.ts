@@ -47,11 +47,11 @@ function requestOf({ classId, schoolId, schoolYear }: ClassYear, wanted: WantedR
     ? {
         path: apiPath`/classes/${classId}/composition-mensuelle/export`,
         body: { ...body, mois, tri },
-        refused: "Echec de l'export de la composition mensuelle",
+        refused: "Échec de l'export de la composition mensuelle. Réessayez.",
       }
     : {
         path: apiPath`/classes/${classId}/resultats-evaluation/export`,
         body: { ...body, type_evaluation: evaluation, tri },
-        refused: "Echec de l'export des resultats",
+        refused: "Échec de l'export des résultats. Réessayez.",
       };
 }

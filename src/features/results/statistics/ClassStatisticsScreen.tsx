@@ -127,6 +127,6 @@ const StatisticsOfClass = ({ statistics, base }: { statistics: ClassStatistics; 
       <h2 className={css.heading}>Classement</h2>
       <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
     </section>
-    <p className={css.hint}>Voir le classement détaillé depuis "Mes élèves" → relevé de chaque élève.</p>
+    <p className={css.hint}>Voir le classement détaillé depuis « Mes élèves » → relevé de chaque élève.</p>
   </>
 );

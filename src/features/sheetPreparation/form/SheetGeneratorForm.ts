@@ -95,7 +95,7 @@ export class SheetGeneratorForm {
       'model',
       () => resolveModel(this.app.requests, choices),
       async (found) => {
-        if (!found) this.#set({ refusal: 'Aucun modele documente pour cette combinaison niveau/discipline.' });
+        if (!found) this.#set({ refusal: 'Aucun modèle documenté pour cette combinaison niveau/discipline.' });
         else if ('options' in found) this.#set({ models: found.options });
         else {
           this.#set({ notice: found.notice });

@@ -28,7 +28,7 @@ export function GenerationProblem({ problem, onBack, onAsk }: GenerationProblemP
       <h2 className={css.title}>{problem.title}</h2>
       <p>{frenchSpaces(problem.text)}</p>
       {problem.retries && <BigButton icon={RefreshCw} label="Réessayer" onTap={() => onAsk({})} />}
-      {onBack && <TextButton label="Modifier ma selection" onTap={onBack} />}
+      {onBack && <TextButton label="Modifier ma sélection" onTap={onBack} />}
     </div>
   );
 }
@@ -53,7 +53,7 @@ function Question({ answer, onBack, onAsk }: Omit<GenerationProblemProps, 'probl
             />
           ))
         : given.length > 0 && <p>Options : {given.map(cellText).join(', ')}</p>}
-      {onBack && <TextButton label="Modifier ma selection" onTap={onBack} />}
+      {onBack && <TextButton label="Modifier ma sélection" onTap={onBack} />}
     </div>
   );
 }

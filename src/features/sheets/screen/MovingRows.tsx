@@ -9,7 +9,9 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 export const MovingRows = ({ draft, children }: { draft: SheetDraft; children: ReactNode }) => (
   <SheetMoves
     nameOf={({ kind, place }) =>
-      `${kind === 'title' ? 'Intitulé' : `Ligne ${place + 1}`} : déposez-la sur sa nouvelle place`
+      kind === 'title'
+        ? 'Intitulé : déposez-le à sa nouvelle place'
+        : `Ligne ${place + 1} : déposez-la à sa nouvelle place`
     }
     onMove={({ kind, place }, to) => (kind === 'row' ? draft.moveRow(place, to) : draft.moveTitle(place, to))}
   >

@@ -45,7 +45,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
   const print = withPdf("Échec de l'impression. ", (file) => printDocument(app, file));
   const share = withPdf('Échec du partage. ', ({ bytes }) => {
     const name = `${sheetFileName(work.draft.sheet, app.platform.clock.now())}.pdf`;
-    return shareDocument(app, { name, bytes }, 'Fiche pedagogique generee avec Le Marelune');
+    return shareDocument(app, { name, bytes }, 'Fiche pédagogique générée avec Le Marelune');
   });
   const unavailable = !pdf && "Validez d'abord la fiche.";
   /** What failed stands on the screen; whoever has left it hears of it. */

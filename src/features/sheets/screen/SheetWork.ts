@@ -187,7 +187,7 @@ export class SheetWork {
 }
 
 function savedMessage(copies: SaveResult): string {
-  if (copies.downloadsCopyPath !== undefined) return 'Fiche enregistree dans Telechargements/Marelune';
-  if (copies.savedInMyDocuments) return "Fiche enregistree dans le dossier interne de l'application";
+  if (copies.downloadsCopyPath !== undefined) return 'Fiche enregistrée dans Téléchargements/Marelune.';
+  if (copies.savedInMyDocuments) return 'Fiche enregistrée dans « Mes documents ».';
   return documentCopySavedMessage(copies);
 }

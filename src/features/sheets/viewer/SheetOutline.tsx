@@ -16,11 +16,11 @@ export function SheetOutline({ detail }: { detail: JsonMap }) {
     <>
       <NoticeCard
         tone={isChecked ? 'succes' : 'alerte'}
-        message={isChecked ? 'Conforme, aucun point a verifier.' : 'A verifier avant utilisation en classe.'}
+        message={isChecked ? 'Conforme, aucun point à vérifier.' : 'À vérifier avant utilisation en classe.'}
       />
       {warning && <NoticeCard tone="neutre" message={warning} />}
       {rows.length > 0 && (
-        <SectionCard title="Deroulement">
+        <SectionCard title="Déroulement">
           {rows.map(([index, row]) => (
             <div key={index} className={css.row}>
               <b>{frenchSpaces(cellText(row['phase']))}</b>

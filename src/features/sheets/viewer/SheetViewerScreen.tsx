@@ -81,11 +81,11 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
     void reload();
   };
   const prepareAgain = async () => {
-    showTimedMessage('Reselectionnez la meme lecon pour regenerer une version a jour.');
+    showTimedMessage('Resélectionnez la même leçon pour régénérer une version à jour.');
     await navigator.open(routes.sheetPreparation);
   };
 
-  const where = [cellText(sheet['position']), cellText(sheet['seance']) && `seance ${cellText(sheet['seance'])}`];
+  const where = [cellText(sheet['position']), cellText(sheet['seance']) && `séance ${cellText(sheet['seance'])}`];
   const title = disciplineName(textOf(sheet['discipline']) ?? '') || 'Fiche';
   const actions = detail && <IconButton icon={Pencil} label="Modifier" onTap={edit} />;
   return (
@@ -107,7 +107,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
           </div>
           {exporting && <ProgressBar label="Export en cours" />}
           {kept && <p className="body-text">{availability}</p>}
-          <TextButton icon={RefreshCw} label="Regenerer cette fiche" onTap={prepareAgain} />
+          <TextButton icon={RefreshCw} label="Régénérer cette fiche" onTap={prepareAgain} />
         </>
       )}
       {unreachable && !copied && (

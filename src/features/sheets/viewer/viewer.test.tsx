@@ -32,7 +32,7 @@ async function openViewer() {
 test('a kept sheet is read, exported once and then opened from its copy, also without network', async () => {
   const { app, phone, screen, sheet, open, tap } = await openViewer();
   open();
-  await screen.findByText('Conforme, aucun point a verifier.');
+  await screen.findByText('Conforme, aucun point à vérifier.');
   await screen.findByText('Mathématiques');
   tap('PDF');
   await screen.findByText('Fichier créé');
@@ -60,6 +60,6 @@ test('without network and without a copy the viewer says so, and tries again', a
   await screen.findByText(/En ligne uniquement/);
   phone.offline = false;
   tap('Réessayer');
-  await screen.findByText('Deroulement');
+  await screen.findByText('Déroulement');
   expect((await newestFile(app, sheet, 'DOCX')).name).toMatch(/^fiche_\d+\.docx$/);
 });

@@ -20,15 +20,20 @@ export const loadLessonsForLevel = ({ api }: App, level: string): Promise<JsonMa
 
 /** A subject to change and to print. */
 export const composeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
-  documentOf(app, '/sujets/composer', request, 'Echec de la composition du sujet');
+  documentOf(app, '/sujets/composer', request, 'Échec de la composition du sujet. Réessayez.');
 
 /** One of the ten that each level has ready-made, from 1. */
 export const loadMonthlyComposition = (app: App, niveau: string, numero: number): Promise<JsonMap> =>
-  documentOf(app, '/sujets/composition-mensuelle', { niveau, numero }, 'Echec du chargement de la composition');
+  documentOf(
+    app,
+    '/sujets/composition-mensuelle',
+    { niveau, numero },
+    'Échec du chargement de la composition. Réessayez.',
+  );
 
 /** Has the files of a subject made. */
 export const renderSubject = (app: App, document: JsonMap): Promise<JsonMap> =>
-  post(app, '/sujets/rendre', { document }, { seconds: 90, refused: "Echec de l'impression du sujet" });
+  post(app, '/sujets/rendre', { document }, { seconds: 90, refused: "Échec de l'impression du sujet. Réessayez." });
 
 /** A subject that comes as files only, from a backend that cannot compose one to change. */
 export const proposeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
