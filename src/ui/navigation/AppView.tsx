@@ -13,6 +13,7 @@ import { RouteContext, routeInside } from './useRoute';
 export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
   const routes = useNotifier(navigator.routes);
   const cover = useNotifier(navigator.cover);
+  const removals = useNotifier(navigator.messages.removals);
   const homeRoute = useMemo(() => routeInside(navigator, 0), [navigator]);
   const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
   const top = routes.findLast((route) => !route.closing)?.id ?? 0;
@@ -46,7 +47,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
         </RouteContext>
       )}
       <MessageBar messages={navigator.messages} overlaid={routes.findLast(({ closing }) => !closing)?.page === false} />
-      {(navigator.used || cover) && <div className={css.shield} key={cover ? 'cover' : top} />}
+      {(navigator.used || cover) && <div className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />}
     </CSPProvider>
   );
 }

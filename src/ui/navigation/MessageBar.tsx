@@ -1,4 +1,3 @@
-import { networkErrorMessage } from '../../core/failureMessages';
 import { frenchSpaces } from '../texts/frenchSpaces';
 import { useNotifier } from '../useNotifier';
 import css from './MessageBar.module.css';
@@ -12,14 +11,6 @@ interface MessageBarProps {
 
 export function MessageBar({ messages, overlaid }: MessageBarProps) {
   const message = useNotifier(messages.current);
-  const act = async () => {
-    messages.next();
-    try {
-      await message?.action?.run();
-    } catch (failure) {
-      messages.show({ text: networkErrorMessage(failure) });
-    }
-  };
   return (
     // Always there: a screen reader tells only what changes in it.
     <div role="status" className={css.place} data-top={overlaid || undefined}>
@@ -28,7 +19,7 @@ export function MessageBar({ messages, overlaid }: MessageBarProps) {
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>
           <span>{frenchSpaces(message.text)}</span>
           {message.action && (
-            <button type="button" className={`ink ${css.action}`} onClick={act}>
+            <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
               {message.action.label}
             </button>
           )}
