@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 /** On an empty phone: fills in the first screen, passes over what is new and agrees to share, up to the home screen. */
-export async function enterProfile(page: Page): Promise<void> {
+export async function enterProfile(page: Page, school = 'EPP Plateau 1'): Promise<void> {
   const choose = async (list: string, value: string) => {
     await page.getByLabel(list).click();
     await page.getByRole('option', { name: value }).click();
@@ -9,7 +9,7 @@ export async function enterProfile(page: Page): Promise<void> {
   await page.getByLabel('Nom et prénoms', { exact: true }).fill('KOFFI Awa');
   await choose('Classe tenue', 'CM1');
   await choose('Année scolaire', '2026-2027');
-  await page.getByLabel('École').fill('EPP Plateau 1');
+  await page.getByLabel('École').fill(school);
   await page.getByRole('button', { name: 'Enregistrer' }).click();
   // One comes after the other; on a slow phone the second comes first.
   await Promise.all([
