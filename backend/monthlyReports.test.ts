@@ -33,3 +33,32 @@ test('a new month is proposed from the attached classes, the sheets sent and the
   expect(personnel.lignes).toMatchObject([{ nom: 'KONAN Yao' }, { nom: 'KOUASSI Aya', matricule: '123456A' }]);
   expect([classes.length, ecole.nb_toilettes, conclusion.bilan]).toEqual([2, 4, '']);
 });
+
+test('what is unknown of a pupil leaves its counts to the director, with the reason', async () => {
+  const backend = testBackend();
+  const { id, get } = await enrolledDevice(backend, 'ANDROID-director');
+  const school = keepDirection(backend.data, backend.data.devices.get(id)!.account);
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6, CM2: 4 } }));
+  attachClasses(backend.data, school, 'teacher');
+  const without = (level: string, unknown: object, count: number) =>
+    backend.data.transaction(() => {
+      const [schoolClass] = backend.data.classes.where(({ record }) => record.niveau === level);
+      const pupils = backend.data.pupils.where(
+        ({ record }) => record.classroom_id === schoolClass!.record.classroom_id,
+      );
+      for (const pupil of pupils.slice(0, count))
+        backend.data.pupils.set(pupil.record.student_id, { ...pupil, record: { ...pupil.record, ...unknown } });
+    });
+  without('CM1', { sexe: '' }, 2);
+  without('CM2', { scolarite_classe: null }, 1);
+  const { contenu, alertes } = (await get('/directeur/rapport-mensuel?mois=2026-10')).data.preremplissage;
+  const line = (level: string) => contenu.effectifs.lignes.find(({ niveau }: { niveau: string }) => niveau === level);
+  const unknownSex = { garcons: null, filles: null, redoublants: expect.any(Number) };
+  expect(line('CM1')).toMatchObject({ ...unknownSex, calcul: unknownSex });
+  const unknownYears = { garcons: expect.any(Number), filles: expect.any(Number), redoublants: null };
+  expect(line('CM2')).toMatchObject({ ...unknownYears, calcul: unknownYears });
+  expect(alertes).toEqual([
+    'CM1 A : 2 élèves sans genre, garçons et filles à saisir.',
+    'CM2 A : 1 élève sans scolarité en classe, redoublants à saisir.',
+  ]);
+});

@@ -2,6 +2,7 @@ import { dayOf } from '../../src/core/clock';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
+import { sexOf } from '../../src/features/pupils/pupilRecord';
 import type { Attachment, Establishment } from '../data/direction';
 import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
@@ -72,11 +73,11 @@ export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
 
 export function headcount(pupils: readonly PupilRecord[]) {
-  const filles = pupils.filter(({ sexe }) => sexe === 'F').length;
+  const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;
   return {
     effectif: pupils.length,
     filles,
-    garcons: pupils.filter(({ sexe }) => sexe === 'M').length,
+    garcons: pupils.filter((pupil) => sexOf(pupil) === 'M').length,
     redoublants: pupils.filter(repeats).length,
   };
 }

@@ -1,5 +1,6 @@
 import type { YearMonth } from '../../src/core/days';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
+import { counted } from '../../src/core/numbers';
 import {
   carriedOver,
   defaultReportContent,
@@ -10,7 +11,9 @@ import {
   type StaffLine,
 } from '../../src/features/monthlyReport/content/reportContent';
 import { schoolYearOfMonth } from '../../src/features/monthlyReport/content/months';
+import { sexOf } from '../../src/features/pupils/pupilRecord';
 import type { Establishment } from '../data/direction';
+import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
 import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
 import { sentTo } from './senders';
@@ -40,7 +43,10 @@ export function reportPrefill(
           const pupils = known.filter(({ record }) => record?.niveau === niveau).flatMap((one) => one.pupils);
           if (pupils.length === 0) return [];
           const { garcons, filles, redoublants } = headcount(pupils);
-          const calcul = { garcons, filles, redoublants };
+          const calcul = {
+            ...(pupils.every(hasSex) ? { garcons, filles } : { garcons: null, filles: null }),
+            redoublants: pupils.every(hasYears) ? redoublants : null,
+          };
           return [{ niveau, ...calcul, calcul }];
         }),
         calcule_le: known.length > 0 ? work.now().toISOString() : '',
@@ -53,8 +59,26 @@ export function reportPrefill(
       ...attached
         .filter(({ reason }) => reason)
         .map(({ record }) => `${record?.nom ?? 'Une classe'} : effectifs indisponibles, à saisir.`),
+      ...known.flatMap(({ record, pupils }) => [
+        ...uncounted(record, pupils, hasSex, 'sans genre, garçons et filles à saisir.'),
+        ...uncounted(record, pupils, hasYears, 'sans scolarité en classe, redoublants à saisir.'),
+      ]),
     ],
   };
+}
+
+// Where some pupils lack what a count is made of, the director counts: a sum without them would be reported as the whole.
+const hasSex = (pupil: PupilRecord) => sexOf(pupil) !== undefined;
+const hasYears = ({ scolarite_classe }: PupilRecord) => Number(scolarite_classe) > 0;
+
+function uncounted(
+  record: ClassRecord | undefined,
+  pupils: readonly PupilRecord[],
+  has: (pupil: PupilRecord) => boolean,
+  what: string,
+): string[] {
+  const count = pupils.filter((pupil) => !has(pupil)).length;
+  return count > 0 ? [`${record?.nom ?? ''} : ${counted(count, 'élève')} ${what}`] : [];
 }
 
 const classLine = ({ record, pupils }: AttachedClass): ClassLine => ({
