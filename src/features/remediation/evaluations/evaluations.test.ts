@@ -34,12 +34,18 @@ const aser = async (
     recordAserEvaluation(editing, { pupilId: first, today, replaces }, { ...whole, observation: null, ...entry }),
   );
 };
-const observe = async (acquisitionId: string, state: string, given: Partial<CpEntry> = {}, on = cp) => {
+const observe = async (
+  acquisitionId: string,
+  state: string,
+  given: Partial<CpEntry> = {},
+  on = cp,
+  replaces?: string,
+) => {
   await on.phone.clock.advance(1000);
   return editRecords(on.context, (editing) =>
     recordCpObservation(
       editing,
-      { pupilId: small, today: on.today, replaces: undefined },
+      { pupilId: small, today: on.today, replaces },
       { acquisitionId, state, proposed: undefined, succeeded: undefined, help: null, ...given },
     ),
   );
@@ -100,6 +106,24 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   ]);
 });
 
+test('a correction stands where the result stood that it corrects, also among those of one day', async () => {
+  const on = await openedFor('CE1');
+  const [pupil] = on.context.pupils.map(({ id }) => id) as [string];
+  const enter = async (levelId: string, replaces?: string) => {
+    await on.phone.clock.advance(1000);
+    const entry = { discipline: 'lecture', levelId, protocolId: 'LEC-P1', phase: 'suivi', disputed: false };
+    return editRecords(on.context, (editing) =>
+      recordAserEvaluation(editing, { pupilId: pupil, today: on.today, replaces }, { ...entry, observation: null }),
+    );
+  };
+  const first = await enter('LEC-SYLLABE');
+  await enter('LEC-HISTOIRE');
+  await enter('LEC-MOT', (await enter('LEC-LETTRE', first.id)).id);
+  expect((await followUpSummaries(on.context, 'lecture')).get(pupil)).toBe(
+    'Début : Mot · actuel : Histoire · 4 évaluation(s) · écart +2',
+  );
+});
+
 test('a pupil of CP has the last state of each acquisition of the discipline', async () => {
   const followUp = async () => (await followUpSummaries(cp.context, 'lecture_ecriture')).get(small);
   expect(await followUp()).toBe('Aucune observation');
@@ -112,12 +136,19 @@ test('a pupil of CP has the last state of each acquisition of the discipline', a
   expect(await followUp()).toBe('1 acquisition(s) maîtrisée(s) sur 2 observée(s)');
   const lineOf = await evaluationLines(cp.context, 'lecture_ecriture');
   expect(lineOf(small)).toBe(`Maîtrisé : 1 · ${ongoing!.libelle} : 1`);
+  const ofAnother = await observe('CP-LE-03', 'maitrise');
+  await observe('CP-LE-03', 'non_observe', {}, cp, ofAnother.id);
+  await observe('CP-LE-01', 'non_observe');
+  expect(await followUp()).toBe('1 acquisition(s) maîtrisée(s) sur 2 observée(s)');
   const history = byPupil(
     (await pupilHistory(cp.context, small, 'lecture_ecriture')).filter(({ type }) => type === 'observation_cp'),
   );
   expect(history(small).map(({ donnees }) => donnees)).toMatchObject([
     { elements_proposes: 5, elements_reussis: 0 },
     { elements_proposes: null, elements_reussis: null },
+    {},
+    {},
+    {},
     {},
   ]);
 });

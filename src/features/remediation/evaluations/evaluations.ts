@@ -1,7 +1,6 @@
 import { RuleError } from '../../../core/errors';
 import type { Day } from '../../../core/clock';
 import { textOf } from '../../../data/json';
-import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { aserLevelsOf, diagnosticStates, findAserLevel, findCpAcquisition, protocolsOf } from '../guides/lookups';
 import { evaluationPhases, type ModuleRecord } from '../module/contents';
 import {
@@ -11,7 +10,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { byPupil, inHistoryOrder, ofDiscipline } from '../records/history';
+import { byPupil, heldResults, inHistoryOrder, ofDiscipline } from '../records/history';
 
 export type EvaluationRecord = ModuleRecord<'evaluation_aser'>;
 export type ObservationRecord = ModuleRecord<'observation_cp'>;
@@ -104,7 +103,7 @@ export async function recordCpObservation(
 
 /** The evaluations that hold, in their order, without those that a correction took back. */
 export const heldEvaluations = (records: readonly EvaluationRecord[]): readonly EvaluationRecord[] =>
-  inHistoryOrder(liveRecords(records)).filter(({ donnees }) => donnees.niveau_id !== undefined);
+  heldResults(records).filter(({ donnees }) => donnees.niveau_id !== undefined);
 
 /** The level of each pupil who was evaluated in the discipline. */
 export async function currentAserLevels(
@@ -120,10 +119,13 @@ export async function currentAserLevels(
   );
 }
 
-/** By acquisition, in the order in which they were first observed: the state that was observed last. */
+/**
+ * By acquisition, in the order in which they were first observed: the state that was observed last. « Non observé » says
+ * nothing, and as a correction it takes an observation back.
+ */
 export function acquisitionStates(records: readonly ObservationRecord[]): ReadonlyMap<string, string> {
-  const live = inHistoryOrder(liveRecords(records));
-  return new Map(live.map(({ donnees: { acquisition_id = '', etat = '' } }) => [acquisition_id, etat]));
+  const observed = heldResults(records).filter(({ donnees }) => donnees.etat !== 'non_observe');
+  return new Map(observed.map(({ donnees: { acquisition_id = '', etat = '' } }) => [acquisition_id, etat]));
 }
 
 /** What each pupil of CP has acquired in the discipline. */

@@ -8,14 +8,30 @@ type HistoryRecord = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'> & {
   readonly donnees: { readonly date?: unknown };
 };
 
-/** By their day; those of one day as they were made. */
-export const inHistoryOrder = <T extends HistoryRecord>(records: readonly T[]): readonly T[] =>
-  records.toSorted((one, other) => compareTexts(dayOf(one), dayOf(other)) || compareTexts(one.cree_le, other.cree_le));
+const asMade = (one: HistoryRecord, other: HistoryRecord): number =>
+  compareTexts(dayOf(one), dayOf(other)) || compareTexts(one.cree_le, other.cree_le);
 const dayOf = ({ donnees }: HistoryRecord): string => (typeof donnees.date === 'string' ? donnees.date : '');
 
-/** What holds now. */
+/**
+ * Results by their day, those of one day as they were entered. A correction stands where the result stood that it
+ * corrects: made later, it must not outdo what came in between.
+ */
+export function inHistoryOrder<T extends HistoryRecord>(records: readonly T[]): readonly T[] {
+  const byId = new Map(records.map((record) => [record.id, record]));
+  const firstOf = (record: T): T => {
+    const before = byId.get(record.remplace_id ?? '');
+    return before ? firstOf(before) : record;
+  };
+  return records.toSorted((one, other) => asMade(firstOf(one), firstOf(other)) || asMade(one, other));
+}
+
+/** The results that no other one corrects, in their order. */
+export const heldResults = <T extends HistoryRecord>(records: readonly T[]): readonly T[] =>
+  liveRecords(inHistoryOrder(records));
+
+/** The decision that was taken last. */
 export const currentRecord = <T extends HistoryRecord>(records: readonly T[]): T | undefined =>
-  inHistoryOrder(liveRecords(records)).at(-1);
+  liveRecords(records).toSorted(asMade).at(-1);
 
 /** The records of each pupil, in their order. */
 export function byPupil<Kind extends RecordKind>(records: readonly ModuleRecord<Kind>[]) {
