@@ -1,5 +1,6 @@
 import type { Day } from './clock';
 import { twoDigits } from './days';
+import { normaliseSearchText } from './searchText';
 
 /** What teachers type as a date: `2015-3-7`, `7/3/2015`, `07.03.15`. Nothing where it names no day of the calendar. */
 export function parseBirthDate(text: string, today: Day): Day | undefined {
@@ -15,13 +16,23 @@ export function parseBirthDate(text: string, today: Day): Day | undefined {
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : undefined;
 }
 
-/** The same while it is typed or comes from a list: digits are quicker without the slashes, and many write dashes. */
+const monthNames = 'janvier fevrier mars avril mai juin juillet aout septembre octobre novembre decembre'.split(' ');
+
+/**
+ * The same while it is typed or comes from a list: digits are quicker without the slashes, and many write dashes, blanks
+ * or the month's name: `070315`, `7 - 3 - 2015`, `le 1er janv. 2015`.
+ */
 export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
-  const [, ...parts] =
-    /^(\d\d?)[ -]+(\d\d?)[ -]+(\d{4}|\d\d)$/.exec(text.trim()) ??
-    /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(text.trim()) ??
-    [];
-  return parseBirthDate(parts.length > 0 ? parts.join('/') : text, today);
+  // No date is longer, and what stands in a cell may be endless.
+  if (text.length > 50) return undefined;
+  const words = normaliseSearchText(text).replace(/^(nee? )?le /, '');
+  const parts = /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(words)?.slice(1) ?? words.split(/[^a-z0-9]+/).filter(Boolean);
+  const [day = '', month = '', year = ''] = parts;
+  if (parts.length !== 3) return undefined;
+  if (day.length === 4) return parseBirthDate(parts.join('-'), today);
+  const named = monthNames.filter((name) => month.length > 2 && name.startsWith(month));
+  const number = named.length === 1 ? monthNames.indexOf(named[0]!) + 1 : month;
+  return parseBirthDate(`${day.replace(/^1er$/, '1')}/${number}/${year}`, today);
 }
 
 /** The age in the year in which the school year ends; nothing where it cannot be a pupil's. */

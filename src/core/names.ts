@@ -17,3 +17,9 @@ export function capitaliseAllCapsName(name: string): string {
     return written;
   }).join('');
 }
+
+/** `aya marie-josée` gives `Aya Marie-Josée`; a name with a capital of its own stays as it was typed. */
+export const capitaliseSmallName = (name: string): string =>
+  name === name.toLocaleLowerCase('fr')
+    ? name.replace(/(?<![\p{L}\p{M}])\p{L}/gu, (letter) => letter.toLocaleUpperCase('fr'))
+    : name;

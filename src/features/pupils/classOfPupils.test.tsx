@@ -95,10 +95,11 @@ test('pupils are added one after the other, however slowly the list is read agai
   const { phone } = await openClassDetail();
   const { screen, app } = phone;
   await phone.tap('Ajouter un élève');
-  await phone.type('Nom', 'KONÉ');
-  await phone.type('Prénoms', 'Awa');
+  await phone.type('Nom', 'koné');
+  await phone.type('Prénoms', 'awa');
   vi.spyOn(app.service(classHub), 'reread').mockReturnValue(new Promise(() => {}));
   await phone.tap('Ajouter');
+  await phone.told('Élève ajouté : KONÉ Awa.');
   await expect.poll(() => screen.queryByLabelText('Nom')).toBeNull();
   await phone.tap('Ajouter un élève');
   await screen.findByLabelText('Nom');

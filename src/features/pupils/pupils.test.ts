@@ -153,3 +153,11 @@ test('only what changed is sent, and a field can be emptied', () => {
   });
   expect(enteredFields({ ...entry, date_naissance: ' vers 2015 ' }, today).date_naissance).toBe('vers 2015');
 });
+
+test('a name that is stored in small letters can be corrected', () => {
+  const stored = { nom: 'zadi', prenoms: 'awa fanta' };
+  const entry = entryOf(stored, today);
+  expect(changedFields(stored, entry, today)).toEqual({});
+  expect(changedFields(stored, { ...entry, prenoms: 'Awa Fanta' }, today)).toEqual({ prenoms: 'Awa Fanta' });
+  expect(changedFields(stored, { ...entry, nom: 'Zadi' }, today)).toEqual({ nom: 'ZADI' });
+});

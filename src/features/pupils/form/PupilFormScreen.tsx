@@ -53,11 +53,11 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
     setAttempts((count) => count + 1);
     if (Object.keys(errors).length > 0) return;
     try {
-      await savePupil(app, place, pupil, entry, photo);
+      const kept = await savePupil(app, place, pupil, entry, photo);
       begun.forget();
       close(true);
       // A search may hide the new pupil from the list.
-      if (!pupil) navigator.showTimedMessage(`Élève ajouté : ${pupilFullName(entry)}.`);
+      if (!pupil) navigator.showTimedMessage(`Élève ajouté : ${pupilFullName(kept)}.`);
     } catch (failure) {
       const failed = pupil ? 'Échec de la modification.' : "Échec de l'ajout de l'élève.";
       navigator.showTimedMessage(`${failed} ${networkErrorMessage(failure)}`);

@@ -1,6 +1,7 @@
 import { parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
+import { capitaliseSmallName } from '../../../core/names';
 import type { JsonMap } from '../../../data/json';
 import { pupilFields, type PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
@@ -69,12 +70,6 @@ export const isRepeating = ({ scolarite_classe }: Pick<PupilEntry, 'scolarite_cl
 type Years = 'scolarite_classe' | 'scolarite_totale';
 type EnteredFields = Record<Exclude<EntryField, Years>, string | null> & Record<Years, number | null>;
 
-/** `aya marie-josée` is `Aya Marie-Josée`; a name with a capital of its own stays as it was typed. */
-const withCapitals = (name: string): string =>
-  name === name.toLocaleLowerCase('fr')
-    ? name.replace(/(?<![\p{L}\p{M}])\p{L}/gu, (letter) => letter.toLocaleUpperCase('fr'))
-    : name;
-
 /** What the form says, as it is stored; null where it says nothing. */
 export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
   const texts = Object.fromEntries(fieldNames.map((name) => [name, entry[name].trim() || null]));
@@ -82,17 +77,22 @@ export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
     ...(texts as Record<EntryField, string | null>),
     // Not every keyboard follows the fields' wish for capitals, and documents print the name as it is stored.
     nom: texts['nom']?.toLocaleUpperCase('fr') ?? null,
-    prenoms: texts['prenoms'] ? withCapitals(texts['prenoms']) : null,
+    prenoms: texts['prenoms'] ? capitaliseSmallName(texts['prenoms']) : null,
     date_naissance: parseTypedBirthDate(entry.date_naissance, today) ?? texts['date_naissance']!,
     scolarite_classe: yearsOf(entry.scolarite_classe) ?? null,
     scolarite_totale: yearsOf(entry.scolarite_totale) ?? null,
   };
 }
 
-/** Only what the teacher changed: another phone may have changed the rest. A field that was emptied is an empty text. */
+/**
+ * Only what the teacher changed: another phone may have changed the rest. It is compared with what is stored, which may
+ * be written otherwise than the form would write it. A field that was emptied is an empty text.
+ */
 export function changedFields(before: PupilFields, entry: PupilEntry, today: Day): PupilFields {
-  const [old, entered] = [enteredFields(entryOf(before, today), today), enteredFields(entry, today)];
+  const [opened, entered] = [entryOf(before, today), enteredFields(entry, today)];
   return Object.fromEntries(
-    fieldNames.filter((name) => entered[name] !== old[name]).map((name) => [name, entered[name] ?? '']),
+    fieldNames
+      .filter((name) => entry[name].trim() !== opened[name] && (entered[name] ?? '') !== (before[name] ?? ''))
+      .map((name) => [name, entered[name] ?? '']),
   );
 }
