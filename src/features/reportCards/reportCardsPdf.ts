@@ -31,7 +31,7 @@ export async function reportCardsPdf(data: ReportCardsDocument, workshop: Worksh
   if (cards.length === 0) throw new AppError('Aucun bulletin à imprimer.');
   const set = await loadTypeset(workshop);
   const transcripts = transcriptPages(set, head);
-  const level = transcripts.levelOf(fullest(cards)); // the cards of a class look alike
+  const level = transcripts.levelOf(usualOf(cards)); // the cards of a class look alike
   const pages = cards.map((card) => pageWhenWritten(() => transcripts.page(card, level)));
   const layouts =
     perSheet === 1
@@ -43,10 +43,11 @@ export async function reportCardsPdf(data: ReportCardsDocument, workshop: Worksh
 }
 
 type Card = ReportCardsDocument['cards'][number];
-function fullest(cards: readonly Card[]): Card {
+/** As full as nearly all others are: one long appreciation tightens its own card alone. */
+function usualOf(cards: readonly Card[]): Card {
   const weight = ({ transcript }: Card) =>
-    transcript.compositions_mensuelles.length * 100 + transcript.appreciation.length;
-  return cards.reduce((one, other) => (weight(other) > weight(one) ? other : one));
+    transcript.compositions_mensuelles.length * 100 + transcript.appreciation.replaceAll('\n', ' '.repeat(90)).length;
+  return cards.toSorted((one, other) => weight(one) - weight(other))[Math.floor(0.9 * (cards.length - 1))]!;
 }
 
 function sheetOf(cards: readonly Layout[], perSheet: CardsPerSheet): Layout {

@@ -40,6 +40,28 @@ test.each(['CP2', 'CM2'] as const)(
   },
 );
 
+const sentence = 'Élève sérieuse et appliquée, qui participe beaucoup. ';
+test.each([
+  [
+    'typed on five lines',
+    'Lecture : bien\nÉcriture : à soigner\nCalcul : très bien\nConduite : bavarde\nConseil : lire',
+  ],
+  ['with blank lines', 'Bon travail.\n\nContinue ainsi.\n\nBravo !'],
+  ['of twelve sentences', sentence.repeat(12)],
+])('an appreciation %s is printed whole, in letters that one reads', async (_, appreciation) => {
+  const { snapshot, head, calculator } = sampleResults('CP1', 1, {
+    keeps: ({ type_evaluation }) => !/ - (Février|Mars|Avril|Mai|Juin)$/.test(type_evaluation),
+  });
+  const [pupil] = snapshot.eleves;
+  const transcript = { ...calculator.transcript(pupil!.student_id)!, appreciation };
+  const { pages } = await readPdf(await documents.build('transcriptPdf', { head, pupil: pupil!, transcript }));
+  expect(pages).toHaveLength(1);
+  const { text: written, texts } = pages[0]!;
+  expect(written).toContain(appreciation.replace(/\s+/g, ' ').trim());
+  const lines = texts.filter(({ text }) => text.length > 5 && appreciation.includes(text));
+  expect(Math.min(...lines.map(({ size }) => size))).toBeGreaterThan(9);
+});
+
 test('what is missing is told, and never passes for a zero', () => {
   const { snapshot, head, calculator } = sampleResults('CM1', 3, {
     keeps: (mark) => mark.type_evaluation === 'Composition 1' && mark.discipline !== 'Dictee',

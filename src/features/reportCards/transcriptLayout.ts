@@ -45,22 +45,26 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
   const waves = transcriptPageBackground(laidOut(schoolHeaderBlock(set, head)).h);
   const signatures = (room: number) => once(`signatures ${room}`, () => pdfSignatureSection(set, head, room));
 
-  const atLevel = (card: Card, texts: TranscriptTexts, level: Density, lines = usualLines) => {
+  const atLevel = (card: Card, texts: TranscriptTexts, level: Density) => {
     const sizes = sizesOf(level, texts.subjects.length);
-    const top = once(`top ${level}`, () => pageHead(set, head, level));
-    const content = laidOut(pupilContent(set, { head, ...card }, texts, sizes, lines));
+    const content = [
+      once(`top ${level}`, () => pageHead(set, head, level)),
+      laidOut(pupilContent(set, { head, ...card }, texts, sizes)),
+    ];
     const room = [40, 36, 32, 28][level]!;
-    return { content: [top, content], room, left: pageRoom - top.h - content.h - signatures(room).h };
+    const free = content.reduce((left, { h }) => left - h, pageRoom - signatures(room).h);
+    let size = 10.5 - 0.5 * sizes.density;
+    let said = laidOut(appreciation(set, texts, sizes, size));
+    // Every line of it is printed. Its letters get smaller only where the page can't be set more tightly.
+    while (level === 3 && said.h > free && size > smallestLetters)
+      said = laidOut(appreciation(set, texts, sizes, (size -= 0.25)));
+    return { level, content: [...content, said], room, left: free - said.h };
   };
   const fitting = (card: Card, from: Density) => {
     const texts = transcriptTexts({ head, ...card });
     for (let level = from; ; level++) {
-      const set = atLevel(card, texts, level as Density);
-      if (set.left < 0 && level < 3) continue;
-      // A long appreciation takes what is free before its letters get smaller.
-      const more = texts.appreciation.length > 50 * usualLines ? Math.floor(set.left / 14) : 0;
-      const roomy = more > 0 ? atLevel(card, texts, level as Density, usualLines + more) : set;
-      return { ...roomy, level: level as Density };
+      const page = atLevel(card, texts, level);
+      if (page.left >= 0 || level === 3) return page;
     }
   };
   return {
@@ -74,12 +78,14 @@ export function transcriptPages(set: Typeset, head: ResultsHead) {
 }
 
 /** Of the appreciation. */
-const usualLines = 4;
+const smallestLetters = 7;
 
 function sizesOf(level: Density, subjects: number): Sizes {
   const density = Math.max(level, subjects < 10 ? 0 : subjects < 13 ? 1 : 2) as Density;
   return { level, density, air: [1.7, 0.9, 0.4, 0.1][density]!, text: [10.5, 9.8, 9, 8.2][density]! };
 }
+
+const gapOf = ({ air }: Sizes) => space(2 + 6 * air);
 
 function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
   const air = space(12 * [1, 0.7, 0.45, 0.3][level]!);
@@ -95,14 +101,8 @@ function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
   );
 }
 
-function pupilContent(
-  set: Typeset,
-  data: TranscriptDocument,
-  texts: TranscriptTexts,
-  sizes: Sizes,
-  lines: number,
-): Node {
-  const gap = space(2 + 6 * sizes.air);
+function pupilContent(set: Typeset, data: TranscriptDocument, texts: TranscriptTexts, sizes: Sizes): Node {
+  const gap = gapOf(sizes);
   return column(
     [
       identityPanel(set, data, sizes),
@@ -112,8 +112,6 @@ function pupilContent(
       summaryPanel(set, texts, sizes),
       ...(texts.incomplete ? [space(2), set(texts.incomplete, 8.5, { italic: true, colour: palette.muted })] : []),
       ...(texts.months.length > 0 ? [gap, ...monthsTable(set, texts, sizes)] : []),
-      gap,
-      appreciation(set, texts, sizes, lines),
       gap,
     ],
     { cross: 'stretch' },
@@ -230,9 +228,8 @@ function monthsTable(set: Typeset, { months }: TranscriptTexts, { air, text: siz
   ];
 }
 
-function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes, maxLines: number): Node {
-  const size = 10.5 - 0.5 * density;
-  return row([
+function appreciation(set: Typeset, texts: TranscriptTexts, sizes: Sizes, size: number): Node {
+  const said = row([
     circledIcon('chat', 28),
     space(10),
     flex(
@@ -242,14 +239,12 @@ function appreciation(set: Typeset, texts: TranscriptTexts, { density }: Sizes, 
           set('Appréciation générale', 10.5, { bold: true, colour: palette.deepGreen }),
           space(4),
           texts.appreciation
-            ? box(
-                { border: edge, radius: 6, pad: [4, 8] },
-                set(texts.appreciation, size, { wrap: true, maxLines, shrink: true }),
-              )
+            ? box({ border: edge, radius: 6, pad: [4, 8] }, set(texts.appreciation, size, { wrap: true }))
             : space(14),
         ],
         { cross: 'stretch' },
       ),
     ),
   ]);
+  return column([said, gapOf(sizes)], { cross: 'stretch' });
 }

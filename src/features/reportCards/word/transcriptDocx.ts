@@ -43,7 +43,7 @@ export function transcriptDocx(data: TranscriptDocument): Uint8Array<ArrayBuffer
         ]
       : []),
     heading('Appréciation générale'),
-    docxParagraph(texts.appreciation),
+    docxParagraph(texts.appreciation, { keepWithNext: true }),
     ...signatureTables(signaturesWithVisa(head), portraitWidth),
   ]);
 }
