@@ -39,7 +39,6 @@ export function sampleResults(
     base: averageBase(level, custom),
     teacher: "KOUAKOU N'Guessan Aya",
     director: 'TRAORÉ Moussa',
-    unsynced: false,
   };
   return { snapshot, head, calculator: classCalculator(snapshot, '2027-06-20')! };
 }

@@ -25,7 +25,7 @@ export async function classResultsDocument(
   if (!base) throw new Refusal("Cette classe n'a pas de notes pour cette période.", 'RESULTATS_ABSENTS');
   const head: ResultsHead = {
     ...{ schoolName: school.nom, locality: school.localite, sector: '', className: nom, level: niveau, base },
-    ...{ schoolYear: annee_scolaire, teacher: attachment.nom_enseignant, director: school.role.nom, unsynced: false },
+    ...{ schoolYear: annee_scolaire, teacher: attachment.nom_enseignant, director: school.role.nom },
   };
   if (results)
     return format === 'XLSX'

@@ -95,18 +95,15 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */
-export const refreshClassMarks = async (
+export async function refreshClassMarks(
   client: ApiClient,
   schoolId: string,
   classId: string,
   year: string,
-): Promise<LoadResult<StoredClassMarks>> => {
+): Promise<LoadResult<StoredClassMarks>> {
   client.marksAskedAt.set(`${classId}|${year}`, client.around.clock.now().getTime());
-  return client.readThrough<StoredClassMarks>({
-    ...(await classMarks(client, schoolId, classId, year)),
-    reread: async (open) => (await readStoredClassMarks(open, classId, year))?.[0],
-  });
-};
+  return client.readThrough(await classMarks(client, schoolId, classId, year));
+}
 
 /** The same in the background, at most twice a minute; the next one mends what fails. Tells whether new ones came. */
 export async function refreshClassMarksThrottled(
@@ -115,12 +112,9 @@ export async function refreshClassMarksThrottled(
   classId: string,
   year: string,
 ): Promise<boolean> {
-  const key = `${classId}|${year}`;
-  const { clock } = client.around;
-  if (isWithin(30_000, client.marksAskedAt.get(key) ?? -Infinity, clock) || !(await client.getMainStore()))
-    return false;
-  client.marksAskedAt.set(key, clock.now().getTime());
-  return client.readThrough(await classMarks(client, schoolId, classId, year)).then(
+  const askedAt = client.marksAskedAt.get(`${classId}|${year}`) ?? -Infinity;
+  if (isWithin(30_000, askedAt, client.around.clock) || !(await client.getMainStore())) return false;
+  return refreshClassMarks(client, schoolId, classId, year).then(
     ({ fromLocalCopy }) => !fromLocalCopy,
     () => false,
   );

@@ -20,10 +20,9 @@ import { classStatistics } from './frame/classStatistics';
 import { bookBadge, schoolYearBlock, pedagogicalSectorLine, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
 import { pdfSignatureCards } from './frame/signatures';
-import { unsyncedPhoneNotice } from './frame/transcriptPage';
+import { marksNotice } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { compositionTitle, formatDecimalComma, formatMarkShort, markBelow, sortedByRank } from './resultTexts';
-import { unsyncedNotice } from './resultsHead';
 import { orderText } from './synthesisTexts';
 import { fitTable } from './tableFit';
 
@@ -36,7 +35,7 @@ export function buildCompositionResultsPage(set: Typeset, data: EvaluationDocume
     page === 1
       ? firstHeader(set, data, pdfPageNumberBadge(set, page, pages))
       : column([row([flex(1), pdfPageNumberBadge(set, page, pages)]), space(8)], { cross: 'stretch' });
-  const notice = head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : [];
+  const notice = marksNotice(set, head.notice);
   const closing = closingBlock(set, data);
 
   const width = A4_LANDSCAPE.w - 2 * margin;

@@ -8,12 +8,11 @@ import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks
 import { labelled, pdfPanel } from './frame/panels';
 import { palette } from './frame/palette';
 import { pdfSignatureSection } from './frame/signatures';
-import { transcriptPageTemplate, laidOut, unsyncedPhoneNotice, transcriptPageBackground } from './frame/transcriptPage';
+import { transcriptPageTemplate, laidOut, marksNotice, transcriptPageBackground } from './frame/transcriptPage';
 import { loadTypeset, type Typeset } from './frame/typesetting';
 import { fullNameOf, genderText } from './pupilIdentity';
 import { pupilMarkRows, pupilResultOf, pupilResultTexts } from './pupilResultTexts';
 import { compositionTitle, formatDecimalComma, isMonthlyComposition } from './resultTexts';
-import { unsyncedNotice } from './resultsHead';
 
 /** "RÉSULTAT DE COMPOSITION": one pupil in one evaluation, for the parents. */
 export async function pupilResultPdf(data: PupilResultDocument, workshop: Workshop): Promise<PdfContent> {
@@ -27,7 +26,7 @@ export async function pupilResultPdf(data: PupilResultDocument, workshop: Worksh
       space(12),
       titleStamp(set, 'RÉSULTAT DE COMPOSITION', `${compositionTitle(results)} — Classe de ${head.className}`, 22),
       space(12),
-      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
+      ...marksNotice(set, head.notice),
       identity(set, data, pupil),
       space(10),
       marks(set, data, pupil),

@@ -15,12 +15,9 @@ export interface ResultsHead {
   readonly director: string;
   /** Whom the teacher chose, which may be nobody; without a choice, the teacher and the director. */
   readonly signatories?: readonly Signatory[];
-  /** Marks entered on this phone are not at the backend yet. */
-  readonly unsynced: boolean;
+  /** Why a later document may have other marks. */
+  readonly notice?: string;
 }
-
-export const unsyncedNotice =
-  'Document établi sur ce téléphone : des notes saisies ici ne sont pas encore synchronisées avec le serveur.';
 
 /** `2026 - 2027`, however its years are joined. */
 export const spacedYear = (schoolYear: string): string => schoolYear.replace(/\s*[-–]\s*/g, ' - ');

@@ -17,12 +17,14 @@ export interface StatisticsDocument {
   readonly base: number;
   readonly statistics: ClassStatistics;
   readonly today: Day;
+  /** Since when another phone may have changed marks. */
+  readonly marksFrom?: string;
 }
 
 /** "STATISTIQUES DE LA CLASSE", as the administration wants it. */
 export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop: Workshop): Promise<PdfContent> {
   const set = await loadTypeset(workshop);
-  const { className, schoolYear, teacher, base, today } = data;
+  const { className, schoolYear, teacher, base, today, marksFrom } = data;
   const content = column(
     [
       officialHead(set, data),
@@ -43,7 +45,11 @@ export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop
       flex(1),
       row(
         [
-          set(`Document établi le ${formatShortDate(today)}`, 8.5, { colour: '#616161' }),
+          set(
+            `Document établi le ${formatShortDate(today)}${marksFrom ? `, notes reçues du serveur le ${marksFrom}` : ''}`,
+            8.5,
+            { colour: '#616161' },
+          ),
           set("L'enseignant(e)", 10, { bold: true, colour: black }),
         ],
         { main: 'between', cross: 'center' },

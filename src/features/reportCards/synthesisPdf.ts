@@ -3,9 +3,9 @@ import { A4_LANDSCAPE, box, column, flow, space, table, withRows } from '../../d
 import type { SynthesisDocument } from './documentData';
 import { palette } from './frame/palette';
 import { pdfSignatureCards } from './frame/signatures';
-import { unsyncedPhoneNotice } from './frame/transcriptPage';
+import { marksNotice } from './frame/transcriptPage';
 import { loadTypeset } from './frame/typesetting';
-import { spacedYear, unsyncedNotice } from './resultsHead';
+import { spacedYear } from './resultsHead';
 import { orderText, synthesisColumns, synthesisRows, synthesisTitle } from './synthesisTexts';
 
 /** The averages and ranks of a class over the year. */
@@ -32,7 +32,7 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
         10.5,
       ),
       space(10),
-      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
+      ...marksNotice(set, head.notice),
       table({
         columns: [2, 6, 6, 4.5, 5, 3].map((share) => ({ flex: share })),
         lines: { outer: line, inner: line },

@@ -8,13 +8,13 @@ import {
   laidOut,
   onEveryPage,
   pageRoom,
-  unsyncedPhoneNotice,
+  marksNotice,
   transcriptPageBackground,
   type Laid,
 } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
 import { birthDateText, fullNameOf, genderText, orDash } from './pupilIdentity';
-import { unsyncedNotice, type ResultsHead } from './resultsHead';
+import type { ResultsHead } from './resultsHead';
 import { transcriptTexts, type TranscriptTexts } from './transcriptData';
 import type { TranscriptDocument } from './documentData';
 
@@ -95,7 +95,7 @@ function pageHead(set: Typeset, head: ResultsHead, level: Density): Node {
       air,
       titleStamp(set, 'RELEVÉ DE NOTES', `Classe de ${head.className}`, 22 - 2 * level),
       air,
-      ...(head.unsynced ? [unsyncedPhoneNotice(set, unsyncedNotice), space(6)] : []),
+      ...marksNotice(set, head.notice),
     ],
     { cross: 'stretch' },
   );

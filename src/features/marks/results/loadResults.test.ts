@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { unreachable } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
 import { NoLocalCopy } from '../../../data/client/apiClient';
 import { saveMark } from '../../../data/client/markEdits';
 import { refreshClassMarks } from '../../../data/client/schoolData';
@@ -19,8 +20,8 @@ async function phoneOfTeacher() {
     results: (type_evaluation = 'Composition 1') =>
       loadResults(app, place, { kind: 'resultatsEvaluation', type_evaluation }),
     /** It stays on the phone, whose clock stands still. */
-    enterBestMark: () =>
-      saveMark(app.api, {
+    enterBestMark: (by = app) =>
+      saveMark(by.api, {
         school_id,
         classroom_id,
         annee_scolaire,
@@ -58,7 +59,7 @@ test('the backend answers; the phone where it knows better or is alone', async (
   expect([sourceOf(sent), dictation(sent)]).toEqual(['backend', 20]);
   phone.offline = true;
   const alone = await results();
-  expect([sourceOf(alone), dictation(alone)]).toEqual(['phone', 20]);
+  expect([sourceOf(alone), dictation(alone)]).toEqual(['copy', 20]); // it came after the marks
   expect(new Set(alone.value.eleves.map(({ rang }) => rang?.rang))).toEqual(new Set([1, 2, 3]));
 });
 
@@ -114,17 +115,41 @@ test('a mark entered while the answer was on its way counts', async () => {
 
 test('a document is only made from complete marks, and says what it may lack', async () => {
   const { app, phone, place, enterBestMark } = await phoneOfTeacher();
-  const prepare = (asServer: boolean, type_evaluation = 'Composition 1') =>
-    classDataForDocument(app, place, { kind: 'resultatsEvaluation', type_evaluation }, { asServer });
-  await expect(prepare(false, '')).rejects.toThrow("Choisissez d'abord la composition à imprimer.");
-  await expect(prepare(false)).rejects.toThrow('Connectez-vous pour les charger, puis réessayez.');
-  const current = await prepare(true);
+  const prepare = (type_evaluation = 'Composition 1') =>
+    classDataForDocument(app, place, { kind: 'resultatsEvaluation', type_evaluation }, phone.clock.now());
+  await expect(prepare('')).rejects.toThrow("Choisissez d'abord la composition à imprimer.");
+  await expect(prepare()).rejects.toThrow('Connectez-vous pour les charger, puis réessayez.');
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  const current = await prepare();
   expect([current.notice, current.school.nom, current.schoolClass.nom]).toEqual([undefined, 'EPP Cocody 3', 'CM1 A']);
 
-  phone.offline = true;
   await phone.clock.advance(20_000);
-  expect((await prepare(true)).notice).toMatch(/^Les données n'ont pas pu être actualisées .* du \d\d\/\d\d\/\d\d à /);
+  expect((await prepare()).notice).toMatch(/^Les données n'ont pas pu être actualisées .* du \d\d\/\d\d\/\d\d à /);
+  phone.offline = true;
   await enterBestMark();
-  expect((await prepare(false)).notice).toMatch(/^Document préparé hors ligne/);
-  await expect(prepare(true)).rejects.toThrow('Synchronisez, puis réessayez.');
+  const { notice, printedNotice } = await prepare();
+  expect(notice).toMatch(/^Document préparé hors ligne .* Les données n'ont pas pu être actualisées/);
+  expect(printedNotice).toMatch(/ne sont pas encore synchronisées .* Notes reçues du serveur le /);
+});
+
+test('what another phone changed in a past year is shown, also once the network is gone', async () => {
+  const { app, backend, phone, place, results, enterBestMark } = await phoneOfTeacher();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  await phone.clock.advance(400 * 24 * 60 * 60_000);
+  const other = await secondPhone(backend, app);
+  await enterBestMark(other);
+  await other.sync.requestSync();
+  await takeAccount(app);
+  const marksArrive = backend.trouble.begin(unreachable, `GET /classes/${place.classId}/notes`);
+  expect(dictation(await results())).toBe(20);
+  phone.offline = true;
+  const copy = await results();
+  expect([sourceOf(copy), dictation(copy)]).toEqual(['copy', 20]);
+
+  phone.offline = false;
+  marksArrive();
+  await phone.clock.advance(30_000);
+  await results();
+  const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
+  await expect.poll(async () => dictation((await resultsOnPhone(app, place, request))!)).toBe(20);
 });

@@ -6,10 +6,9 @@ import {
   monthlyPrefix,
   subjectTotalsFor,
 } from '../../../core/evaluations';
-import { isYearOver } from '../../../core/schoolYears';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { NoLocalCopy, storedResult, type LoadResult } from '../../../data/client/apiClient';
-import { hasReceivedMarks, refreshClassMarksThrottled } from '../../../data/client/schoolData';
+import { refreshClassMarksThrottled } from '../../../data/client/schoolData';
 import { cachedAnswer, isCalculationInvalid, storeCachedAnswer } from '../../../data/mainStore/keptAnswers';
 import type { MainStore } from '../../../data/mainStore/mainStore';
 import { hasPendingCreation, hasPendingOperationFor } from '../../../data/mainStore/queue';
@@ -60,17 +59,13 @@ export async function loadResults<K extends ResultsKind>(
   }
 
   if (!store) return answer;
-  if (!answer.fromLocalCopy) {
-    void keepMarks(app, place);
-    if (!(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
-  }
+  const { classId, schoolId, schoolYear } = place;
+  if (!answer.fromLocalCopy) void refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
+  // An answer may have reached the phone, and the marks behind it not: it knows better then than what is computed here.
+  const marksDate = answer.fromLocalCopy && (await store.lastSyncOf(`notes:${classId}|${schoolYear}`));
+  const isNewest = !marksDate || marksDate < answer.localCopyDate!;
+  if (isNewest && !(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
   return (await bestOf(store, place, request, today, answer))!;
-}
-
-/** The marks of a year that is over no longer change: they come once. */
-async function keepMarks({ api, platform }: App, { schoolId, classId, schoolYear }: ClassYear): Promise<void> {
-  if (isYearOver(schoolYear, platform.clock.today()) && (await hasReceivedMarks(api, classId, schoolYear))) return;
-  await refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
 }
 
 /**

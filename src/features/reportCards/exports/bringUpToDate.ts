@@ -8,32 +8,25 @@ import { refreshedFromServer, type ClassYear } from '../../marks';
 const patience = 3;
 
 /**
- * Before a document tells of a class: sends what was entered here, and loads the marks where this phone never had them.
- * It goes on while the teacher answers questions; what it gives is waited for before the document is made. A silent
- * network holds nobody up for what the phone can do without: the document itself says that marks are unsent.
+ * Before a document tells of a class: sends what was entered here, and asks for its marks and pupils, which another phone
+ * may have changed. It goes on while the teacher answers questions; what it gives is waited for before the document is
+ * made, and answers when the document was asked for. A silent network holds nobody up for what the phone can do without:
+ * the document itself says how old its marks are.
  */
-export function bringUpToDate(app: App, place: ClassYear): () => Promise<void> {
-  const begun = sendAndLoad(app, place);
+export function bringUpToDate(app: App, place: ClassYear): () => Promise<Date> {
+  const wantedAt = app.platform.clock.now();
+  const begun = sendAndLoad(app, place).catch(() => {}); // the document is made all the same, or says what it lacks
   return async () => {
     if (await hasReceivedMarks(app.api, place.classId, place.schoolYear))
       await withTimeLimit(app.platform.clock, patience, () => begun).catch(() => {});
     else await begun;
+    return wantedAt;
   };
 }
 
 async function sendAndLoad(app: App, place: ClassYear): Promise<void> {
-  try {
-    const store = await app.api.getMainStore();
-    if (!store) return;
-    const [isPending, loaded] = await Promise.all([
-      hasPendingOperationFor(store.db, place),
-      hasReceivedMarks(app.api, place.classId, place.schoolYear),
-    ]);
-    if (!loaded && (await app.api.around.probe.isBackendReachable())) {
-      if (isPending) await app.sync.hasNoUnsyncedChanges();
-      await refreshedFromServer(app, place);
-    } else if (isPending) await app.sync.hasNoUnsyncedChanges(patience);
-  } catch {
-    // the document is made all the same, or says what it lacks
-  }
+  const store = await app.api.getMainStore();
+  if (!store || !(await app.api.around.probe.isBackendReachable())) return;
+  if (await hasPendingOperationFor(store.db, place)) await app.sync.hasNoUnsyncedChanges(patience);
+  await refreshedFromServer(app, place);
 }

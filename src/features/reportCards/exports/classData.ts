@@ -24,9 +24,10 @@ export async function printableClass(
   app: App,
   place: ActiveClass,
   request: ResultsRequest,
+  wantedAt: Date,
   signatories?: readonly Signatory[],
 ): Promise<PrintableClass> {
-  const { marks, school, schoolClass, notice } = await classDataForDocument(app, place, request);
+  const { marks, school, schoolClass, ...data } = await classDataForDocument(app, place, request, wantedAt);
   if (!isPrimaryLevel(marks.niveau)) throw new AppError('Le niveau de cette classe est manquant ou inconnu.');
   const [schoolName, className, schoolYear] = [school.nom, schoolClass.nom, place.schoolYear].map(
     (text) => text?.trim() ?? '',
@@ -40,7 +41,7 @@ export async function printableClass(
   return {
     pupils,
     calculator,
-    notice,
+    notice: data.notice,
     head: {
       schoolName,
       locality: school.localite?.trim() ?? '',
@@ -51,7 +52,7 @@ export async function printableClass(
       base: averageBase(marks.niveau, marks.baremes_personnalises),
       teacher: teacher.fullName,
       director: teacher.directorName,
-      unsynced: marks.en_attente,
+      ...(data.printedNotice && { notice: data.printedNotice }),
       ...(signatories && { signatories }),
     },
   };

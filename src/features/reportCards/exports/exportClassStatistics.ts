@@ -1,20 +1,27 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { ClassStatistics } from '../../../core/classResults';
+import { formatDateWithTime } from '../../../core/days';
 import { keepLateDocument } from '../../documents';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { fileNameOf, type ExportedResults } from './wantedResults';
 
-/** The statistics that a screen shows, as a PDF; nothing where it could not be made, which is told. */
+/**
+ * The statistics that a screen shows, as a PDF; nothing where it could not be made, which is told. `fromPhone`: they are
+ * not the backend's answer of this moment.
+ */
 export async function exportClassStatistics(
   app: App,
-  { name, schoolName, schoolYear }: ActiveClass,
+  { classId, name, schoolName, schoolYear }: ActiveClass,
   statistics: ClassStatistics,
+  fromPhone: boolean,
 ): Promise<ExportedResults | undefined> {
   const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   const make = async () => {
+    const store = fromPhone ? await app.api.getMainStore() : undefined;
+    const marksDate = await store?.lastSyncOf(`notes:${classId}|${schoolYear}`);
     const bytes = await app.documents.build('statisticsPdf', {
       drena,
       iepp,
@@ -25,6 +32,7 @@ export async function exportClassStatistics(
       base: statistics.base_moyenne,
       statistics,
       today: app.platform.clock.today(),
+      ...(marksDate && { marksFrom: formatDateWithTime(marksDate) }),
     });
     return {
       file: { name: fileNameOf(['Statistiques', name], 'PDF'), bytes },

@@ -23,8 +23,7 @@ export async function exportReportCards(app: App, schoolClass: ActiveClass): Pro
   if (!signatories) return undefined;
   const otherFailure = (failure: unknown) => `Impossible de préparer les bulletins. ${networkErrorMessage(failure)}`;
   const work = async () => {
-    await upToDate();
-    const printable = await printableClass(app, schoolClass, { kind: 'releveEleve' }, signatories);
+    const printable = await printableClass(app, schoolClass, { kind: 'releveEleve' }, await upToDate(), signatories);
     const bytes = await app.documents.build('reportCardsPdf', { ...cardsOf(printable), perSheet });
     const { name, schoolYear } = schoolClass;
     const file = { name: fileNameOf(['Bulletins', name, String(perSheet), 'par_feuille'], 'PDF'), bytes };

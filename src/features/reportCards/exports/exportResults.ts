@@ -29,23 +29,21 @@ export async function exportResults(
   wanted: WantedResults,
   format: ResultsFormat,
 ): Promise<ExportedResults | undefined> {
-  const upToDate = bringUpToDate(app, schoolClass);
-  let signatories: readonly Signatory[] | undefined;
-  if (format !== 'XLSX') {
+  let made: () => Promise<Made>;
+  if (format === 'XLSX') made = async () => ({ bytes: await excelOfResults(app, schoolClass, wanted) });
+  else {
+    const upToDate = bringUpToDate(app, schoolClass);
     app.documents.prepare(builderNames[wanted.kind][format]); // while the teacher says who signs
-    signatories = await askDocumentSignatures(app, signatureKindOf(wanted), visaNoteOf(wanted));
+    const signatories = await askDocumentSignatures(app, signatureKindOf(wanted), visaNoteOf(wanted));
     if (!signatories) return undefined;
+    made = async () => madeHere(app, schoolClass, wanted, format, await upToDate(), signatories);
   }
   return withFreshData(
     app,
     schoolClass,
     () => `Impossible de préparer le ${{ PDF: 'PDF', DOCX: 'Word', XLSX: 'fichier' }[format]}.`,
     async () => {
-      await upToDate();
-      const { bytes, pupil, notice } =
-        format === 'XLSX'
-          ? { bytes: await excelOfResults(app, schoolClass, wanted) }
-          : await madeHere(app, schoolClass, wanted, format, signatories);
+      const { bytes, pupil, notice } = await made();
       const file = { name: resultsFileName(wanted, schoolClass, format, pupil), bytes };
       return { file, after: { ...afterExport(wanted, schoolClass, pupil), note: notice } };
     },
@@ -69,7 +67,8 @@ async function madeHere(
   schoolClass: ActiveClass,
   wanted: WantedResults,
   format: 'PDF' | 'DOCX',
-  signatories: readonly Signatory[] | undefined,
+  wantedAt: Date,
+  signatories: readonly Signatory[],
 ): Promise<Made> {
   const request = {
     releve: 'releveEleve',
@@ -78,7 +77,7 @@ async function madeHere(
     synthese: 'statistiquesClasse',
   } as const;
   const asked = { kind: request[wanted.kind], ...('evaluation' in wanted && { type_evaluation: wanted.evaluation }) };
-  const { head, pupils, calculator, notice } = await printableClass(app, schoolClass, asked, signatories);
+  const { head, pupils, calculator, notice } = await printableClass(app, schoolClass, asked, wantedAt, signatories);
   const pupil = 'pupilId' in wanted ? pupils.find(({ student_id }) => student_id === wanted.pupilId) : undefined;
   if ('pupilId' in wanted && !pupil) throw new AppError("Cet élève n'est pas disponible dans la classe enregistrée.");
   const build = async () => {

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
+import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
 import { startApplication } from '../../../../testing/startApplication';
 import { slow } from '../../../../backend/http/trouble';
 import { testBackend } from '../../../../testing/testBackend';
@@ -75,6 +76,30 @@ test('without network the phone makes PDF and Word, and says what is not sent; E
   const { file } = (await table)!;
   expect(file.name).toBe('Resultats_Compo_1_CM1_A.docx');
   expect(readOfficeFile(file.bytes).get('word/document.xml')!.documentElement.textContent).toContain('19,5');
+});
+
+test('a document has what another phone has changed, or says from when its marks are', async () => {
+  const { app, backend, phone, screen, schoolClass, pupils, load } = await phoneWithClass(3);
+  await load();
+  const { student_id, school_id, classroom_id } = pupils[0]!;
+  const other = await secondPhone(backend, app);
+  const place = { student_id, school_id, classroom_id, annee_scolaire: schoolClass.schoolYear, niveau: 'CM1' };
+  const mark = { type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 0.5, bareme: 20 };
+  await refreshClassMarks(other.api, school_id, classroom_id, schoolClass.schoolYear);
+  await saveMark(other.api, { ...place, ...mark });
+  await other.sync.requestSync();
+  await takeAccount(app);
+  const transcript = async () => {
+    const made = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
+    await sign(screen);
+    return (await readPdf((await made)!.file.bytes)).pages[0]!.text;
+  };
+  const corrected = await transcript();
+  expect(corrected).toContain('Dictée (/20) 0,5');
+  expect(corrected).not.toContain('Notes reçues');
+  phone.offline = true;
+  await phone.clock.advance(60_000);
+  expect(await transcript()).toMatch(/Notes reçues du serveur le \d/);
 });
 
 test('a network that keeps silent holds up no document that the phone makes itself', async () => {

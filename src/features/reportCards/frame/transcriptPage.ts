@@ -65,14 +65,18 @@ const transcriptPageFooter = onEveryPage(
   ),
 );
 
-/** Says that the document may differ from a later one. */
-export const unsyncedPhoneNotice = (set: Typeset, notice: string): Node =>
-  box(
-    { fill: palette.notice, radius: 6, pad: [4, 10] },
-    row([pdfIconFromSvgPath('info', palette.gold, 13), space(7), flex(1, set(notice, 8.8, { wrap: true }))], {
-      cross: 'center',
-    }),
-  );
+/** Why a later document may have other marks, where there is a reason. */
+export function marksNotice(set: Typeset, notice: string | undefined): readonly Node[] {
+  if (!notice) return [];
+  const text = flex(1, set(notice, 8.8, { wrap: true }));
+  return [
+    box(
+      { fill: palette.notice, radius: 6, pad: [4, 10] },
+      row([pdfIconFromSvgPath('info', palette.gold, 13), space(7), text], { cross: 'center' }),
+    ),
+    space(6),
+  ];
+}
 
 /** Behind the whole page: they flow below the school's own lines, which are so high. */
 export const transcriptPageBackground = (schoolLines: number): Node =>

@@ -52,14 +52,14 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   const { level, name, schoolName, schoolYear } = schoolClass;
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'statistiquesClasse' }, texts);
-  const { results } = shown;
+  const { results, from } = shown;
   const enterMarks = async () => {
     if (await app.navigator.open(routes.marksEntry, { schoolClass })) void shown.retry({ changed: true });
   };
   const run = async (action: 'partager' | 'envoyer') => {
     if (!results) return;
     const base_moyenne = averageBaseOf(results, schoolClass.level);
-    const made = await exportClassStatistics(app, schoolClass, { ...results, base_moyenne });
+    const made = await exportClassStatistics(app, schoolClass, { ...results, base_moyenne }, from!.fromLocalCopy);
     if (made) await (action === 'partager' ? shareMade : sendMadeToDirection)(app, made);
   };
   return (
