@@ -11,13 +11,12 @@ import { annual } from './periods';
 
 const workshop = { face, progress: () => {} };
 
-/** The results of a class in one period, by rank, as the teacher's own documents show them. */
-export async function classResultsDocument(
+/** The results of a class in one period. */
+export function resultsToPrint(
   school: Establishment,
   { attachment, calculator, pupils, record }: AttachedClass,
   type: string,
-  format: 'PDF' | 'XLSX',
-): Promise<Uint8Array<ArrayBuffer>> {
+) {
   const { nom, niveau, annee_scolaire } = record!;
   const year = type === annual ? calculator?.statistics() : undefined;
   const results = type === annual ? undefined : calculator?.evaluation(type);
@@ -27,11 +26,24 @@ export async function classResultsDocument(
     ...{ schoolName: school.nom, locality: school.localite, sector: '', className: nom, level: niveau, base },
     ...{ schoolYear: annee_scolaire, teacher: attachment.nom_enseignant, director: school.role.nom },
   };
-  if (results)
+  return results
+    ? ({ kind: 'evaluation', head, results } as const)
+    : ({ kind: 'year', head, year: year!, pupils } as const);
+}
+
+/** By rank, as the teacher's own documents show them. */
+export async function makeResultsFile(
+  given: ReturnType<typeof resultsToPrint>,
+  format: 'PDF' | 'XLSX',
+): Promise<Uint8Array<ArrayBuffer>> {
+  const { head } = given;
+  const order = 'rang';
+  if (given.kind === 'evaluation')
     return format === 'XLSX'
-      ? evaluationWorkbook(nom, annee_scolaire, results, 'rang')
-      : makeDocument(evaluationPdf, { head, results, order: 'rang' }, workshop);
+      ? evaluationWorkbook(head.className, head.schoolYear, given.results, order)
+      : makeDocument(evaluationPdf, { head, results: given.results, order }, workshop);
+  const { year: statistics, pupils } = given;
   return format === 'XLSX'
-    ? yearWorkbook(nom, annee_scolaire, year!, pupils, 'rang')
-    : makeDocument(synthesisPdf, { head, statistics: year!, pupils, order: 'rang' }, workshop);
+    ? yearWorkbook(head.className, head.schoolYear, statistics, pupils, order)
+    : makeDocument(synthesisPdf, { head, statistics, pupils, order }, workshop);
 }

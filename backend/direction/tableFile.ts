@@ -8,9 +8,11 @@ import {
   type KindergartenTableDocument,
 } from '../../src/features/kindergarten/documents/tableDocument';
 import { writeKindergartenPdf } from '../../src/features/kindergarten/documents/tablePdf';
+import { beside } from '../beside/beside';
 import type { Establishment } from '../data/direction';
 import { face } from '../documentFonts';
 import { fileAnswer, type FileFormat } from '../http/fileAnswer';
+import type { Work } from '../http/route';
 import { formats as styles, workbookStyles } from '../resultsWorkbook';
 
 /** What a school's document is made of; its head and its signature come by themselves. */
@@ -23,12 +25,14 @@ export interface SchoolDocument {
 
 /** A document of a school, as the answer that the phone saves. */
 export function schoolFile(
+  work: Work,
   school: Establishment,
   { schoolYear = school.annee_scolaire, sections, ...content }: SchoolDocument,
   format: FileFormat,
 ): Promise<Response> {
   const { drena, iepp, nom, role } = school;
   return tableFile(
+    work,
     {
       ...{ ...content, drena, iepp, school: nom, className: '', schoolYear, teacher: '', landscape: true },
       sections: sections.map(withFigures),
@@ -52,15 +56,21 @@ function withFigures({ columns, rows, ...section }: DocumentSection): DocumentSe
   };
 }
 
-export async function tableFile(document: KindergartenTableDocument, format: FileFormat): Promise<Response> {
-  const bytes =
-    format === 'PDF'
-      ? await makeDocument(writeKindergartenPdf, document, { face, progress: () => {} })
-      : format === 'DOCX'
-        ? writeKindergartenDocx(document)
-        : workbookOf(document);
-  return fileAnswer(bytes, format);
-}
+export const tableFile = async (
+  work: Work,
+  document: KindergartenTableDocument,
+  format: FileFormat,
+): Promise<Response> => fileAnswer(await beside(work, 'makeTableFile', document, format), format);
+
+export const makeTableFile = async (
+  document: KindergartenTableDocument,
+  format: FileFormat,
+): Promise<Uint8Array<ArrayBuffer>> =>
+  format === 'PDF'
+    ? makeDocument(writeKindergartenPdf, document, { face, progress: () => {} })
+    : format === 'DOCX'
+      ? writeKindergartenDocx(document)
+      : workbookOf(document);
 
 /** The same tables on one sheet, one below the other, with figures that can be counted with. */
 function workbookOf(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {

@@ -6,9 +6,7 @@ import { printedDocx } from './docx';
 import { printedPdf } from './pdf';
 import type { PrintedBlock, PrintedFile, PrintedFormat } from './printed';
 
-export type MakePrintedFile = (file: PrintedFile, format: PrintedFormat) => Promise<Uint8Array<ArrayBuffer>>;
-
-export const makePrintedFile: MakePrintedFile = (given, format) => {
+export const makePrintedFile = (given: PrintedFile, format: PrintedFormat): Promise<Uint8Array<ArrayBuffer>> => {
   const file = { ...given, blocks: given.blocks.map(withFrenchSpaces) };
   if (format === 'DOCX') return Promise.resolve(printedDocx(file));
   const face = fontReader((name) => readFile(`assets/fonts/${name}.ttf`));

@@ -32,13 +32,14 @@ export const classExportRoutes = [
         eleves: v.array(v.union([kitPupil, manualPupil])),
       },
     },
-    ({ body: { document, format, ecole, classe, annee_scolaire, drena, iepp, eleves } }) => {
+    ({ body: { document, format, ecole, classe, annee_scolaire, drena, iepp, eleves }, ...work }) => {
       const pupils = eleves.toSorted(comparePupilsByName);
       const kits = pupils.filter((pupil): pupil is KitPupil => 'recu' in pupil);
       const books = pupils.filter((pupil): pupil is ManualPupil => 'manuels' in pupil);
       if ((document === 'kits' ? kits : books).length < pupils.length)
         throw new Malformed(`pupils without ${document}`);
       return tableFile(
+        work,
         {
           title: document === 'kits' ? 'DISTRIBUTION DES KITS SCOLAIRES' : 'GESTION DES MANUELS PNAPAS',
           ...{ subtitle: '', drena, iepp, school: ecole, className: classe, schoolYear: annee_scolaire, teacher: '' },

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
-import { classResultsDocument } from '../direction/classDocuments';
+import { beside } from '../beside/beside';
+import { resultsToPrint } from '../direction/classDocuments';
 import { actionPlanDocument, staffFormDocument } from '../direction/formDocuments';
 import { committeeOffices } from '../direction/offices';
 import { schoolDocument, schoolDocumentNames } from '../direction/schoolDocuments';
@@ -35,11 +36,12 @@ export const directorExportRoutes = [
     async ({ query: { document, format, type_evaluation, rattachement_id }, ...call }) => {
       const school = ownEstablishment(call);
       if (document !== 'resultats_classe')
-        return schoolFile(school, schoolDocument(call, school, document, type_evaluation), format);
+        return schoolFile(call, school, schoolDocument(call, school, document, type_evaluation), format);
       if (!rattachement_id) throw new Malformed('the results of a class need its rattachement_id');
       const one = availableClass(call, rattachement_id);
       if (!one.named) throw namesNotShared();
-      return fileAnswer(await classResultsDocument(school, one, type_evaluation, format), format);
+      const results = resultsToPrint(school, one, type_evaluation);
+      return fileAnswer(await beside(call, 'makeResultsFile', results, format), format);
     },
   ),
   account(
@@ -57,7 +59,7 @@ export const directorExportRoutes = [
         document === 'bureaux'
           ? officesDocument(committeeOffices(call, school, annee))
           : staffDocument(staffList(call, school, annee));
-      return schoolFile(school, content, format);
+      return schoolFile(call, school, content, format);
     },
   ),
   account(
@@ -72,9 +74,9 @@ export const directorExportRoutes = [
     },
     ({ body: { document, format, saisie, pacc }, ...call }) => {
       const school = ownEstablishment(call);
-      if (document === 'fiche4') return schoolFile(school, staffFormDocument(call, school, saisie ?? {}), format);
+      if (document === 'fiche4') return schoolFile(call, school, staffFormDocument(call, school, saisie ?? {}), format);
       if (!pacc) throw new Malformed('the action plan is missing');
-      return schoolFile(school, actionPlanDocument(pacc), format);
+      return schoolFile(call, school, actionPlanDocument(pacc), format);
     },
   ),
 ];

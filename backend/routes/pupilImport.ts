@@ -1,14 +1,13 @@
 import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { newLocalId } from '../../src/core/random';
+import { beside } from '../beside/beside';
 import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
 import { text } from '../http/shapes';
 import { withoutDuplicates } from '../pupilImport/duplicates';
-import { readPupils } from '../pupilImport/readPupils';
 import { importTemplate } from '../pupilImport/template';
-import { readWorkbook } from '../pupilImport/workbook';
 import { ownClass } from './classes';
 import { createPupil } from './pupils';
 
@@ -29,27 +28,31 @@ export const pupilImportRoutes = [
         nom_feuille: v.nullable(text),
       },
     },
-    (call) => {
+    async (call) => {
       const { fichier_base64, confirmer, strategie_doublon, nom_feuille } = call.body;
       if (confirmer !== Boolean(strategie_doublon)) throw new Malformed('strategie_doublon goes with confirmer');
       const ids = { school_id: call.params.school, classroom_id: call.params.class };
       ownClass(call, ids.classroom_id, ids.school_id);
-      const sheets = readWorkbook(Buffer.from(fichier_base64, 'base64'));
-      const { pupils, faults } = readPupils(sheets, nom_feuille, dayOf(call.now()));
-      const inClass = call.data.pupils.where(({ record }) => record.classroom_id === ids.classroom_id && record.active);
-      const added = withoutDuplicates(
-        pupils,
-        inClass.map(({ record }) => record),
-      );
-      if (confirmer)
-        for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
-      return confirmer
-        ? { nb_importes: added.length }
-        : {
-            nb_eleves_valides: added.length,
-            nb_erreurs: faults,
-            nb_doublons_potentiels: pupils.length - added.length,
-          };
+      const file = Buffer.from(fichier_base64, 'base64');
+      const { pupils, faults } = await beside(call, 'readPupilList', file, nom_feuille, dayOf(call.now()));
+      return call.data.transaction(() => {
+        const inClass = call.data.pupils.where(
+          ({ record }) => record.classroom_id === ids.classroom_id && record.active,
+        );
+        const added = withoutDuplicates(
+          pupils,
+          inClass.map(({ record }) => record),
+        );
+        if (confirmer)
+          for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
+        return confirmer
+          ? { nb_importes: added.length }
+          : {
+              nb_eleves_valides: added.length,
+              nb_erreurs: faults,
+              nb_doublons_potentiels: pupils.length - added.length,
+            };
+      });
     },
   ),
 ];

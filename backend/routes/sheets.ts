@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { normaliseLabelKey } from '../../src/core/labels';
 import { newLocalId } from '../../src/core/random';
 import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
+import { beside } from '../beside/beside';
 import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -85,10 +86,10 @@ interface ExportOrder {
  * the teacher's choice of pictures is the one that validates the sheet; copies are asked for without it.
  */
 export async function sheetFile(work: Work, id: string, order: ExportOrder): Promise<Response> {
-  const { data, makeSheetFile } = work;
+  const { data } = work;
   const sheet = ownSheet(work, id);
   const content = corrected(sheet, order.modifications);
-  const { bytes, pages } = await makeSheetFile(content, order.format, order.enseignant);
+  const { bytes, pages } = await beside(work, 'makeSheetFile', content, order.format, order.enseignant);
   data.transaction(() => {
     const now = data.sheets.get(id);
     if (!now || !pages) return;

@@ -1,7 +1,8 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import { chromium, type Browser, type Locator, type Page } from 'playwright-core';
 import { createBackend } from '../../backend/backend';
-import { printing, startServer } from '../../backend/server';
+import { threads } from '../../backend/beside/threads';
+import { startServer } from '../../backend/server';
 import { findChromium } from '../../scripts/chromium.mjs';
 import { systemClock } from '../../src/core/clock';
 import { enterProfile } from '../enterProfile';
@@ -57,7 +58,7 @@ export default async function takePictures(): Promise<void> {
 async function play(browser: Browser, scene: Scene, zones: Zones): Promise<void> {
   const behind = Date.now() - time.getTime();
   const clock = { ...systemClock, now: () => new Date(Date.now() - behind) };
-  const { url, backend } = await startServer('dist', 0, () => createBackend({ ...printing, clock }));
+  const { url, backend } = await startServer('dist', 0, () => createBackend({ runJob: threads(), clock }));
   const context = await browser.newContext({ viewport: size, locale: 'fr-FR', reducedMotion: 'reduce' });
   context.setDefaultTimeout(patience);
   await context.clock.install({ time });
