@@ -40,7 +40,10 @@ export interface RunStyle {
 
 const specialCharacters: Readonly<Record<string, string>> = { '\t': '<w:tab/>', '\u2011': '<w:noBreakHyphen/>' };
 
-/** A text with one look. Line feeds, tabs and hyphens that hold a line together are kept. */
+/**
+ * A text with one look. Line feeds, tabs and hyphens that hold a line together are kept. A dash that is held to what follows
+ * becomes a minus, which holds by itself: the fonts of Word draw a box for the invisible sign.
+ */
 export function run(text: string, style: RunStyle): string {
   const { font = 'Arial' } = style;
   const properties = [
@@ -57,6 +60,7 @@ export function run(text: string, style: RunStyle): string {
     valued('u', style.underlined ? 'single' : undefined),
   ];
   const pieces = text
+    .replaceAll('–\u2060', '−')
     .split(/(\r\n|[\r\n\t\u2011])/)
     .map((piece, index) =>
       index % 2 === 0 ? `<w:t xml:space="preserve">${escapeXml(piece)}</w:t>` : (specialCharacters[piece] ?? '<w:br/>'),

@@ -42,7 +42,8 @@ export function layHeader(
   let lines = 0;
   let count = 0;
   while (count < left.length && lines < right.length)
-    lines += linesOf(left[count++]![1], leftWidth - leftLabel - colon, regular, size);
+    for (const paragraph of left[count++]![1].split('\n'))
+      lines += linesOf(paragraph, leftWidth - leftLabel - colon, regular, size);
   return { leftLabel, rightLabel, leftWidth, rightWidth, beside: left.slice(0, count), below: left.slice(count) };
 }
 

@@ -1,25 +1,9 @@
-import { describe, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { documents } from '../../../../testing/documents';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import type { LessonSheet } from '../model/sheet';
 import { printedSheet } from './printedSheet';
-import { dedupeMaterials, normaliseSheetText } from './sheetTexts';
-
-describe('a text of the guides', () => {
-  it.each([
-    ['<U> et < U >', 'U et U'],
-    ['<le chat> <a>', '« le chat » <a>'],
-    ['Il lit\nla phrase', 'Il lit la phrase'],
-    ['Il va conti-\nnuer', 'Il va conti-nuer'],
-    ['Il lit\n\nla phrase', 'Il lit\nla phrase'],
-    ['Il lit\n• une phrase\nEn petits groupes', 'Il lit\n• une phrase\nEn petits groupes'],
-    ['Il lit\nDOCUMENT DE FORMATION 2021 DPFC\nla phrase', 'Il lit la phrase'],
-    ['\uF0B7  Lire ➔ \u{1F87A}\r\n❖ Écrire', '• Lire → →\n• Écrire'],
-  ])('%j is %j', (raw, plain) => expect(normaliseSheetText(raw)).toBe(plain));
-
-  it('names each material once', () => expect(dedupeMaterials('craie ; Craie ;  ardoise')).toBe('craie ; ardoise'));
-});
 
 const lesson: LessonSheet = {
   titre_affiche: 'Mathématiques CP1',
@@ -31,10 +15,15 @@ const lesson: LessonSheet = {
     Materiels: 'craie & ardoise',
     Duree: '30 min',
   },
-  habiletes_contenus: [{ habilete: 'Lire', contenu: 'le nombre 9 ; .' }],
+  habiletes_contenus: [{ habilete: 'Lire', contenu: 'le nombre 9' }],
   deroulement: [
-    { phase: 'I. Présentation : Rappel', consigne: 'Fait compter.', modalite: 'TC', production: 'Comptent.' },
-    { phase: 'I. Présentation : Rappel', consigne: 'Interroge.', modalite: 'TI', production: 'Répondent.' },
+    {
+      phase: 'I. Présentation : Rappel',
+      consigne: '■ ▲ ● <b>\nle  carré\n\na. Compte avec < ou >',
+      modalite: 'TC',
+      production: 'Comptent.',
+    },
+    { phase: 'I. Présentation : Rappel', consigne: '9 – 2 = ……', modalite: 'TI', production: 'Répondent.' },
     {
       phase: 'III. Évaluation : Exercice',
       consigne: 'Dicte 9.',
@@ -51,18 +40,18 @@ const remediation: LessonSheet = {
   deroulement: [
     { phase: 'II. Développement : Étape 1', consigne: 'Présente le son.' },
     { phase: 'II. Développement : Étape 1 - je fais', consigne: 'Lit.', modalite: 'TC', production: 'Écoutent.' },
-    { phase: 'II. Développement : Étape 1 - tu fais', consigne: 'Écoute.', modalite: 'TI', production: 'Lisent.' },
+    { phase: 'II. Développement : Étape 1 - tu fais', consigne: '9 – 2 = ……', modalite: 'TI', production: 'Lisent.' },
   ],
   pnapas: { mentions: ['Guide de lecture, page 4'] },
 };
 const rowsOf = (sheet: LessonSheet) =>
   printedSheet(sheet).rows.map((row) => (row.kind === 'cells' ? row.cells.join('|') : `${row.kind}: ${row.text}`));
 
-it('the lines of a sheet name each part and each step once', () => {
+it('each part and each step is named once; lines and signs are those of the screen', () => {
   expect(rowsOf(lesson)).toEqual([
     'part: I. Présentation',
-    'Rappel|Fait compter.|TC|Comptent.',
-    '|Interroge.|TI|Répondent.',
+    'Rappel|■ ▲ ● <b>\nle carré\n\na. Compte avec < ou >|TC|Comptent.',
+    '|9 – 2 = ……|TI|Répondent.',
     'part: III. Évaluation',
     'Exercice|Dicte 9.|TI|9',
     'written: TRACE ÉCRITE :\n1. 9 < 12\n2. neuf',
@@ -71,7 +60,7 @@ it('the lines of a sheet name each part and each step once', () => {
     'part: II. Développement',
     'step: Étape 1 : Présente le son.',
     'je fais|Lit.|TC|Écoutent.',
-    'tu fais|Écoute.|TI|Lisent.',
+    'tu fais|9 – 2 = ……|TI|Lisent.',
   ]);
 });
 
@@ -96,6 +85,7 @@ it('a sheet as Word file can be read by Word', async () => {
     const bytes = await documents.build('sheetDocx', { sheet, mark: ['EPP Bétéville', '2026-2027', 'Aya Kouassi'] });
     const text = readOfficeFile(bytes).get('word/document.xml')!.documentElement!.textContent;
     expect(text).toContain('craie & ardoise');
-    expect(text).toContain('EPP Bétéville · 2026-2027   —   AYA KOUASSI');
+    expect(text).toContain('EPP Bétéville\u00A0· 2026-2027   —   AYA KOUASSI');
+    expect(text).toContain('9\u00A0−\u00A02\u00A0=\u00A0……'); // no line ends within it
   }
 });

@@ -3,6 +3,7 @@ import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
 import { layHeader, type HeaderFaces, type Pair } from '../../../documents/pdf/labelledPairs';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { printedSheet, type PrintedRow, type PrintedSheet } from './printedSheet';
 import type { SheetDocument } from './sheetPdf';
 
@@ -47,7 +48,8 @@ export async function sheetDocx({ sheet, mark }: SheetDocument, { face }: Worksh
   );
 }
 
-const words = (text: string, size = 22, bold = false) => run(text, { size, bold, font: 'Times New Roman' });
+const words = (text: string, size = 22, bold = false) =>
+  run(frenchSpaces(text), { size, bold, font: 'Times New Roman' });
 const line = (content: string, style: ParagraphStyle = {}) =>
   paragraph(content, { before: 0, after: 0, align: 'left', ...style });
 const heading = (text: string, size = 22) => line(words(text, size, true), { align: 'center', keepWithNext: true });

@@ -13,6 +13,7 @@ import {
   withNext,
   type Face,
   type Node,
+  type Pair,
   type TableRow,
 } from '../../../documents/pdf';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -62,7 +63,7 @@ export async function sheetPdf({ sheet, mark }: SheetDocument, { face }: Worksho
     body: [
       text(printed.title, { face: bold, size: 13 }, { align: 'center', wrap: true }),
       space(4),
-      headerBlock(printed.header, printed.trailing, { regular, bold }, width, 10),
+      headerBlock(printed.header.map(held), printed.trailing.map(held), { regular, bold }, width, 10),
       ...section(
         printed.contentsTitle,
         printed.contents.map((pair) => contentLine(pair, printed, regular, bold)),
@@ -79,15 +80,12 @@ export async function sheetPdf({ sheet, mark }: SheetDocument, { face }: Worksho
   return { layouts: [layout], info: { title: printed.title, creator: 'Le Marelune', subject: identity } };
 }
 
-function contentLine(
-  [skill, content]: readonly [string, string],
-  sheet: PrintedSheet,
-  regular: Face,
-  bold: Face,
-): Node {
+const held = ([label, value]: Pair): Pair => [label, frenchSpaces(value)];
+
+function contentLine([skill, content]: Pair, sheet: PrintedSheet, regular: Face, bold: Face): Node {
   const words = sheet.isRemediation
-    ? [{ text: `- ${[skill, content].filter(Boolean).join(' : ')} ;` }]
-    : [{ text: skill, face: bold }, { text: skill && content ? ` : ${content}` : content }];
+    ? [{ text: frenchSpaces(`- ${[skill, content].filter(Boolean).join(' : ')} ;`) }]
+    : [{ text: frenchSpaces(skill), face: bold }, { text: frenchSpaces(skill && content ? ` : ${content}` : content) }];
   return text(words, { face: regular, size: 10 }, { wrap: true });
 }
 
