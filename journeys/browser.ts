@@ -1,4 +1,4 @@
-import { chromium, type Page } from 'playwright-core';
+import { chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll } from 'vitest';
 import type { Backend } from '../backend/backend';
 import { startServer } from '../backend/server';
@@ -61,9 +61,12 @@ export async function startApplicationServer(port = 0, folder = 'dist-journeys',
 /** Waits until the whole application lies on the phone. */
 export const keptOffline = (page: Page) => page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
 
+/** Of several, the one that a finger reaches: covered pages keep their buttons. */
+export const inSight = (found: Locator) => found.filter({ visible: true }).last();
+
 /** From the home screen to « Mes classes », with a class of the school that the profile names. */
 export async function addFirstClass(page: Page): Promise<void> {
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const tap = (name: string) => inSight(page.getByRole('button', { name, exact: true })).click();
   await tap('Mes classes');
   await acceptConditions(page);
   await tap('Ajouter une classe');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { startApplicationServer, startBrowser } from './browser';
+import { inSight, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -17,15 +17,15 @@ test('a class page works for its class, whichever was opened before or above it'
     contacts: pupil.classroom_id === other!.classroom_id ? '' : '0701020304',
   }));
   keepSchool(backend.data, firstAccount(backend.data), { ...sample, pupils, marks: [] });
-  const tap = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+  const tap = (name: string | RegExp) => inSight(page.getByRole('button', { name })).click();
   const title = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
   /** Opens a tool of the class page, reads what its header says, and comes back. */
   const headerOf = async (tab: 'Outils' | 'Documents', row: RegExp, name: string) => {
     await page.getByRole('tab', { name: tab }).click();
     await tap(row);
     await title(name);
-    const text = await page.locator('header').last().innerText();
-    await page.getByRole('button', { name: 'Retour' }).last().click();
+    const text = await inSight(page.locator('header')).innerText();
+    await inSight(page.getByRole('button', { name: 'Retour' })).click();
     await title('Détail de la classe');
     return text;
   };
@@ -48,6 +48,7 @@ test('a class page works for its class, whichever was opened before or above it'
 
   await page.getByRole('tab', { name: 'Outils' }).click();
   await tap(/^Remédiation PNAPAS/);
+  await title('Remédiation PNAPAS'); // until it has come, the page of the class has « Groupes d'EPS »
   await tap(/^Groupes/);
   await tap('Créer une classe de remédiation');
   await page.getByLabel('Nom de la classe').fill('Lecture du soir');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { keptOffline, startApplicationServer, startBrowser } from './browser';
+import { keptOffline, inSight, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -14,7 +14,7 @@ test('without network the home screen is there, its tabs never pile up, and back
   await page.reload();
   const greeting = page.getByTestId('salutation_accueil');
   const height = () => page.evaluate(() => (history.state as { height?: number } | null)?.height ?? 0);
-  const tab = (name: string) => page.getByRole('navigation').last().getByRole('button', { name }).click();
+  const tab = (name: string) => inSight(page.getByRole('navigation')).getByRole('button', { name }).click();
   const title = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
   await greeting.waitFor();
   await tab('Mes classes');

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
-import { keptOffline, startApplicationServer, startBrowser } from './browser';
+import { keptOffline, inSight, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
 test('the pupils come once the conditions are accepted, and are found without network', async () => {
   const { page, context, faults } = await browser.newPhone();
   const { url, backend, stop } = await startApplicationServer();
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const tap = (name: string) => inSight(page.getByRole('button', { name, exact: true })).click();
   await page.goto(url);
   await enterProfile(page);
   const sample = sampleSchool({ classes: { CM2: 4 } });

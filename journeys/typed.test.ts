@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
-import { startApplicationServer, startBrowser } from './browser';
+import { inSight, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -72,7 +72,7 @@ test('a tap beside a form, the back button and another choice ask before a text 
   await page.getByRole('button', { name: 'Accueil', exact: true }).tap();
   await page.getByRole('button', { name: 'Répartition mensuelle', exact: true }).tap();
   await page.getByTestId('tout_developper').tap();
-  await page.getByRole('textbox').last().fill('Notre texte');
+  await inSight(page.getByRole('textbox')).fill('Notre texte');
   await page.getByTestId('parametres_resumes').tap();
   const month = page.getByRole('combobox').first();
   const before = await month.innerText();

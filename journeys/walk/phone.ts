@@ -10,6 +10,7 @@ import { WelcomeScreen } from '../../src/features/home';
 import { openClassModule } from '../../src/features/remediation/module/openModule';
 import { activeClass, activeClassOf, classHub, type ClassEntry } from '../../src/features/schools';
 import { sheetCopies } from '../../src/features/sheetCopies';
+import { welcomeSeen } from '../../src/features/tips/firstUse/useFirstWelcome';
 import { tips } from '../../src/features/tips/tips';
 import { browserPlatform } from '../../src/platform/browser/browserPlatform';
 import { routes } from '../../src/routes';
@@ -117,7 +118,7 @@ const visits: Record<keyof typeof routes, Visit | Way> = {
   sheetPreparation: ofClass,
   sheet: { from: 'mySheets', taps: ['^Révision', '^Modifier$'] },
   sheetViewer: firstSheet,
-  sheetEditor: { from: 'mySheets', taps: ['^Révision', '^Modifier$', '^Ouvrir l.éditeur'] },
+  sheetEditor: { from: 'mySheets', taps: ['^Révision', '^Modifier$', '^Modifier et réorganiser'] },
   pedagogicalSources: ofClass,
   exerciseBank: ofClass,
   exerciseResults: () => ({
@@ -198,6 +199,7 @@ async function start(): Promise<Phone> {
       await app.service(directorStatus).load();
     },
     async prepare() {
+      await platform.preferences.setFlag(welcomeSeen, true); // it comes by itself, in the middle of the walk
       await app.service(dataConsent).recordDataConsent();
       await app.service(directorStatus).load();
       await app.service(classHub).load();
@@ -228,7 +230,7 @@ export interface Phone {
   readonly names: readonly string[];
   /** The backend knows this phone. */
   register(): Promise<void>;
-  /** With network: classes, direction and consent come to the phone. */
+  /** With network: classes, direction and consent come to the phone, and the teacher has seen what is new. */
   prepare(): Promise<void>;
   /** What works behind the first screen. */
   begin(): void;

@@ -4,7 +4,8 @@ import { routes } from '../../../routes';
 import { useNotifier } from '../../../ui/navigator';
 import { askAtHome } from '../../profile';
 
-const seenKey = 'bienvenue_vue_2_0';
+/** Whether the teacher has seen what is new. */
+export const welcomeSeen = 'bienvenue_vue_2_0';
 
 /** On the home screen: tells once what is new, as soon as nothing else is open above it. */
 export function useFirstWelcome(): void {
@@ -14,14 +15,14 @@ export function useFirstWelcome(): void {
   const shown = useRef(false);
   useEffect(() => {
     const { network, preferences } = app.platform;
-    if (!free || shown.current || preferences.getFlag(seenKey)) return;
+    if (!free || shown.current || preferences.getFlag(welcomeSeen)) return;
     let waits = true;
     const show = async () => {
       await routes.welcome.load();
       if (!waits || shown.current) return;
       shown.current = true;
       await navigator.open(routes.welcome);
-      void preferences.setFlag(seenKey, true);
+      void preferences.setFlag(welcomeSeen, true);
       await askAtHome(app); // it found this page open
     };
     // Nobody asked for it: until its code has come, nothing is told.
