@@ -73,7 +73,42 @@ test('what a phone was used for comes along into the account that it joins', asy
   expect((await first.get('/directeur/personnel')).data.lignes).toHaveLength(1);
   expect((await first.get('/directeur/etat')).data.demande).toMatchObject({ statut: 'EN_ATTENTE' });
   expect((await first.get('/commerce/commissions')).data.commissions).toHaveLength(4); // both phones had earned some
-  expect(data.ownedBy(account)).toEqual([]);
+  const isLeft = (key: string, row: object | null) => key.startsWith(account) || Object.values(row!).includes(account);
+  expect([...data.everything()].filter(([, key, row]) => isLeft(key, row))).toEqual([]);
+});
+
+test('of two phones that both did the same, the better or later result counts', async () => {
+  const backend = testBackend();
+  const { data } = backend;
+  const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));
+  const [first, second] = phones.map(({ id }) => data.devices.get(id)!.account) as [string, string];
+  const sending = { etablissement_id: 'ETB-1', type: 'FICHE', activite: '', annee_scolaire: '2026-2027' };
+  const results = [
+    { account: first, best: 20, attempts: 2, medal: false, envoye_le: '2026-10-01' },
+    { account: second, best: 100, attempts: 1, medal: true, envoye_le: '2026-10-05' },
+  ];
+  data.transaction(() => {
+    for (const { account, envoye_le, ...progress } of results) {
+      data.trainingProgress.set(`${account}/tice`, { account, course: 'tice', ...progress });
+      data.sendings.set(`${account}|FICHE`, { account, ...sending, contenu: { le: envoye_le }, envoye_le });
+    }
+  });
+  const { code } = (await phones[0]!.post('/compte/liaison/creer')).data as { code: string };
+  await phones[1]!.post('/compte/liaison/utiliser', { code });
+  expect(data.trainingProgress.all()).toMatchObject([{ account: first, best: 100, attempts: 3, medal: true }]);
+  expect(data.sendings.all()).toMatchObject([{ account: first, envoye_le: '2026-10-05' }]);
+});
+
+test('two phones that both direct a school stay apart, and the teacher is told why', async () => {
+  const backend = testBackend();
+  const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));
+  for (const { id } of phones) keepDirection(backend.data, backend.data.devices.get(id)!.account, { nom: `EPP ${id}` });
+  const { code } = (await phones[0]!.post('/compte/liaison/creer')).data as { code: string };
+  const refusal = await phones[1]!.post('/compte/liaison/utiliser', { code });
+  expect(refusal).toMatchObject({ code: 'DEUX_DIRECTIONS' });
+  expect(refusal.message).toMatch(/« EPP ANDROID-first » et « EPP ANDROID-second »/);
+  for (const phone of phones)
+    expect((await phone.get('/directeur/etat')).data.directeur.etablissement.nom).toBe(`EPP ${phone.id}`);
 });
 
 test('the profile is shared after consent only, and an old copy never overwrites a correction', async () => {

@@ -64,21 +64,6 @@ export class Data {
   readonly trainingProgress = this.#table<TrainingProgress>('trainingProgress');
   readonly trainingTests = this.#table<TrainingTest>('trainingTests');
 
-  /**
-   * Everything that follows its teacher into another account: the rows of any table that name their account, or are named
-   * after it.
-   */
-  ownedBy(account: string): readonly (readonly [table: Table<object>, key: string, row: object])[] {
-    const ofPhones: readonly object[] = [this.accounts, this.devices];
-    return this.#tables
-      .filter((table) => !ofPhones.includes(table))
-      .flatMap((table) =>
-        [...table.entries()]
-          .filter(([key, row]) => ('account' in row && row.account === account) || key.startsWith(account))
-          .map(([key, row]) => [table, key, row] as const),
-      );
-  }
-
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}
 

@@ -229,7 +229,7 @@ export interface TrainingProgress {
   readonly medal: boolean;
 }
 
-/** The last test that a teacher began in one course. */
+/** The last test that a teacher began in one course on one phone. */
 export interface TrainingTest {
   readonly account: string;
   readonly course: string;

@@ -5,7 +5,7 @@ import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { level, text } from '../http/shapes';
-import { ownSchool } from './schools';
+import { changeSchool, ownSchool } from './schools';
 
 const total = v.pipe(v.number(), v.gtValue(0), v.maxValue(200));
 /** The subjects and totals that a class has of its own. */
@@ -50,8 +50,11 @@ export function ownClass(work: Work, id: string, school?: string): Class {
 
 export function createClass(work: Work, fields: Omit<ClassRecord, 'active'>): Class {
   const { classroom_id, school_id, nom, niveau, annee_scolaire } = fields;
-  ownSchool(work, school_id);
+  const { active } = ownSchool(work, school_id).record;
   requireNames(fields);
+  // put away because nothing was in it, while its first class was still on its way from a phone
+  const isFirst = work.data.classes.where(({ record }) => record.school_id === school_id).length === 0;
+  if (!active && isFirst) changeSchool(work, school_id, { active: true });
   const record = { classroom_id, school_id, nom, niveau, annee_scolaire, active: true };
   return work.data.classes.set(classroom_id, firstVersion(record));
 }

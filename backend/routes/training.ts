@@ -18,12 +18,13 @@ export const trainingRoutes = [
     return { ...catalogue, modules, medailles: medalsOf(data, account) };
   }),
   device('GET /formation/module/:id', {}, ({ params }) => readCourse(params.id)),
-  device('POST /formation/test/debut', { body: { module: text } }, ({ data, account, random, body }) => {
+  device('POST /formation/test/debut', { body: { module: text } }, ({ data, account, device: phone, random, body }) => {
     const { test } = readCourse(body.module);
     const drawn = some(random, readQuestions(body.module), test.nb_questions);
     const draw = newLocalId(random, 'TIR-');
     const questions = drawn.map(({ id }) => id);
-    data.trainingTests.set(keyOf(account, body.module), { account, course: body.module, draw, questions });
+    // each phone has its own: one that was begun on another goes on there
+    data.trainingTests.set(keyOf(phone, body.module), { account, course: body.module, draw, questions });
     return {
       tirage: draw,
       questions: drawn.map(({ type, enonce, choix }, at) => ({ numero: at + 1, type, enonce, choix })),
@@ -34,18 +35,20 @@ export const trainingRoutes = [
     'POST /formation/test/fin',
     { body: { tirage: text, reponses: v.record(v.pipe(text, v.regex(/^[1-9]\d*$/)), v.array(integer)) } },
     ({ data, account, body, ...around }) => {
-      const [begun] = data.trainingTests.where((test) => test.account === account && test.draw === body.tirage);
+      const [[key, begun] = []] = [...data.trainingTests.entries()].filter(
+        ([, test]) => test.account === account && test.draw === body.tirage,
+      );
       if (!begun) throw new Refusal("Ce test n'est plus valable. Commencez un nouveau test.", 'TIRAGE_INCONNU');
       if (begun.result) return begun.result;
       const corrected = correct(begun.course, begun.questions, body.reponses);
       const result = { ...corrected, ...keepProgress({ ...around, data, account }, begun.course, corrected) };
-      data.trainingTests.set(keyOf(account, begun.course), { ...begun, result });
+      data.trainingTests.set(key!, { ...begun, result });
       return result;
     },
   ),
 ];
 
-const keyOf = (account: string, course: string) => `${account}/${course}`;
+const keyOf = (owner: string, course: string) => `${owner}/${course}`;
 
 const shownProgress = ({ best, attempts, medal }: TrainingProgress) => ({
   meilleur_pourcentage: best,

@@ -4,11 +4,12 @@ import { kindergartenRecords, remediationRecords, type ModuleRecords } from './m
 import type { RecordModule } from './modules';
 
 /** What the application offers: the one instance of each module, and the sending of everything else. */
-interface Services {
+export interface Services {
   readonly sync: Pick<SyncEngine, 'requestSync' | 'status' | 'publishStatus'>;
   service(make: typeof kindergartenRecords): ModuleRecords;
 }
-const modulesOf = (app: Services) => [kindergartenRecords, remediationRecords].map((module) => app.service(module));
+export const modulesOf = (app: Services) =>
+  [kindergartenRecords, remediationRecords].map((module) => app.service(module));
 
 /** A line for each module that has records to send: they leave apart from everything else. */
 export async function unsentModuleRecords(app: Services): Promise<string[]> {

@@ -9,7 +9,6 @@ import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { routes } from '../../routes';
 import { activeClass } from '../schools';
-import { unsentText } from './accountDialogs';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const openDevices = ({ app }: Phone) => void app.navigator.open(routes.accountDevices);
@@ -89,7 +88,7 @@ test('signing out tells what could not be sent; it leaves when the teacher conne
   openDevices(phone);
   await phone.tap('Déconnecter cet appareil');
   await phone.tap('Déconnecter');
-  await phone.screen.findByText(unsentText(2));
+  await phone.screen.findByText(/^Pas encore envoyé .* : 1 école ; 1 fiche de la maternelle\. Cela reste enregistré/);
   await phone.tap('Déconnecter quand même');
   await phone.screen.findByText(/^Cet appareil est déconnecté/);
   await phone.screen.findByText('Votre compte est déconnecté. Vos modifications restent enregistrées ici.');

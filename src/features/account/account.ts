@@ -3,11 +3,13 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { mapIn } from '../../data/json';
-import { activeSchool, classHub, noteBroughtSchools } from '../schools';
+import { mapIn, textOf } from '../../data/json';
+import { activeSchool, classHub } from '../schools';
 
 /** The teacher's account as one of its phones sees it. */
 export interface AccountState {
+  /** Which account it is: another one after this phone has joined it. */
+  readonly identity: string;
   /** Open on this phone. */
   readonly ici: boolean;
   /** Open on another phone. */
@@ -29,32 +31,32 @@ export interface LinkCode {
 export type SignOutOutcome =
   | { readonly state: 'deconnecte' }
   | { readonly state: 'refus'; readonly message: string }
-  | { readonly state: 'modificationsEnAttente'; readonly pending: number };
-
-/** Fetched when needed: the banner about the account is there from the start. */
-const sending = () => import('../../data/moduleRecords/allModules');
+  | { readonly state: 'modificationsEnAttente'; readonly left: readonly string[] };
 
 /** The account, open on one phone at a time: `app.service(account)`. */
 export const account = (app: App) => {
-  const { requests, session, sync } = app;
+  const { requests, session } = app;
   const client = new SessionClient(requests);
-  /** Sends all that waits here, and counts what could not leave. */
-  const sendAndCount = async (): Promise<number> => {
-    const { sendEverything, countUnsentRecords } = await sending();
-    await sendEverything(app);
-    return (sync.status.value?.pendingCount ?? 0) + (await countUnsentRecords(app));
+  /** Sends all that was typed here, and names what could not leave: before this phone closes a door behind it. */
+  const sendAndName = async (): Promise<string[]> => {
+    const [{ sendAndNameUnsent }, { sendAndNameReports }] = await Promise.all([
+      import('../../data/unsentWork'),
+      import('../monthlyReport'),
+    ]);
+    return [...(await sendAndNameUnsent(app)), ...(await sendAndNameReports(app))];
   };
   /** Sends what waited here, and shows what the account has. */
   const beginHere = async (): Promise<void> => {
     session.takenHere();
-    await (await sending()).sendEverything(app);
-    // the other phone has gone on meanwhile, or this one has only just joined
-    void app
-      .service(activeSchool)
-      .refreshActiveSchool()
-      .then(() => app.service(classHub).load());
+    await (await import('../../data/moduleRecords/allModules')).sendEverything(app);
+    void showAll();
   };
-  return {
+  /** The account has more than this phone knows: another one has gone on, or has joined. */
+  const showAll = async (): Promise<void> => {
+    await app.service(activeSchool).refreshActiveSchool();
+    await app.service(classHub).load();
+  };
+  const service = {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
     async takeSessionHere(): Promise<string | undefined> {
       try {
@@ -68,8 +70,8 @@ export const account = (app: App) => {
 
     /** Signs this phone out once all is sent; `force` leaves unsent changes here, for when the teacher comes back. */
     async releaseSession({ force = false } = {}): Promise<SignOutOutcome> {
-      const pending = await sendAndCount();
-      if (pending > 0 && !force) return { state: 'modificationsEnAttente', pending };
+      const left = await sendAndName();
+      if (left.length > 0 && !force) return { state: 'modificationsEnAttente', left };
       try {
         await client.releaseSession();
       } catch (failure) {
@@ -87,25 +89,44 @@ export const account = (app: App) => {
       if (typeof code !== 'string' || !code) throw new AppError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
     },
-    /** What was made here comes along: the backend must know of it first, or would refuse it under the new account. */
-    async useLinkCode(code: string) {
-      if ((await sendAndCount()) > 0) throw new AppError(unsentBeforeJoining);
-      await noteBroughtSchools(app);
-      const joined = stateOf(await client.request('POST', '/compte/liaison/utiliser', { code: code.trim() }));
+    /**
+     * The account of this phone, whose identity is `from`, becomes one with that of the code; all that both have stays.
+     * What was typed here is sent before.
+     */
+    async useLinkCode(code: string, from: string): Promise<AccountState> {
+      let left = await sendAndName();
+      if (left.length > 0 && (session.sessionElsewhere.value || session.accountDisconnected.value)) {
+        await client.takeSession(); // the phone where it was open may exist no more
+        session.takenHere();
+        left = await sendAndName();
+      }
+      if (left.length > 0) {
+        const { unsentText } = await import('../../data/unsentWork');
+        throw new AppError(`${unsentText(left)} Ouvrez « Synchronisation » pour les envoyer, puis réessayez.`);
+      }
+      const joined = await client
+        .request('POST', '/compte/liaison/utiliser', { code: code.trim() })
+        .then(stateOf, async (failure: unknown) => {
+          // the answer may have been lost, now or the last time
+          const now = await service.fetchAccountDevices().catch(() => undefined);
+          if (!now || now.identity === from) throw failure;
+          return now;
+        });
       if (joined.ici) await beginHere(); // it was open on no other phone
       return joined;
     },
+    /** Another phone has joined with what it had. */
+    showAll,
     cancelLinkCode: async () => stateOf(await client.request('POST', '/compte/liaison/annuler')),
   };
+  return service;
 };
-
-const unsentBeforeJoining =
-  'Des modifications de ce téléphone ne sont pas encore sauvegardées sur le serveur. Ouvrez « Synchronisation » pour les envoyer, puis réessayez.';
 
 function stateOf(data: JsonObject): AccountState {
   const session = mapIn(data['session']);
   const { appareils, peut_lier: canLink, liaison_en_cours: linkPending } = data;
   return {
+    identity: textOf(data['identite']) ?? '',
     ici: session['ici'] === true,
     ailleurs: session['ailleurs'] === true,
     deconnecteIci: session['deconnecte_ici'] === true,

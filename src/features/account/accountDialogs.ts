@@ -1,8 +1,10 @@
 import { lateFailureText } from '../../core/failureMessages';
+import { counted } from '../../core/numbers';
 import type { App } from '../../app';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import type { useRoute } from '../../ui/navigator';
+import { classDisplayName, classHub, pupilCountOf } from '../schools';
 import { account, type AccountState, type SignOutOutcome } from './account';
 
 type Screen = ReturnType<typeof useRoute>;
@@ -27,7 +29,7 @@ export async function confirmSignOut(app: App, screen: Screen): Promise<boolean>
       isShown() &&
       (await confirm(navigator, {
         title: 'Modifications non envoyées',
-        text: unsentText(outcome.pending),
+        text: staysBehindText(outcome.left),
         yes: 'Déconnecter quand même',
       }));
     if (!anyway || !isShown()) return false;
@@ -45,11 +47,23 @@ function outcomeText(outcome: SignOutOutcome): string {
   return "Cet appareil n'est pas déconnecté : des modifications attendent encore leur envoi.";
 }
 
-export function unsentText(count: number): string {
-  const where = ' (connexion absente ou modification à vérifier dans « Synchronisation »). ';
-  return count === 1
-    ? `1 modification n'a pas pu être envoyée${where}Elle reste enregistrée sur cet appareil et sera envoyée quand vous vous reconnecterez ici, mais votre autre appareil ne la verra pas d'ici là.`
-    : `${count} modifications n'ont pas pu être envoyées${where}Elles restent enregistrées sur cet appareil et seront envoyées quand vous vous reconnecterez ici, mais votre autre appareil ne les verra pas d'ici là.`;
+const staysBehindText = (left: readonly string[]): string =>
+  `Pas encore envoyé (connexion absente ou modification à vérifier dans « Synchronisation ») : ${left.join(' ; ')}. Cela reste enregistré sur cet appareil et partira quand vous vous reconnecterez ici, mais votre autre appareil ne le verra pas d'ici là.`;
+
+/** Two accounts become one for good: whoever already has classes here is told which ones the other phone will have too. */
+export async function confirmJoining(app: App): Promise<boolean> {
+  const { entries } = await app.service(classHub).classes();
+  if (entries.length === 0) return true;
+  const named = entries
+    .slice(0, 3)
+    .map((entry) => `${classDisplayName(entry)} (${counted(pupilCountOf(entry), 'élève')})`);
+  const more = entries.length - named.length;
+  const classes = [...named, ...(more > 0 ? [counted(more, 'autre classe')] : [])].join(', ');
+  return confirm(app.navigator, {
+    title: 'Réunir les classes des deux téléphones ?',
+    text: `Les deux téléphones auront les mêmes classes : celles de ce téléphone (${classes}) et celles de l'autre. Faites-le seulement si les deux téléphones sont à vous.`,
+    yes: 'Réunir',
+  });
 }
 
 /** Opens the account on this phone; asks first unless the teacher had signed out here. */

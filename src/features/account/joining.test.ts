@@ -1,54 +1,88 @@
 import { expect, test } from 'vitest';
-import { unreachable } from '../../../backend/http/trouble';
+import { answerLost, unreachable } from '../../../backend/http/trouble';
+import { joinAccount } from '../../../testing/secondPhone';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { createPupilLocally } from '../../data/mainStore/pupilEdits';
 import { createClassLocally, createSchoolLocally } from '../../data/mainStore/schoolEdits';
-import { activeSchool } from '../schools';
+import { activeSchool, classHub } from '../schools';
 import { account } from './account';
 
-/** Two phones, each with the school of its profile, a year apart; the first gives a code. */
-async function twoPhones() {
-  const backend = testBackend();
-  const [first, second] = await Promise.all(
-    ['2026-2027', '2027-2028'].map(async (annee_scolaire) => {
-      const { app } = startServices(backend);
-      const store = (await app.api.getMainStore(true))!;
-      const schoolId = await createSchoolLocally(store, { nom: 'EPP 1', annee_scolaire });
-      await app.sync.requestSync();
-      const addClass = async () => {
-        const id = await createClassLocally(store, schoolId, { nom: 'CM1 A', niveau: 'CM1', annee_scolaire });
-        return createPupilLocally(store, schoolId, id, { nom: 'Yao', prenoms: 'Awa' });
-      };
-      return { app, addClass, account: app.service(account) };
-    }),
-  );
-  const { code } = await first!.account.createLinkCode();
-  return { backend, code, first: first!, second: second! };
+type Backend = ReturnType<typeof testBackend>;
+
+/** A phone with the school of its profile. */
+async function newPhone(backend: Backend, annee_scolaire = '2026-2027') {
+  const { app } = startServices(backend);
+  const store = (await app.api.getMainStore(true))!;
+  const schoolId = await createSchoolLocally(store, { nom: 'EPP 1', annee_scolaire });
+  await app.sync.requestSync();
+  const service = app.service(account);
+  return {
+    app,
+    account: service,
+    async addClass(nom = 'CM1 A') {
+      const id = await createClassLocally(store, schoolId, { nom, niveau: 'CM1', annee_scolaire });
+      return createPupilLocally(store, schoolId, id, { nom: 'Yao', prenoms: 'Awa' });
+    },
+    /** Types a code there, as the screen does. */
+    join: async (code: string, { identity } = { identity: '' }) =>
+      service.useLinkCode(code, identity || (await service.fetchAccountDevices()).identity),
+    async classes() {
+      await service.takeSessionHere();
+      await app.service(activeSchool).refreshActiveSchool();
+      await app.service(classHub).load();
+      const { schools, entries } = await app.service(classHub).classes();
+      return [`${schools.length} écoles`, ...entries.map(({ record }) => record.nom!)];
+    },
+  };
 }
 
-test('a phone joins an account only once the backend knows what was typed there', async () => {
-  const { backend, code, second } = await twoPhones();
+test('a phone joins an account only once the backend knows what was typed there, and names what it does not', async () => {
+  const backend = testBackend();
+  const [first, second] = [await newPhone(backend), await newPhone(backend, '2027-2028')];
+  const { code } = await first.account.createLinkCode();
   const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
   const pupil = await second.addClass();
-  await expect(second.account.useLinkCode(code)).rejects.toThrow(/^Des modifications de ce téléphone/);
+  await expect(second.join(code)).rejects.toThrow('sur le serveur : 1 classe, 1 élève (CM1 A). Ouvrez');
   online();
-  await second.account.useLinkCode(code);
-  await second.account.takeSessionHere();
+  await second.join(code);
+  expect(await second.classes()).toEqual(['1 écoles', 'CM1 A']);
   expect(backend.data.pupils.get(pupil)).toBeDefined();
-  expect(backend.data.schools.all().map(({ record }) => record.active)).toEqual([true, true]);
 });
 
-test('the empty school of a new phone is put away where the account has it already, once that can be done', async () => {
-  const { backend, code, second } = await twoPhones();
-  const active = () => backend.data.schools.all().map(({ record }) => record.active);
-  await second.account.useLinkCode(code); // the account stays open on the first phone
-  const reachable = backend.trouble.begin(unreachable, 'GET /schools');
-  await second.account.takeSessionHere();
-  await second.app.service(activeSchool).refreshActiveSchool();
-  expect(active()).toEqual([true, true]);
-  reachable();
-  await second.app.service(activeSchool).refreshActiveSchool();
-  expect(active()).toEqual([true, false]);
-  expect(second.app.service(activeSchool).schools.value).toHaveLength(1);
+test.each(['new', 'old'])(
+  'after a reset the classes are on both phones, whichever gives the code: the %s one',
+  async (giver) => {
+    const backend = testBackend();
+    const [lost, old] = [await newPhone(backend), await newPhone(backend)];
+    await lost.addClass('CE1');
+    await joinAccount(old.app, lost.app);
+    await old.classes();
+    await old.addClass();
+    await old.app.sync.requestSync();
+    await lost.account.takeSessionHere(); // it was in use there before it was reset
+
+    const reset = await newPhone(backend);
+    if (giver === 'old') await old.account.takeSessionHere();
+    await old.addClass('CM2'); // typed while the account is open on a phone that exists no more
+    const [gives, joins] = giver === 'new' ? [reset, old] : [old, reset];
+    await joins.join((await gives.account.createLinkCode()).code);
+    await old.addClass('CP1');
+    // the empty school of the reset phone is put away
+    for (const phone of [old, reset, old])
+      expect(new Set(await phone.classes())).toEqual(new Set(['2 écoles', 'CE1', 'CM1 A', 'CM2', 'CP1']));
+  },
+);
+
+test('a phone that has joined without hearing of it says so, at once or when the code is typed again', async () => {
+  const backend = testBackend();
+  const [first, second] = [await newPhone(backend), await newPhone(backend)];
+  const before = await second.account.fetchAccountDevices();
+  const { code } = await first.account.createLinkCode();
+  const { identity } = await first.account.fetchAccountDevices();
+  backend.trouble.once(answerLost, 'POST /compte/liaison/utiliser');
+  const offline = backend.trouble.begin(unreachable, 'GET /compte/appareils');
+  await expect(second.join(code, before)).rejects.toThrow(/^Pas de connexion/);
+  offline();
+  expect(await second.join(code, before)).toMatchObject({ identity, deviceCount: 2 });
 });

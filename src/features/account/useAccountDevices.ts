@@ -1,10 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { account, type AccountState, type LinkCode } from './account';
-import { confirmSignOut, connectThisDevice } from './accountDialogs';
+import { confirmJoining, confirmSignOut, connectThisDevice } from './accountDialogs';
 
 /** Where the account is open, and what is done about it: one thing at a time, each followed by the state that it leads to. */
 export function useAccountDevices() {
@@ -26,6 +26,22 @@ export function useAccountDevices() {
   const [busy, setBusy] = useState(false);
   /** `joining` while this phone joins another account; why it did not, beside the code. */
   const [join, setJoin] = useState<{ joining?: boolean; failure?: string }>({});
+  /** The account that this phone is leaving, until an answer tells that it has. */
+  const leaving = useRef<string>(undefined);
+
+  // The teacher types the code on the other phone, and then looks here for their classes.
+  const shownCode = state?.linkPending ? code : undefined;
+  const phones = state?.deviceCount ?? 0;
+  const { clock } = app.platform;
+  const lookForJoined = useEffectEvent(async () => {
+    const next = await service.fetchAccountDevices().catch(() => undefined);
+    if (!next || next.deviceCount <= phones || !shownCode) return;
+    setCode(undefined);
+    show(next);
+    screen.showTimedMessage("L'autre téléphone a rejoint votre compte.");
+    void service.showAll();
+  });
+  useEffect(() => (shownCode ? clock.every(5000, () => void lookForJoined()) : undefined), [shownCode, clock]);
 
   const runAccountAction = async (action: () => Promise<AccountState>): Promise<void> => {
     setBusy(true);
@@ -41,7 +57,7 @@ export function useAccountDevices() {
   return {
     ...{ state, busy, failure, join, load: retry },
     /** None once it was used or is too old. */
-    code: state?.linkPending ? code : undefined,
+    code: shownCode,
     switchSession: async () => {
       if (!state) return;
       const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
@@ -57,10 +73,13 @@ export function useAccountDevices() {
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
+      if (!(await confirmJoining(app))) return false;
       setBusy(true);
       setJoin({ joining: true });
+      leaving.current ??= state!.identity;
       try {
-        show(await service.useLinkCode(typed));
+        show(await service.useLinkCode(typed, leaving.current));
+        leaving.current = undefined;
         setJoin({});
       } catch (reason) {
         setJoin({ failure: networkErrorMessage(reason) });

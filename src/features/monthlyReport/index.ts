@@ -1,1 +1,1 @@
-export { sendPendingReports } from './sendPendingReports';
+export { sendAndNameReports, sendPendingReports } from './sendPendingReports';

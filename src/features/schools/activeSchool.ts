@@ -13,7 +13,6 @@ import { readSchoolList } from '../../data/mainStore/reading';
 import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
-import { putTwinsAway } from './broughtSchools';
 import { classHub } from './classHub';
 import { activeSchoolFromJson, reconcileSchool, type ActiveSchool } from './reconcileSchool';
 import { schoolsMatchingName } from './schoolNames';
@@ -144,7 +143,6 @@ class ActiveSchoolState {
     // What the phone knows is there at once, however slow the network.
     const store = this.schools.value.length === 0 && (await this.app.api.getMainStore());
     if (store) this.schools.value = await readSchoolList(store);
-    await putTwinsAway(this.app).catch(() => {}); // it is tried again at the next refresh
     const { value: schools } = await listSchools(this.app.api);
     const waits = this.#toSend;
     await this.#send();

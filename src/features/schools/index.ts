@@ -3,7 +3,6 @@ export { ActiveClassPage } from './ActiveClassPage';
 export * from './ActiveClassParts';
 export { activeClass } from './activeClass';
 export { activeSchool } from './activeSchool';
-export { noteBroughtSchools } from './broughtSchools';
 export * from './classEntries';
 export { classHub, type TeacherClasses } from './classHub';
 export { homeClassCard } from './homeClassCard';

@@ -13,19 +13,15 @@ export async function told(app: App, failed: string, change: () => Promise<boole
 
 /**
  * Whether the schools, classes, pupils and marks entered on this phone are at the backend, after a try to send them; where
- * not, the teacher is told. `records`: those of kindergarten and remediation too.
+ * not, the teacher is told what is not. `records`: those of kindergarten and remediation too.
  */
 export async function ensureSynced(app: App, { records = false } = {}): Promise<boolean> {
-  if ((await app.sync.hasNoUnsyncedChanges()) && !(records && (await holdsUnsentRecords(app)))) return true;
+  if (!records && (await app.sync.hasNoUnsyncedChanges())) return true;
+  const { sendAndNameUnsent, unsentText } = await import('../../data/unsentWork');
+  const left = await sendAndNameUnsent(app);
+  if (left.length === 0) return true;
   app.navigator.showTimedMessage(
-    'Des modifications de ce téléphone ne sont pas encore sauvegardées sur le serveur. Connectez-vous et laissez la synchronisation se terminer, puis réessayez.',
+    `${unsentText(left)} Connectez-vous et laissez la synchronisation se terminer, puis réessayez.`,
   );
   return false;
-}
-
-async function holdsUnsentRecords(app: App): Promise<boolean> {
-  const { countUnsentRecords, sendEverything } = await import('../../data/moduleRecords/allModules');
-  if ((await countUnsentRecords(app)) === 0) return false;
-  await sendEverything(app);
-  return (await countUnsentRecords(app)) > 0;
 }

@@ -89,6 +89,9 @@ export class DirectorReportStore {
 
   sendLocalCopy = (month: YearMonth): Promise<MonthlyReportLoadResult> => this.#alone(month, () => this.#send(month));
 
+  /** The months with a text that the backend has not accepted. */
+  unsentMonths = (): YearMonth[] => this.#entries.months().filter((month) => this.#entries.read(month).local);
+
   /** Newest first, as far as the backend can be reached; answers how many it accepted. */
   async sendPendingReports(): Promise<number> {
     let accepted = 0;
