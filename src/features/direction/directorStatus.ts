@@ -8,6 +8,7 @@ import { isJsonMap, readJsonMap } from '../../data/json';
 import { directorAccess } from './directorAccess';
 import type { Direction, DirectorState } from './directorState';
 import { holdsNames, mayHoldNames } from './nominativeCopies';
+import { typedByDirector } from './typedReports';
 
 /** What a screen of the director's space shows, and since when it stands. */
 export interface DirectorFetchResult<Data = JsonObject> {
@@ -115,7 +116,7 @@ class DirectorStatus {
   keptAnswer = async <Data = JsonObject>(establishment: string, entry: string) =>
     this.#readCachedCopy<Data>(await this.directorCacheKey(establishment, entry));
 
-  /** Where the phone keeps something of one school: whatever lies under such a key goes with the role. */
+  /** Where the phone keeps something of one school: copies under such a key go with the role. */
   directorCacheKey = async (establishment: string, entry: string): Promise<string> =>
     `${await this.#ownedBy()}${establishment}::${entry}`;
 
@@ -123,7 +124,7 @@ class DirectorStatus {
   keptCode = async ({ etablissement }: Direction): Promise<string | undefined> =>
     this.app.platform.preferences.getText(await this.directorCacheKey(String(etablissement.id), 'code'));
 
-  /** Deletes all that this phone keeps of the director's space, but the state itself. */
+  /** Deletes all that this phone keeps of the director's space, but the state itself and what only this phone has. */
   async purgeCache({ withState = false } = {}): Promise<void> {
     this.#purges++;
     await this.#removeAll(await this.#ownedBy(), withState ? undefined : await this.directorCacheKey(...stateEntry));
@@ -178,10 +179,15 @@ class DirectorStatus {
 
   /** What others keep under such a key in the preferences goes too. */
   async #removeAll(prefix: string, except?: string): Promise<void> {
-    const { texts } = this.app.platform;
+    const { texts, preferences } = this.app.platform;
     await texts.settled(); // an answer may still be on its way there
     const keys = (await texts.keys(prefix)).filter((key) => key !== except);
-    await Promise.all(keys.map((key) => texts.remove(key)));
+    await Promise.all(
+      keys.map((key) => {
+        const stays = typedByDirector(key.slice(key.lastIndexOf('::') + 2), preferences.getText(key));
+        return stays === undefined ? texts.remove(key) : preferences.setText(key, stays);
+      }),
+    );
   }
 
   /** Copies belong to the phone's identity: another one never reads them. */

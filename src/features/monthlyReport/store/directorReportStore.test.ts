@@ -251,5 +251,25 @@ test('what the phone cannot store is told; a damaged entry is set aside; nothing
   };
   backend.trouble.once(endRole, reading);
   await expect(store.loadMonthlyReport(month)).rejects.toMatchObject({ code: 'ROLE_ABSENT' });
-  expect(phone.preferences.keys(key)).toEqual([]);
+  expect(phone.preferences.keys(key)).toEqual([key]);
+});
+
+test('a report that the backend never had outlives the closing of the school, and leaves once it is open again', async () => {
+  const { store, phone, status, backend, held } = await openReport();
+  await store.saveLocalCopy(month, filledReport('Octobre'), 0);
+  await store.sendPendingReports();
+  await store.saveLocalCopy(month, filledReport('Octobre, complété'), store.keptReport(month).revision);
+  await store.saveLocalCopy('2026-09', filledReport('Septembre'), 0);
+  const [school] = backend.data.establishments.all();
+  const setActive = (active: boolean) =>
+    backend.data.transaction(() => backend.data.establishments.set(school!.id, { ...school!, active }));
+  setActive(false);
+  await expect(store.sendPendingReports()).rejects.toMatchObject({ code: 'ETABLISSEMENT_FERME' });
+  await status.purgeCache();
+  expect(store.keptReport(month)).toMatchObject({ pendingLocal: true, serverReport: undefined });
+  setActive(true);
+  expect(await store.sendPendingReports()).toBe(2);
+  expect(held().map(([bilan]) => bilan)).toEqual(['Octobre, complété', 'Septembre']);
+  await status.purgeCache();
+  expect(phone.preferences.keys('directeur_v1::')).toEqual([]);
 });
