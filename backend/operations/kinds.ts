@@ -73,8 +73,9 @@ export const kinds: Readonly<Record<string, Kind>> = {
         ? changeSchool(work, school_id, { ...fields, active: true })
         : createSchool(work, { school_id, ...fields }),
   ),
+  // Whoever changes what was put away knows it, and wants it back: a phone that does not know is told of a conflict.
   modifier_ecole: kind({ ...inSchool, champs: someOf(schoolFields) }, school, (work, { school_id, champs }) =>
-    changeSchool(work, school_id, given(champs)),
+    changeSchool(work, school_id, { ...given(champs), active: true }),
   ),
   creer_classe: kind(
     { ...inSchool, classroom_id: madeOnPhone('CLS'), nom: text, niveau: level, annee_scolaire: text },
@@ -94,7 +95,7 @@ export const kinds: Readonly<Record<string, Kind>> = {
     },
     schoolClass,
     (work, { school_id, classroom_id, champs }) =>
-      changeClass(work, { school: school_id, class: classroom_id }, given(champs)),
+      changeClass(work, { school: school_id, class: classroom_id }, { ...given(champs), active: true }),
   ),
   creer_eleve: kind(
     { ...inClass, student_id: madeOnPhone('STU'), champs: someOf(pupilFields) },
@@ -108,7 +109,7 @@ export const kinds: Readonly<Record<string, Kind>> = {
         : createPupil(work, ids, given(champs)),
   ),
   modifier_eleve: kind({ ...ofPupil, champs: someOf(pupilFields) }, pupil, (work, { champs, ...at }) =>
-    changePupil(work, place(at), given(champs)),
+    changePupil(work, place(at), { ...given(champs), active: true }),
   ),
   archiver_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: false })),
   restaurer_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: true })),

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import { isJsonMap, readJsonMap, textOf } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
@@ -14,7 +15,10 @@ export interface SyncResult {
   readonly message?: unknown;
 }
 
-/** Settles what the backend answered. True when every operation that it speaks of was applied. */
+/**
+ * Settles what the backend answered; also the same work done on two phones, about which there is nothing to ask. True when
+ * nothing waits for the teacher.
+ */
 export async function applySyncResults(store: MainStore, results: readonly SyncResult[]): Promise<boolean> {
   let allApplied = true;
   await store.db.transaction(async (tx) => {
@@ -25,18 +29,19 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       const operation = byId.get(textOf(op_id));
       if (!operation) continue;
       const { op_id: id, cle } = operation;
-      if (statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE') {
+      const isApplied = statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE';
+      if (isApplied || (statut === 'CONFLIT' && isThereAlready(operation, valeur))) {
         byId.delete(id);
         queuedFor.get(cle)!.delete(id);
         writes.push(
           // what it waited for was applied too, perhaps by this very answer
           ...removeFromChain({ ...operation, apres_op: null }, version),
-          ['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]],
           ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
         );
+        if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
         continue;
       }
-      allApplied = false;
+      allApplied &&= statut === 'EN_ATTENTE'; // it waits for another of this answer
       if (statut === 'CONFLIT')
         writes.push([
           "UPDATE operations SET etat = 'conflit', reponse = ?, message = ?, maj_le = ? WHERE op_id = ?",
@@ -52,6 +57,18 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
     await tx.batch(writes);
   });
   return allApplied;
+}
+
+/** Another phone has left in the record exactly what this change would. */
+function isThereAlready({ type, donnees }: Operation, there: unknown): boolean {
+  if (type === 'effacer_note') return !isJsonMap(there);
+  const change = readJsonMap(donnees);
+  if (!change || !isJsonMap(there)) return false;
+  if (type === 'archiver_eleve') return there['active'] === false;
+  const { champs, school_id: _school, classroom_id: _class, ...written } = change;
+  // an empty text empties a field, `null` leaves it as it is
+  const isSame = ([name, value]: [string, unknown]) => value === null || dequal(value, there[name] ?? '');
+  return there['active'] !== false && Object.entries(isJsonMap(champs) ? champs : written).every(isSame);
 }
 
 export const refuseOperation = (id: string, message: string, now: string): Statement => [

@@ -14,7 +14,7 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { confirm } from '../../ui/ConfirmDialog';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import css from './BlockedCard.module.css';
-import { conflictComparisonRows } from './conflictComparisonRows';
+import { conflictComparisonRows, wasDeletedElsewhere } from './conflictComparisonRows';
 import { decideOn, type Decision } from './decideOn';
 import type { Act } from './useAct';
 
@@ -48,7 +48,7 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
   return (
     <SectionCard
       title={`${inConflict ? 'Conflit' : 'Refusée par le serveur'} — ${description}`}
-      subtitle={message ?? undefined}
+      subtitle={inConflict && wasDeletedElsewhere(blocked) ? deletedText : (message ?? undefined)}
     >
       {inConflict && <Versions of={blocked} />}
       <div className={css.actions}>
@@ -67,6 +67,9 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
     </SectionCard>
   );
 }
+
+const deletedText =
+  'Supprimé sur votre autre appareil depuis votre dernière connexion. Garder la version de ce téléphone le fait revenir.';
 
 function Versions({ of }: { of: BlockedOperation }) {
   const fields = conflictComparisonRows(of);

@@ -8,7 +8,7 @@ import { NoteBox } from '../../ui/cards/NoteBox';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { AllRefusedCard } from './AllRefusedCard';
+import { AllBlockedCards } from './AllBlockedCards';
 import { BlockedCard } from './BlockedCard';
 import { StatusCard } from './StatusCard';
 import { orphansText } from './statusTexts';
@@ -46,7 +46,7 @@ export default function SyncStatusScreen() {
           ))}
           {status.orphanCount > 0 && <NoteBox warning text={orphansText(status.orphanCount)} />}
           {problem && <NoteBox warning text={problem} />}
-          <AllRefusedCard blocked={blocked} act={act} />
+          <AllBlockedCards blocked={blocked} act={act} />
           {blocked.map((each) => (
             <BlockedCard key={each.op_id} blocked={each} act={act} />
           ))}

@@ -1,5 +1,5 @@
 import { frenchNumber } from '../../core/numbers';
-import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
+import { isJsonMap, mapIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import type { Operation } from '../../data/mainStore/queue';
 import type { ClassFields, PupilFields, SchoolFields } from '../../data/records';
 
@@ -16,12 +16,20 @@ export function conflictComparisonRows({ type, donnees, reponse }: Operation): C
   const held = isJsonMap(value) ? value : undefined;
   const absent = aboutMarks.has(type) ? 'aucune' : '—';
   const written = { ...(isJsonMap(change['champs']) && change['champs']), ...fieldsOf[type]?.(change) };
-  return Object.entries(written).map(([field, here]) => ({
+  const fields = Object.entries(written).map(([field, here]) => ({
     label: labels[field] ?? field,
     here: shown(here),
     onServer: held ? heldText(field, held) : absent,
   }));
+  const isDeletion = !('active' in written) && held?.['active'] === false;
+  return isDeletion
+    ? [{ label: 'Supprimé', here: 'non', onServer: 'oui, sur votre autre appareil' }, ...fields]
+    : fields;
 }
+
+/** The other phone has put away what was changed here. */
+export const wasDeletedElsewhere = ({ type, reponse }: Operation): boolean =>
+  type !== 'archiver_eleve' && mapIn(readJsonMap(reponse)?.['valeur'])['active'] === false;
 
 function heldText(field: string, held: JsonMap): string {
   if (field === 'active') return held['active'] === false ? withdrawn : 'oui';

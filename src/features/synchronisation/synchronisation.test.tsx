@@ -134,6 +134,27 @@ test('what the backend refuses for one reason is settled by one tap', async () =
   await screen.findByRole('heading', { name: 'Toutes vos modifications sont sauvegardées sur le serveur' });
 });
 
+test('what both phones did alike asks nothing; all else is kept by one tap, also a pupil deleted on the other phone', async () => {
+  const phone = await phoneWithPupils();
+  const { screen, app, edit, changeElsewhere, here, there } = phone;
+  const all = [0, 1, 2, 3];
+  for (const index of all) changeElsewhere(index, { conduite: 'Bien' });
+  for (const index of all) await edit(index, { conduite: 'Bien' });
+  await app.sync.requestSync();
+  expect(app.sync.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
+
+  for (const index of all) changeElsewhere(index, index === 0 ? { active: false } : { contacts: '01' });
+  for (const index of all) await edit(index, { contacts: '02' });
+  await app.sync.requestSync();
+  void app.navigator.open(routes.synchronisation);
+  await screen.findByText(/^Supprimé sur votre autre appareil .* le fait revenir\.$/);
+  screen.getByText('Supprimé\u00a0: oui, sur votre autre appareil');
+  await tap(phone, 'Garder tout ce qui est sur ce téléphone');
+  await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
+  for (const index of all) expect(there(index)).toMatchObject({ contacts: '02', active: true });
+  expect(await here(0)).toMatchObject({ contacts: '02' });
+});
+
 test('a phone without network or without the account says so in « Mes classes », and sends from « Synchronisation »', async () => {
   const phone = await phoneWithPupils();
   const { backend, screen, app, edit, there } = phone;
