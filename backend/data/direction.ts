@@ -1,3 +1,4 @@
+import type { AttachmentStatus, SubmittedJournal } from '../../src/core/directorAnswers';
 import type { MonthlyReportContent } from '../../src/features/monthlyReport/content/reportContent';
 
 /** What the backend keeps for the directions of schools, and of what teachers send to them. */
@@ -45,7 +46,7 @@ export interface Attachment {
   readonly school_id: string;
   readonly classroom_id: string;
   readonly etablissement_id: string;
-  readonly statut: 'DEMANDE' | 'ACTIF' | 'REFUSE' | 'ANNULE' | 'REVOQUE' | 'TERMINE';
+  readonly statut: AttachmentStatus;
   readonly nom_enseignant: string;
   readonly civilite: string;
   /** The version of the conditions under which names are shared; nothing once that is withdrawn. */
@@ -56,20 +57,9 @@ export interface Attachment {
 }
 
 /** A week of a class's journal, as it was last sent. */
-export interface Journal {
+export interface Journal extends SubmittedJournal {
   readonly id: string;
   readonly rattachement_id: string;
-  readonly semaine: number;
-  readonly lundi: string;
-  readonly contenu: object;
-  readonly registre: Readonly<Record<string, unknown>> | null;
-  readonly version: number;
-  readonly statut: 'SOUMIS' | 'VISE' | 'A_REVOIR';
-  readonly soumis_le: string;
-  readonly decide_le: string | null;
-  readonly visa_nom: string | null;
-  readonly visa_titre: string | null;
-  readonly commentaire: string | null;
 }
 
 /** A personnel sheet or the office of a committee, as it was last sent. */

@@ -1,4 +1,5 @@
 import { dayOf } from '../../src/core/clock';
+import type { ContactStatus, Headcount } from '../../src/core/directorAnswers';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
@@ -22,7 +23,7 @@ export interface AttachedClass {
   /** Nothing in kindergarten, which has no marks. */
   readonly calculator: ReturnType<typeof classCalculator>;
   readonly lastContact: string | null;
-  readonly synchronised: 'A_JOUR' | 'ANCIENNE' | 'JAMAIS';
+  readonly synchronised: ContactStatus;
 }
 
 /** Those of a school, from the youngest pupils to the oldest; last year's stay attached, and stand after them. */
@@ -72,7 +73,7 @@ export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
 
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
 
-export function headcount(pupils: readonly PupilRecord[]) {
+export function headcount(pupils: readonly PupilRecord[]): Headcount {
   const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;
   return {
     effectif: pupils.length,

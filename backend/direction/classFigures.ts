@@ -1,3 +1,12 @@
+import type {
+  ClassEntry,
+  ClassFigures,
+  ClassResultsAnswer,
+  ComparedClass,
+  RankedPupil,
+  SuccessBySex,
+} from '../../src/core/directorAnswers';
+import { textOf } from '../../src/data/json';
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import type { Work } from '../http/route';
 import { sharedTeacher } from '../routes/directorAccess';
@@ -16,7 +25,7 @@ import {
 } from './periods';
 
 /** A class in the director's list. */
-export function listedClass(work: Work, one: AttachedClass) {
+export function listedClass(work: Work, one: AttachedClass): ClassEntry {
   const { attachment, record, reason } = one;
   const common = {
     ...{ rattachement_id: attachment.id, disponible: !reason, statut: attachment.statut },
@@ -43,10 +52,10 @@ export function listedClass(work: Work, one: AttachedClass) {
 }
 
 /** A class beside the others in one period. */
-export function comparedClass(one: AttachedClass, type: string) {
+export function comparedClass(one: AttachedClass, type: string): ComparedClass {
   const { nom: classe = '', niveau = '' } = one.record ?? {};
   const figures = periodFigures(one, type);
-  if (!figures) return { classe, niveau, donnees_disponibles: false };
+  if (!figures) return { classe, niveau, donnees_disponibles: false, statistiques: undefined, par_sexe: undefined };
   const { moyenne, base, taux_reussite } = figures;
   return {
     ...{ classe, niveau, donnees_disponibles: true },
@@ -55,7 +64,7 @@ export function comparedClass(one: AttachedClass, type: string) {
 }
 
 /** What the director may see of a class in one period: its pupils only where the teacher agreed. */
-export function classResults(work: Work, one: AttachedClass, type: string) {
+export function classResults(work: Work, one: AttachedClass, type: string): ClassResultsAnswer {
   const { named, lastContact, pupils } = one;
   const common = { nominatif: named, derniere_synchro: lastContact };
   if (isKindergarten(one)) {
@@ -63,13 +72,17 @@ export function classResults(work: Work, one: AttachedClass, type: string) {
     const known = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
     return {
       ...{ ...common, nature: 'qualitatif', nombre_observations: observations.length },
-      ...(named && {
-        observations: observations.map(({ student_id, donnees }) => {
-          const { date, critere, fait_observe, appreciation } = donnees;
-          const { nom, prenoms } = known.get(student_id ?? '') ?? {};
-          return { eleve: { nom, prenoms }, donnees: { date, critere, fait_observe, appreciation } };
-        }),
-      }),
+      observations: named
+        ? observations.map(({ student_id, donnees }) => {
+            const { nom, prenoms } = known.get(student_id ?? '') ?? {};
+            const text = (field: string) => textOf(donnees[field]);
+            const seen = { critere: text('critere'), fait_observe: text('fait_observe') };
+            return {
+              eleve: { nom, prenoms },
+              donnees: { date: text('date'), ...seen, appreciation: text('appreciation') },
+            };
+          })
+        : undefined,
     };
   }
   const evaluations_disponibles = newestFirst(enteredEvaluations([one]));
@@ -79,12 +92,12 @@ export function classResults(work: Work, one: AttachedClass, type: string) {
   return {
     ...{ ...common, evaluations_disponibles, donnees_disponibles: true, statistiques: figures, par_sexe },
     chiffres_masques: !named && (tooFew(figures.avec_moyenne) || par_sexe.masque),
-    ...(named && pupilRows(one, type)),
+    ...(named ? pupilRows(one, type) : { eleves: undefined, matieres: undefined }),
   };
 }
 
 /** Nothing where the class has no average in the period. */
-export function periodFigures(one: AttachedClass, type: string) {
+export function periodFigures(one: AttachedClass, type: string): ClassFigures | undefined {
   const result = averagesOf(one, type);
   if (!result || result.averages.length === 0) return undefined;
   const { base, averages } = result;
@@ -99,7 +112,7 @@ export function periodFigures(one: AttachedClass, type: string) {
 }
 
 /** Both are hidden where one is too small: the other would tell it. */
-function bySex(one: AttachedClass, type: string) {
+function bySex(one: AttachedClass, type: string): SuccessBySex {
   const { base, averages } = averagesOf(one, type) ?? { base: 20, averages: [] as PupilAverage[] };
   const girls = averages.filter(({ sexe }) => sexe === 'F');
   const boys = averages.filter(({ sexe }) => sexe === 'M');
@@ -113,19 +126,17 @@ function pupilRows({ calculator, pupils }: AttachedClass, type: string) {
   const year = type === annual ? calculator!.statistics() : undefined;
   const evaluation = year ? undefined : calculator!.evaluation(type)!;
   const results = new Map(evaluation?.eleves.map((row) => [row.student_id, row]));
-  const rows = pupils.map((pupil) => {
+  const rows = pupils.map((pupil): RankedPupil => {
     const { student_id, nom = '', prenoms = '' } = pupil;
     const result = results.get(student_id);
     const rank = (year ? year.classement[student_id] : result?.rang)?.rang;
     return {
       ...{ eleve: { nom, prenoms }, redoublant: repeats(pupil), rang: rank ? { rang: String(rank) } : null },
       moyenne: year ? year.resultats_par_eleve[student_id]?.mga.valeur : result?.moyenne.valeur,
-      ...(result && {
-        observation: result.observation,
-        notes: result.notes,
-        total: result.total,
-        total_bareme: result.total_bareme,
-      }),
+      observation: result?.observation,
+      notes: result?.notes,
+      total: result?.total,
+      total_bareme: result?.total_bareme,
     };
   });
   const place = ({ rang }: (typeof rows)[number]) => Number(rang?.rang ?? Infinity);

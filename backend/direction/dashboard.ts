@@ -1,3 +1,4 @@
+import type { Consolidated, DashboardAnswer, MarksCompleteness } from '../../src/core/directorAnswers';
 import { levels } from '../../src/core/levels';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
@@ -6,7 +7,7 @@ import { periodFigures } from './classFigures';
 import { annual, averagesOf, enteredEvaluations, periodLabel, sortedPeriods, successOf, tooFew } from './periods';
 
 /** The whole school, from the classes attached to it; `asked` is a period, the latest one where nothing is asked. */
-export function dashboard(work: Work, establishment: Establishment, asked: string | undefined) {
+export function dashboard(work: Work, establishment: Establishment, asked: string | undefined): DashboardAnswer {
   const attached = attachedClasses(work, establishment).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
   const classes = attached.filter(({ reason }) => !reason);
   const entered = enteredEvaluations(classes);
@@ -26,12 +27,13 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
       ...{ niveau, classes: ofLevel.length, ...headcount(ofLevel.flatMap(({ pupils }) => pupils)) },
       taux_reussite: together(ofLevel, annual).taux_reussite,
     })),
-    ...(type && {
-      periode: {
-        ...{ type_evaluation: type, libelle: periodLabel(type), ...together(classes, type) },
-        par_niveau: byLevel.map(({ niveau, ofLevel }) => ({ niveau, ...together(ofLevel, type) })),
-      },
-    }),
+    periode:
+      type === undefined
+        ? undefined
+        : {
+            ...{ type_evaluation: type, libelle: periodLabel(type), ...together(classes, type) },
+            par_niveau: byLevel.map(({ niveau, ofLevel }) => ({ niveau, ...together(ofLevel, type) })),
+          },
     periodes_disponibles: sortedPeriods(entered).map((period) => ({
       ...period,
       taux_reussite: together(classes, period.type_evaluation).taux_reussite,
@@ -52,7 +54,7 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
  * Several classes as one. Where the teacher of a small class shares no names, and what the others show would tell the
  * rest, the total is hidden too.
  */
-function together(classes: readonly AttachedClass[], type: string) {
+function together(classes: readonly AttachedClass[], type: string): Consolidated {
   const results = classes.flatMap((one) => {
     const result = averagesOf(one, type);
     return result && result.averages.length > 0 ? [{ ...result, named: one.named }] : [];
@@ -74,7 +76,7 @@ function together(classes: readonly AttachedClass[], type: string) {
 }
 
 /** How far the marks of an evaluation are entered. */
-function completeness(classes: readonly AttachedClass[], type: string) {
+function completeness(classes: readonly AttachedClass[], type: string): MarksCompleteness {
   const concerned = classes.flatMap(({ record, calculator, pupils }) => {
     const results = calculator?.evaluation(type);
     if (!results || pupils.length === 0) return [];
@@ -89,7 +91,7 @@ function completeness(classes: readonly AttachedClass[], type: string) {
   };
 }
 
-function alerts(one: AttachedClass) {
+function alerts(one: AttachedClass): DashboardAnswer['alertes'] {
   const classe = one.record!.nom;
   const [latest] = enteredEvaluations([one]).toReversed();
   const rate = latest && periodFigures(one, latest)?.taux_reussite;

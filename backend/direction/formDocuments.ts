@@ -1,3 +1,4 @@
+import type { StaffMember } from '../../src/core/directorAnswers';
 import { levels } from '../../src/core/levels';
 import {
   costOf,
@@ -11,7 +12,7 @@ import type { StaffFigures } from '../../src/features/director/documents/staffFo
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { attachedClasses, headcount } from './attachedClasses';
-import { staffList, type StaffMember } from './staff';
+import { staffList } from './staff';
 import type { SchoolDocument } from './tableFile';
 
 /** The staff with the figures that its director typed, by the line's number, and the classes level by level. */

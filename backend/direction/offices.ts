@@ -1,19 +1,15 @@
 import { committeeKinds, committees } from '../../src/core/committees';
+import type { OfficeMember, OfficesAnswer } from '../../src/core/directorAnswers';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo, sentTo } from './senders';
 
-export interface OfficeMember {
-  readonly categorie: string;
-  readonly fonction: string;
-  readonly nom: string;
-  readonly classe: string;
-  readonly contact: string;
-  readonly signature?: unknown;
-}
-
 /** The offices that the leaders of committees sent. They name pupils: only where the teacher shares names. */
-export function committeeOffices({ data }: Work, school: Establishment, annee_scolaire = school.annee_scolaire) {
+export function committeeOffices(
+  { data }: Work,
+  school: Establishment,
+  annee_scolaire = school.annee_scolaire,
+): OfficesAnswer {
   const order: readonly string[] = committeeKinds;
   const labels: Readonly<Record<string, { readonly label: string }>> = committees;
   return {

@@ -1,3 +1,4 @@
+import type { ReceivedAnswer } from '../../src/core/directorAnswers';
 import type { Establishment, SentDocument } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo } from './senders';
@@ -16,7 +17,7 @@ const categories: Readonly<Record<string, string>> = {
 };
 
 /** The newest first. What a teacher sent is read as long as the class belongs to the school and names are shared. */
-export const receivedDocuments = ({ data }: Work, school: Establishment) => ({
+export const receivedDocuments = ({ data }: Work, school: Establishment): ReceivedAnswer => ({
   categories,
   documents: data.sentDocuments
     .where((one) => isReadable(data, school, one))

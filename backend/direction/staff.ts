@@ -1,3 +1,4 @@
+import { sheetFields, type PersonnelSheet, type StaffAnswer, type StaffMember } from '../../src/core/directorAnswers';
 import { textFrom } from '../../src/features/monthlyReport/content/reportContent';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
@@ -5,24 +6,8 @@ import { sharedTeacher } from '../routes/directorAccess';
 import { attachedClasses, headcount } from './attachedClasses';
 import { sentTo } from './senders';
 
-const sheetFields = [
-  ...(['nom', 'fonction', 'genre', 'matricule', 'emploi', 'classe_grade', 'echelon'] as const),
-  ...(['date_arrivee', 'date_naissance', 'lieu_naissance', 'contact1', 'contact2'] as const),
-];
-type Sheet = Readonly<Record<(typeof sheetFields)[number], string>>;
-
-export interface StaffMember extends Sheet {
-  readonly numero: number;
-  readonly classe_tenue: string;
-  /** Of the class held; nothing for whoever holds none. */
-  readonly garcons?: number;
-  readonly filles?: number;
-  readonly total?: number;
-}
-export type StaffList = ReturnType<typeof staffList>;
-
 /** The staff of a school year, from the sheets that teachers sent and the classes that they attached. */
-export function staffList(work: Work, school: Establishment, annee_scolaire = school.annee_scolaire) {
+export function staffList(work: Work, school: Establishment, annee_scolaire = school.annee_scolaire): StaffAnswer {
   const attached = attachedClasses(work, { ...school, annee_scolaire }).filter(
     ({ reason }) => reason !== 'ANNEE_DIFFERENTE',
   );
@@ -35,12 +20,12 @@ export function staffList(work: Work, school: Establishment, annee_scolaire = sc
     .toSorted((one, other) => place(one.account) - place(other.account))
     .map(({ account, contenu }, index): StaffMember => {
       const held = attached.filter(({ attachment, reason }) => !reason && attachment.account === account);
-      const { garcons, filles, effectif: total } = headcount(held.flatMap(({ pupils }) => pupils));
+      const counts = held.length > 0 ? headcount(held.flatMap(({ pupils }) => pupils)) : undefined;
       return {
         numero: index + 1,
-        ...(Object.fromEntries(sheetFields.map((field) => [field, textFrom(contenu[field])])) as Sheet),
+        ...(Object.fromEntries(sheetFields.map((field) => [field, textFrom(contenu[field])])) as PersonnelSheet),
         classe_tenue: held.map(({ record }) => record!.nom).join(', '),
-        ...(held.length > 0 && { garcons, filles, total }),
+        ...{ garcons: counts?.garcons, filles: counts?.filles, total: counts?.effectif },
       };
     });
   const sum = (key: 'garcons' | 'filles' | 'total') => lignes.reduce((total, line) => total + (line[key] ?? 0), 0);

@@ -1,9 +1,8 @@
 import { committeeMemberGroups } from '../../src/core/committees';
+import type { OfficesAnswer, StaffAnswer } from '../../src/core/directorAnswers';
 import { formatDateWithTime, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
-import type { committeeOffices } from './offices';
-import type { StaffList } from './staff';
 import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
@@ -14,7 +13,7 @@ export function staffDocument({
   complements,
   lignes,
   total,
-}: StaffList): SchoolDocument {
+}: StaffAnswer): SchoolDocument {
   const known = [
     ['Date de création', complements['date_creation']],
     ['Secteur pédagogique', complements['secteur_pedagogique']],
@@ -76,7 +75,7 @@ export function staffDocument({
   };
 }
 
-export const officesDocument = ({ annee_scolaire, bureaux }: ReturnType<typeof committeeOffices>): SchoolDocument => ({
+export const officesDocument = ({ annee_scolaire, bureaux }: OfficesAnswer): SchoolDocument => ({
   title: 'Bureaux des activités',
   subtitle: bureaux.length === 0 ? 'Aucun bureau reçu' : '',
   schoolYear: annee_scolaire,

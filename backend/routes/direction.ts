@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import type { Establishment } from '../data/direction';
 import { account, type Work } from '../http/route';
@@ -35,7 +36,7 @@ export const directionRoutes = [
         octets: v.pipe(text, v.nonEmpty(), v.base64()),
       },
     },
-    ({ body, ...call }) => {
+    ({ body, ...call }): SentDocumentAnswer => {
       const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, { namesPupils: true });
       const key = [call.account, body.annee_scolaire, body.categorie, body.reference].join('|');
       const before = call.data.sentDocuments.get(key);
@@ -46,7 +47,7 @@ export const directionRoutes = [
       return { remplace: !!before, etablissement: nom };
     },
   ),
-  account('POST /directeur/envoi', { body: { ...kind, contenu } }, ({ body, ...call }) => {
+  account('POST /directeur/envoi', { body: { ...kind, contenu } }, ({ body, ...call }): SendingAnswer => {
     const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, {
       namesPupils: body.type === 'BUREAU',
     });
@@ -57,7 +58,7 @@ export const directionRoutes = [
   account('POST /directeur/envoi/retirer', { body: kind }, (call) =>
     call.data.sendings.delete(sendingKey(call, call.body)),
   ),
-  account('GET /directeur/mes-envois', {}, ({ data, account: owner }) => ({
+  account('GET /directeur/mes-envois', {}, ({ data, account: owner }): SendingsAnswer => ({
     envois: data.sendings
       .where((sending) => sending.account === owner)
       .map(({ type, activite, annee_scolaire: year, envoye_le, etablissement_id }) => ({

@@ -1,4 +1,10 @@
 import * as v from 'valibot';
+import type {
+  AttachmentEntry,
+  AttachmentsAnswer,
+  OwnAttachment,
+  RequestedAnswer,
+} from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Attachment } from '../data/direction';
@@ -35,7 +41,7 @@ export const directorAttachmentRoutes = [
         consentement_version: text,
       },
     },
-    ({ body: { code, consentement_version, ...place }, ...call }) => {
+    ({ body: { code, consentement_version, ...place }, ...call }): RequestedAnswer => {
       const { data, account: owner } = call;
       const wanted = lettersOf(code);
       const [school] = data.establishments.where((one) => one.active && !!one.code && lettersOf(one.code) === wanted);
@@ -72,11 +78,15 @@ export const directorAttachmentRoutes = [
     },
   ),
 
-  account('GET /directeur/rattachements', { query: { statut: v.optional(v.picklist(statuses)) } }, (call) => ({
-    rattachements: attachmentsTo(call.data, ownEstablishment(call).id)
-      .filter(({ statut }) => !call.query.statut || statut === call.query.statut)
-      .map((attachment) => directorsView(call.data, attachment)),
-  })),
+  account(
+    'GET /directeur/rattachements',
+    { query: { statut: v.optional(v.picklist(statuses)) } },
+    (call): AttachmentsAnswer => ({
+      rattachements: attachmentsTo(call.data, ownEstablishment(call).id)
+        .filter(({ statut }) => !call.query.statut || statut === call.query.statut)
+        .map((attachment) => directorsView(call.data, attachment)),
+    }),
+  ),
   account(
     'POST /directeur/rattachements/decider',
     { body: { ...oneAttachment, accepter: v.boolean(), motif: v.optional(text) } },
@@ -103,7 +113,7 @@ function close({ data, now }: Work, attachment: Attachment, statut: Attachment['
 }
 
 /** As the teacher who asked for it sees it. */
-export function ownAttachmentView(data: Data, attachment: Attachment) {
+export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttachment {
   const { id, statut, classroom_id, etablissement_id, demande_le, motif } = attachment;
   const schoolClass = data.classes.get(classroom_id)?.record;
   return {
@@ -114,7 +124,7 @@ export function ownAttachmentView(data: Data, attachment: Attachment) {
 }
 
 /** Of a class that has left the school, no more than that it was there. */
-function directorsView(data: Data, attachment: Attachment) {
+function directorsView(data: Data, attachment: Attachment): AttachmentEntry {
   const { id, statut, account: enseignant_ref, classroom_id, demande_le, decide_le } = attachment;
   const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
   const schoolClass = isOpen(attachment) ? data.classes.get(classroom_id)?.record : undefined;

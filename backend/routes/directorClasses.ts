@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import type { ClassesAnswer, ComparisonAnswer } from '../../src/core/directorAnswers';
 import { attachedClass, attachedClasses } from '../direction/attachedClasses';
 import { classResults, comparedClass, listedClass } from '../direction/classFigures';
 import { dashboard } from '../direction/dashboard';
@@ -15,7 +16,7 @@ export const directorClassRoutes = [
   account('GET /directeur/tableau-de-bord', { query: { type_evaluation: v.optional(text) } }, (call) =>
     dashboard(call, ownEstablishment(call), call.query.type_evaluation),
   ),
-  account('GET /directeur/classes', { query: { page: pageNumber, par_page: pageNumber } }, (call) => {
+  account('GET /directeur/classes', { query: { page: pageNumber, par_page: pageNumber } }, (call): ClassesAnswer => {
     const { page, par_page } = call.query;
     const classes = attachedClasses(call, ownEstablishment(call));
     return {
@@ -23,7 +24,7 @@ export const directorClassRoutes = [
       periodes_disponibles: newestFirst(enteredEvaluations(classes.filter(({ reason }) => !reason))),
     };
   }),
-  account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call) => {
+  account('GET /directeur/comparaison', { query: { type_evaluation: text } }, (call): ComparisonAnswer => {
     const { type_evaluation } = call.query;
     // Not every level has every evaluation: nobody is to ask teachers for marks that can't exist.
     const classes = attachedClasses(call, ownEstablishment(call)).filter((one) => averagesOf(one, type_evaluation));

@@ -1,5 +1,13 @@
 import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
+import type {
+  ClassJournal,
+  JournalAnswer,
+  JournalsAnswer,
+  SentJournal,
+  SubmissionAnswer,
+  WeeklyRegister,
+} from '../../src/core/directorAnswers';
 import { isKindergartenLevel } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import { schoolYearOfDay, type SchoolYear } from '../../src/core/schoolYears';
@@ -18,6 +26,7 @@ import {
   yearOfClass,
 } from './directorAccess';
 
+type Shape<Sent> = Record<keyof Sent, v.GenericSchema>;
 const week = v.pipe(integer, v.minValue(1), v.maxValue(53));
 const percentage = v.nullable(v.pipe(v.number(), v.minValue(0), v.maxValue(100)));
 const register = v.strictObject({
@@ -28,7 +37,7 @@ const register = v.strictObject({
   taux_filles: percentage,
   seuil: v.number(),
   a_surveiller: v.array(v.strictObject({ nom: text, assiduite: v.number() })),
-});
+} satisfies Shape<WeeklyRegister>);
 
 const texts = v.tuple([text, text]);
 /** What the director's phone draws as it stands. */
@@ -36,7 +45,7 @@ const content = v.partial(
   v.strictObject({
     ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: v.array(texts) },
     jours: v.array(v.strictObject({ nom: text, date: text, cases: v.record(text, v.array(texts)) })),
-  }),
+  } satisfies Shape<SentJournal>),
 );
 
 /** The weeks of a class's journal: sent by the teacher, visaed or sent back by the director. */
@@ -52,7 +61,7 @@ export const directorJournalRoutes = [
         registre: v.nullable(register),
       },
     },
-    ({ body, ...call }) => {
+    ({ body, ...call }): SubmissionAnswer => {
       const attachment = ownActiveAttachment(call, body.rattachement_id);
       const key = journalKey(body);
       const before = call.data.journals.get(key);
@@ -79,13 +88,13 @@ export const directorJournalRoutes = [
   account(
     'GET /directeur/journal/ma-soumission',
     { query: { rattachement_id: text, semaine: v.pipe(text, v.toNumber(), week) } },
-    (call) => {
+    (call): SubmissionAnswer => {
       ownActiveAttachment(call, call.query.rattachement_id);
       return { soumission: call.data.journals.get(journalKey(call.query)) ?? null };
     },
   ),
 
-  account('GET /directeur/journaux', {}, (call) => {
+  account('GET /directeur/journaux', {}, (call): JournalsAnswer => {
     const attached = attachmentsTo(call.data, ownEstablishment(call).id).filter(({ statut }) => statut === 'ACTIF');
     const journals = attached.flatMap(({ id }) => call.data.journals.where((one) => one.rattachement_id === id));
     // Each school year has its week 3, and its own classes.
@@ -98,7 +107,7 @@ export const directorJournalRoutes = [
       semaines: [...weeks.values()]
         .map((sent) => {
           const { semaine, lundi } = sent.at(-1)!;
-          const classes = attached.flatMap((attachment) => {
+          const classes = attached.flatMap((attachment): ClassJournal | [] => {
             const journal = sent.find((one) => one.rattachement_id === attachment.id);
             if (!journal && !owesJournal(call.data, attachment, schoolYearOfDay(lundi))) return [];
             return {
@@ -116,7 +125,7 @@ export const directorJournalRoutes = [
         .toSorted((one, other) => other.lundi.localeCompare(one.lundi)),
     };
   }),
-  account('GET /directeur/journal', { query: { id: text } }, (call) => {
+  account('GET /directeur/journal', { query: { id: text } }, (call): JournalAnswer => {
     const { journal, attachment } = journalHere(call, call.query.id);
     return {
       ...journal,

@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
 import * as v from 'valibot';
+import type { CodeAnswer, Direction, DirectorState } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
@@ -29,7 +30,7 @@ const proof = {
 
 /** Who directs which school. The role is given by `decideRoleRequest`, never by the phone. */
 export const directorRoleRoutes = [
-  account('GET /directeur/etat', {}, (call) => {
+  account('GET /directeur/etat', {}, (call): DirectorState => {
     const { data, account: owner } = call;
     const directed = establishmentOf(call);
     return {
@@ -76,7 +77,7 @@ export const directorRoleRoutes = [
   account('POST /directeur/demande/annuler', {}, (call) => {
     call.data.roleRequests.set(call.account, { ...pendingRequest(call), statut: 'ANNULEE', preuve: null });
   }),
-  account('POST /directeur/code', {}, (call) => {
+  account('POST /directeur/code', {}, (call): CodeAnswer => {
     const code = readableCode(call.random, 10).replace(/^(.{4})(.{4})/, '$1-$2-');
     changeEstablishment(call, { code });
     return { code };
@@ -133,7 +134,7 @@ function wholeProof(given: RoleProof): RoleProof {
   return given;
 }
 
-function directorView(data: Data, establishment: Establishment) {
+function directorView(data: Data, establishment: Establishment): Direction {
   const { id, nom, code_officiel, drena, iepp, localite, annee_scolaire, role, code } = establishment;
   const attachments = attachmentsTo(data, id);
   const active = new Set(attachments.flatMap((one) => (one.statut === 'ACTIF' ? one.id : [])));
@@ -152,7 +153,7 @@ function directorView(data: Data, establishment: Establishment) {
   };
 }
 
-function requestView(request: RoleRequest | undefined) {
+function requestView(request: RoleRequest | undefined): DirectorState['demande'] {
   if (!request) return undefined;
   const { statut, cree_le, motif, fields, preuve } = request;
   return { statut, cree_le, nom_etablissement: fields.nom_etablissement, motif, preuve_type: preuve?.preuve_type };

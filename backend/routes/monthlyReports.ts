@@ -8,6 +8,7 @@ import {
   type MonthlyReportContent,
 } from '../../src/features/monthlyReport/content/reportContent';
 import { primaryLevels } from '../../src/core/levels';
+import type { MonthlyReportRecord } from '../../src/features/monthlyReport/content/reportRecord';
 import type { MonthlyReport } from '../data/direction';
 import { reportPrefill } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
@@ -107,10 +108,8 @@ function editable(work: Work, month: string, revision: number): MonthlyReport | 
 
 const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
 
-const sent = (report: MonthlyReport) => ({
-  ...report,
-  etablissement_id: undefined,
-  libelle_mois: monthAndYear(report.mois),
-  totaux: enrolmentTotals(report.contenu, primaryLevels),
-});
+function sent(report: MonthlyReport) {
+  const record: Required<MonthlyReportRecord> = { ...report, libelle_mois: monthAndYear(report.mois) };
+  return { ...record, etablissement_id: undefined, totaux: enrolmentTotals(report.contenu, primaryLevels) };
+}
 const listed = (report: MonthlyReport) => ({ ...sent(report), contenu: undefined });

@@ -2,6 +2,7 @@ import type { Data } from '../data/data';
 import type { Attachment, Establishment, Journal } from '../data/direction';
 import { recordKey } from '../operations/modules';
 import { sharingConditions } from '../routes/directorAccess';
+import type { SentJournal } from '../../src/core/directorAnswers';
 import { systemRandom } from '../../src/core/random';
 import { dayOf } from '../../src/core/clock';
 import { classDaysOf, formatShortDate, mondayOf } from '../../src/core/days';
@@ -49,7 +50,7 @@ export function keepJournal(data: Data, attachment: Attachment, given: Partial<J
   const { id: rattachement_id, classroom_id } = attachment;
   const { lundi = '2026-10-05' } = given;
   const [first, second, , last] = classDaysOf(lundi).map(formatShortDate) as [string, string, string, string];
-  const contenu = {
+  const contenu: Partial<SentJournal> = {
     ...{ revision: false, periode: `DU LUNDI ${first} AU VENDREDI ${last}`.replaceAll('/', ' / ') },
     colonnes: [['maths', 'Mathématiques']],
     jours: [

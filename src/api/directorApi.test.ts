@@ -53,7 +53,7 @@ test('what stands in place of a list or an object counts as missing', async () =
   const api = (data: object) => answering(200, JSON.stringify({ status: 'SUCCESS', data }));
   const classes = [{ nom: 'CM1 A', resultats_annuels: null, derniere_periode: null }, null, 'CM2'];
   expect(await api({ classes, periodes_disponibles: 3 }).fetchClasses()).toEqual({
-    classes: [{ nom: 'CM1 A', derniere_periode: null }],
+    classes: [{ nom: 'CM1 A' }],
   });
   const cases = { MATHS: [['Calcul', 'Le boulier'], null], EPS: null };
   expect(await api({ contenu: { jours: [{ cases }] }, registre: null }).fetchJournal('1')).toEqual({

@@ -1,3 +1,23 @@
+import type {
+  AttachmentsAnswer,
+  ClassesAnswer,
+  ClassResultsAnswer,
+  CodeAnswer,
+  ComparisonAnswer,
+  DashboardAnswer,
+  DirectorState,
+  JournalAnswer,
+  JournalsAnswer,
+  OfficesAnswer,
+  ReceivedAnswer,
+  RequestedAnswer,
+  SendingAnswer,
+  SendingsAnswer,
+  SentDocumentAnswer,
+  SentJournal,
+  StaffAnswer,
+  WeeklyRegister,
+} from '../core/directorAnswers';
 import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
 import { apiPath } from './apiPath';
@@ -20,7 +40,9 @@ export class DirectorApi {
   }
 
   /** An answer that screens draw. */
-  #read = async (path: string, form: AnswerForm) => inForm(await this.request('GET', path), form);
+  #read = <Answer>(path: string, form: AnswerForm<Answer>) => this.#ask<Answer>(form, 'GET', path);
+  #ask = async <Answer>(form: AnswerForm<Answer>, ...asked: Parameters<DirectorApi['request']>) =>
+    inForm<Answer>(await this.request(...asked), form);
 
   /** A file that the backend makes or keeps; with a body, it is asked for by POST. */
   async downloadDocument(path: string, body?: object): Promise<Uint8Array<ArrayBuffer>> {
@@ -30,8 +52,8 @@ export class DirectorApi {
 
   // The role and the school
   fetchState = () =>
-    this.#read('/directeur/etat', {
-      directeur: { etablissement: {}, rattachements_nominatifs: [] },
+    this.#read<DirectorState>('/directeur/etat', {
+      directeur: { etablissement: {}, role: {}, rattachements_nominatifs: [] },
       demande: {},
       mes_rattachements: [{}],
       consentement: { perimetre: [], exclus: [] },
@@ -39,15 +61,15 @@ export class DirectorApi {
   submitRoleRequest = (request: object) => this.request('POST', '/directeur/demande', request);
   submitRoleProof = (proof: object) => this.request('POST', '/directeur/demande/preuve', proof);
   cancelRoleRequest = () => this.request('POST', '/directeur/demande/annuler');
-  /** Answers the new `code`; the former one ends. */
-  renewAttachmentCode = () => this.request('POST', '/directeur/code');
+  /** The former code ends. */
+  renewAttachmentCode = () => this.#ask<CodeAnswer>({}, 'POST', '/directeur/code');
   declareClassCount = (nombre: number) => this.request('POST', '/directeur/classes-declarees', { nombre });
   saveSchoolComplements = (complements: Readonly<Record<string, string>>) =>
     this.request('POST', '/directeur/etablissement/complements', { complements });
 
   // What its classes give
   fetchDashboard = (evaluation?: string) =>
-    this.#read(
+    this.#read<DashboardAnswer>(
       evaluation ? apiPath`/directeur/tableau-de-bord?type_evaluation=${evaluation}` : '/directeur/tableau-de-bord',
       {
         ...{ effectifs: {}, resultats_consolides: {}, couverture: {}, alertes: [{}] },
@@ -57,30 +79,36 @@ export class DirectorApi {
       },
     );
   fetchClasses = () =>
-    this.#read('/directeur/classes?page=1&par_page=200', {
-      classes: [{ resultats_annuels: {} }],
+    this.#read<ClassesAnswer>('/directeur/classes?page=1&par_page=200', {
+      classes: [{ resultats_annuels: {}, derniere_periode: {} }],
       periodes_disponibles: [{}],
     });
   fetchComparison = (evaluation: string) =>
-    this.#read(apiPath`/directeur/comparaison?type_evaluation=${evaluation}`, {
-      classes: [{ statistiques: {}, par_sexe: {} }],
+    this.#read<ComparisonAnswer>(apiPath`/directeur/comparaison?type_evaluation=${evaluation}`, {
+      classes: [{ statistiques: {}, par_sexe: { filles: {}, garcons: {} } }],
     });
   fetchClassResults = (attachment: string, evaluation: string) =>
-    this.#read(apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`, {
-      ...{ statistiques: {}, par_sexe: {}, evaluations_disponibles: [{}], matieres: [{}] },
-      ...{ eleves: [{ eleve: {}, notes: {} }], observations: [{ eleve: {}, donnees: {} }] },
-    });
+    this.#read<ClassResultsAnswer>(
+      apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`,
+      {
+        ...{ statistiques: {}, par_sexe: { filles: {}, garcons: {} }, evaluations_disponibles: [{}], matieres: [{}] },
+        ...{ eleves: [{ eleve: {}, rang: {}, notes: {} }], observations: [{ eleve: {}, donnees: {} }] },
+      },
+    );
 
   // Classes attached to a school
   fetchAttachments = (status?: string) =>
-    this.#read(status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements', {
-      rattachements: [{}],
-    });
+    this.#read<AttachmentsAnswer>(
+      status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements',
+      {
+        rattachements: [{}],
+      },
+    );
   decideAttachment = (rattachement_id: string, accepter: boolean, motif?: string) =>
     this.request('POST', '/directeur/rattachements/decider', { rattachement_id, accepter, ...(motif && { motif }) });
   revokeAttachment = (rattachement_id: string, motif: string) =>
     this.request('POST', '/directeur/rattachements/revoquer', { rattachement_id, motif });
-  /** By the teacher; answers the name of the `etablissement`. */
+  /** By the teacher. */
   requestAttachment = (request: {
     readonly code: string;
     readonly school_id: string;
@@ -88,16 +116,16 @@ export class DirectorApi {
     readonly nom_enseignant: string;
     readonly civilite: string;
     readonly consentement_version: string;
-  }) => this.request('POST', '/directeur/rattacher', request);
+  }) => this.#ask<RequestedAnswer>({}, 'POST', '/directeur/rattacher', request);
   answerConsent = (etablissement_id: string, accepter: boolean, version: string) =>
     this.request('POST', '/directeur/consentement', { etablissement_id, accepter, version });
   leaveAttachment = (rattachement_id: string) =>
     this.request('POST', '/directeur/rattachement/quitter', { rattachement_id });
 
   // Weekly journals
-  fetchJournals = () => this.#read('/directeur/journaux', { semaines: [{ classes: [{}] }] });
+  fetchJournals = () => this.#read<JournalsAnswer>('/directeur/journaux', { semaines: [{ classes: [{}] }] });
   fetchJournal = (id: string) =>
-    this.#read(apiPath`/directeur/journal?id=${id}`, {
+    this.#read<JournalAnswer>(apiPath`/directeur/journal?id=${id}`, {
       contenu: { colonnes: [[]], jours: [{ cases: { '*': [[]] } }] },
       registre: { a_surveiller: [{}] },
     });
@@ -109,22 +137,21 @@ export class DirectorApi {
     readonly rattachement_id: string;
     readonly semaine: number;
     readonly lundi: string | null;
-    readonly contenu: object;
-    readonly registre: object | null;
+    readonly contenu: SentJournal;
+    readonly registre: WeeklyRegister | null;
   }) => this.request('POST', '/directeur/journal/soumettre', journal);
 
   // What teachers send: sheets, committee offices, documents
-  fetchMySends = () => this.request('GET', '/directeur/mes-envois');
-  /** Answers `etablissement` and `envoye_le`. A new sending of the same kind and year replaces the one before. */
+  fetchMySends = () => this.#read<SendingsAnswer>('/directeur/mes-envois', { envois: [{}] });
+  /** A new sending of the same kind and year replaces the one before. */
   sendToDirection = (sending: {
     readonly type: string;
     readonly activite?: string;
     readonly annee_scolaire: string;
     readonly contenu: object;
-  }) => this.request('POST', '/directeur/envoi', { activite: '', ...sending });
+  }) => this.#ask<SendingAnswer>({}, 'POST', '/directeur/envoi', { activite: '', ...sending });
   withdrawPersonnelSheet = (annee_scolaire: string) =>
     this.request('POST', '/directeur/envoi/retirer', { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire });
-  /** Answers `etablissement`, and whether the document `remplace` an earlier one. */
   sendDocument = (document: {
     readonly categorie: string;
     readonly titre: string;
@@ -134,16 +161,18 @@ export class DirectorApi {
     readonly annee_scolaire: string;
     /** The file, in Base64. */
     readonly octets: string;
-  }) => this.request('POST', '/directeur/document', document);
+  }) => this.#ask<SentDocumentAnswer>({}, 'POST', '/directeur/document', document);
 
   // Staff, offices and received documents
   fetchStaff = () =>
-    this.#read('/directeur/personnel', {
+    this.#read<StaffAnswer>('/directeur/personnel', {
       ...{ etablissement: {}, complements: {}, total: {} },
       ...{ lignes: [{}], sans_fiche: [{}] },
     });
-  fetchCommitteeOffices = () => this.#read('/directeur/bureaux', { bureaux: [{ membres: [{}] }] });
-  fetchReceivedDocuments = () => this.#read('/directeur/documents-recus', { documents: [{}], categories: {} });
+  fetchCommitteeOffices = () =>
+    this.#read<OfficesAnswer>('/directeur/bureaux', { bureaux: [{ membres: [{ signature: [[[]]] }] }] });
+  fetchReceivedDocuments = () =>
+    this.#read<ReceivedAnswer>('/directeur/documents-recus', { documents: [{}], categories: {} });
   downloadReceivedDocument = (id: string) => this.downloadDocument(apiPath`/directeur/document-recu?id=${id}`);
 
   // Documents made by the backend

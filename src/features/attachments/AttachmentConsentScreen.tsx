@@ -59,7 +59,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
   const { sending, error, submit } = useSending([chosen, code, civility, name], async () => {
-    const { etablissement } = await api.requestAttachment({
+    const { etablissement = '' } = await api.requestAttachment({
       code: code.trim(),
       school_id: chosen!.schoolId,
       classroom_id: chosen!.classId,
@@ -67,7 +67,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
       civilite: civility,
       consentement_version: String(conditions.version ?? ''),
     });
-    return `Demande envoyée à « ${String(etablissement)} » : la direction doit la confirmer.`;
+    return `Demande envoyée à « ${etablissement} » : la direction doit la confirmer.`;
   });
   const missing =
     (!chosen && 'Choisissez la classe à rattacher.') ||

@@ -4,18 +4,18 @@ import { isYearOver } from '../../core/schoolYears';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, needsAnswer, type SharingConditions, type AttachmentRecord } from '../direction';
+import { directorStatus, needsAnswer, type SharingConditions, type OwnAttachment } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
 
 interface AttachmentRowProps {
-  attachment: AttachmentRecord;
+  attachment: OwnAttachment;
   conditions: SharingConditions;
   /** Nothing is decided on a copy. */
   offline: boolean;
   /** Reads again; `changes` are in force already. */
-  onChanged: (changes?: Partial<AttachmentRecord>) => Promise<void>;
+  onChanged: (changes?: Partial<OwnAttachment>) => Promise<void>;
 }
 
 /** One class in a school, with what its teacher may decide. */
@@ -27,7 +27,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const { classes } = useNotifier(app.service(classHub).state);
   const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
   const asked = statut === 'DEMANDE';
-  const change = async (request: Promise<unknown>, changes: Partial<AttachmentRecord>) => {
+  const change = async (request: Promise<unknown>, changes: Partial<OwnAttachment>) => {
     try {
       await request;
       void onChanged(changes);

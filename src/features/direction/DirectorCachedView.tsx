@@ -1,6 +1,5 @@
 import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import type { DirectorApi } from '../../api/directorApi';
-import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { AwaitedAnswer } from './AwaitedAnswer';
 import { directorStatus, type DirectorFetchResult } from './directorStatus';
@@ -14,7 +13,7 @@ interface DirectorCachedViewProps<Data> {
   establishment: string;
   /** Under which the answer is kept. That of the entry before stays in sight until this one's is there. */
   entry: string;
-  fetch: (api: DirectorApi) => Promise<JsonObject>;
+  fetch: (api: DirectorApi) => Promise<Data>;
   children: (answer: DirectorFetchResult<Data>, reload: Reload<Data>, awaited: AwaitedEntry | undefined) => ReactNode;
 }
 /** What is shown is that of the entry before; `failure` tells why no other came. */
@@ -23,9 +22,14 @@ export interface AwaitedEntry {
 }
 
 /** One answer of the director's space, loaded when it is first shown. */
-export function DirectorCachedView<Data>({ establishment, entry, fetch, children }: DirectorCachedViewProps<Data>) {
+export function DirectorCachedView<Data extends object>({
+  establishment,
+  entry,
+  fetch,
+  children,
+}: DirectorCachedViewProps<Data>) {
   const pulled = use(PulledViews);
-  const { value, failure, reload } = useDirectorAnswer<Data>(establishment, entry, fetch);
+  const { value, failure, reload } = useDirectorAnswer(establishment, entry, fetch);
   const again = useEffectEvent(() => reload());
   useEffect(() => {
     const pull = () => again();

@@ -68,7 +68,7 @@ class DirectorStatus {
     try {
       const data = await this.api.fetchState();
       this.#behind(access.setDirectorAvailable(true));
-      this.#behind(data['directeur'] ? this.#purgeNominativeResults(data) : this.purgeCache());
+      this.#behind(data.directeur ? this.#purgeNominativeResults(data) : this.purgeCache());
       this.#behind(this.#saveCachedCopy(key, data));
       return this.#fresh(data);
     } catch (failure) {
@@ -83,17 +83,17 @@ class DirectorStatus {
    * The backend's answer, which is kept under its entry (`classes`, `comparaison|Composition 1`…). A refusal that ends the
    * role deletes all copies.
    */
-  async fetchAndKeep<Data = JsonObject>(
+  async fetchAndKeep<Data extends object>(
     establishment: string,
     entry: string,
-    fetch: (api: DirectorApi) => Promise<JsonObject>,
+    fetch: (api: DirectorApi) => Promise<Data>,
   ): Promise<DirectorFetchResult<Data>> {
     const purges = this.#purges;
     const key = await this.directorCacheKey(establishment, entry);
     try {
       const data = await fetch(this.api);
       const [kind, attachment] = entry.split('|');
-      if (kind === 'resultats' && data['nominatif'] !== true)
+      if (kind === 'resultats' && (data as JsonObject)['nominatif'] !== true)
         this.#behind(this.#removeNames(establishment, `resultats|${attachment}|`, new Set()));
       if (purges === this.#purges) this.#behind(this.#saveCachedCopy(key, data));
       return this.#fresh(data);
@@ -122,7 +122,7 @@ class DirectorStatus {
 
   /** By which teachers attach their classes, where this phone was the last to make it. */
   keptCode = async ({ etablissement }: Direction): Promise<string | undefined> =>
-    this.app.platform.preferences.getText(await this.directorCacheKey(String(etablissement.id), 'code'));
+    this.app.platform.preferences.getText(await this.directorCacheKey(String(etablissement?.id), 'code'));
 
   /** Deletes all that this phone keeps of the director's space, but the state itself and what only this phone has. */
   async purgeCache({ withState = false } = {}): Promise<void> {
@@ -138,11 +138,11 @@ class DirectorStatus {
   /** Resolves once all answers until now are kept. */
   settled = (): Promise<unknown> => this.#keeping;
 
-  #fresh<Data>(data: JsonObject): DirectorFetchResult<Data> {
-    return { data: data as Data, receivedAt: this.app.platform.clock.now(), fromOfflineCopy: false };
+  #fresh<Data>(data: Data): DirectorFetchResult<Data> {
+    return { data, receivedAt: this.app.platform.clock.now(), fromOfflineCopy: false };
   }
 
-  async #saveCachedCopy(key: string, donnees: JsonObject): Promise<void> {
+  async #saveCachedCopy(key: string, donnees: object): Promise<void> {
     const le = this.app.platform.clock.now().toISOString();
     await this.app.platform.texts.write(key, JSON.stringify({ le, donnees }));
   }

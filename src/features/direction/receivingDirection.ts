@@ -16,6 +16,6 @@ export async function receivingDirection(app: App, year: SchoolYear): Promise<st
   const [latest] = mes_rattachements
     .filter(({ statut, classroom_id }) => statut === 'ACTIF' && isOfYear(classroom_id))
     .toSorted((one, other) => (other.demande_le ?? '').localeCompare(one.demande_le ?? ''));
-  const name = directeur?.etablissement.nom ?? latest?.etablissement;
+  const name = directeur?.etablissement?.nom ?? latest?.etablissement;
   return `la direction de votre établissement${name ? ` « ${name} »` : ''}`;
 }

@@ -1,3 +1,5 @@
+import type { Received } from '../../api/answerForm';
+import type { ClassEntry } from '../../core/directorAnswers';
 import { formatWholePercent } from '../../core/numbers';
 import { expect, test } from 'vitest';
 import { classLine, classTitle } from './classes/classTexts';
@@ -23,13 +25,13 @@ test('a missing figure is a dash, never a zero', () => {
 });
 
 const known = { rattachement_id: 1, disponible: true, nom: 'CM1 A', effectif: 40, filles: 22, garcons: 18 };
-test.each([
+test.each<[Received<ClassEntry>, string]>([
   [
-    { ...known, enseignant: 'KONAN Yao', civilite_enseignant: 'M.' },
-    'M. KONAN Yao · 40 élèves (22 F, 18 G) · moyenne – · réussite –',
+    { ...known, enseignant: 'KONAN Yao', civilite_enseignant: 'M.', resultats_annuels: { moyenne_classe: 12.5 } },
+    'M. KONAN Yao · 40 élèves (22 F, 18 G) · moyenne 12,50 · réussite –',
   ],
   [
-    { ...known, enseignant: null, civilite_enseignant: 'M.', derniere_periode: null },
+    { ...known, enseignant: null, civilite_enseignant: 'M.' },
     'Enseignant (nom non partagé) · 40 élèves (22 F, 18 G) · aucune note saisie',
   ],
   [
@@ -49,7 +51,7 @@ test.each([
 test('an unavailable class tells its name only where it is of another year', () => {
   const entry = { rattachement_id: 1, nom: 'CM1 A', annee_scolaire: '2025-2026' };
   expect(classTitle({ ...entry, raison: 'ANNEE_DIFFERENTE' })).toBe('CM1 A (2025-2026)');
-  expect(classTitle({ ...entry, raison: 'ARCHIVEE' })).toBe('Classe indisponible');
+  expect(classTitle({ ...entry, raison: 'INDISPONIBLE' })).toBe('Classe indisponible');
 });
 
 test('a comparison without marks says so; the usual base is 20', () => {
@@ -93,9 +95,7 @@ test('the evolution needs two evaluations; the year is none', () => {
 
 test('missing lists of the follow-up leave its first line alone', () => {
   const entry = { libelle: 'Composition 1', completes: 1, classes_concernees: 3 };
-  expect(completenessLines({ ...entry, incompletes: null, sans_note: null })).toEqual([
-    'Composition 1 : 1 classe(s) complète(s) sur 3',
-  ]);
+  expect(completenessLines(entry)).toEqual(['Composition 1 : 1 classe(s) complète(s) sur 3']);
   expect(
     completenessLines({
       ...entry,

@@ -51,8 +51,8 @@ export async function sendDocumentToDirection(
       annee_scolaire,
       octets: toBase64(bytes),
     });
-    const what = remplace === true ? 'Nouvelle copie envoyée' : 'Document envoyé';
-    tell(`${what} à ${typeof etablissement === 'string' ? etablissement : 'la direction'}.`);
+    const what = remplace ? 'Nouvelle copie envoyée' : 'Document envoyé';
+    tell(`${what} à ${etablissement ?? 'la direction'}.`);
     return true;
   } catch (failure) {
     tell(`Document non envoyé. ${directorErrorText(failure)}`); // its teacher is elsewhere by now

@@ -1,5 +1,6 @@
 import type { Day } from '../../core/clock';
 import { classDaysOf, formatShortDate } from '../../core/days';
+import type { SentCells, SentJournal } from '../../core/directorAnswers';
 
 export interface JournalColumn {
   readonly key: string;
@@ -27,16 +28,6 @@ export interface JournalWeekDocument {
   readonly days: readonly JournalDay[];
   readonly monday?: Day | undefined;
 }
-
-/** The same as the backend keeps it. */
-export interface SentJournal {
-  readonly niveau: string;
-  readonly revision: boolean;
-  readonly periode: string;
-  readonly colonnes: readonly (readonly [key: string, label: string])[];
-  readonly jours: readonly { readonly nom: string; readonly date: string; readonly cases: SentCells }[];
-}
-export type SentCells = Readonly<Record<string, readonly (readonly [label: string, text: string])[]>>;
 
 const formatJournalLine = ({ label, text }: JournalLine): string =>
   label && text ? `${label} : ${text}` : label || text;
@@ -79,6 +70,7 @@ export function journalPeriodText(week: JournalWeekDocument): string {
   return `DU LUNDI ${first} AU VENDREDI ${last}`;
 }
 
+/** The same as the direction gets it. */
 export const journalWeekToJson = (week: JournalWeekDocument): SentJournal => ({
   niveau: week.level,
   revision: week.revision,

@@ -8,7 +8,7 @@ import { pickDate } from '../../../ui/dates/pickers';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
-import type { PersonnelSheet, SheetField } from './personnelSheet';
+import type { PersonnelSheet, SheetField } from '../../../core/directorAnswers';
 import css from './personnelSheet.module.css';
 
 interface FieldKind {

@@ -1,17 +1,9 @@
 import type { App } from '../../../app';
 import { normalizeCivility } from '../../../core/civility';
+import { sheetFields, type PersonnelSheet, type SheetField } from '../../../core/directorAnswers';
 import { textOf } from '../../../data/json';
 import { keptObject } from '../../../data/keptObject';
 import { teacherProfile, type TeacherProfile } from '../../../data/teacherProfile';
-
-/** What the school's staff list tells of a teacher; an empty text where a field is not filled. */
-export type PersonnelSheet = Readonly<Record<SheetField, string>>;
-
-const sheetFields = [
-  ...(['nom', 'genre', 'fonction', 'matricule', 'emploi', 'classe_grade', 'echelon'] as const),
-  ...(['date_arrivee', 'date_naissance', 'lieu_naissance', 'contact1', 'contact2'] as const),
-];
-export type SheetField = (typeof sheetFields)[number];
 
 /** `app.service(personnelSheets)`: the sheet stays on this phone until it is sent. */
 export const personnelSheets = (app: App) => {

@@ -1,17 +1,12 @@
 import { useState } from 'react';
 import { useApp } from '../../../app';
-import { mapsIn } from '../../../data/json';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { directorStatus } from '../../direction';
-import type { PersonnelSheet } from './personnelSheet';
+import type { Received } from '../../../api/answerForm';
+import type { PersonnelSheet, SendingAnswer } from '../../../core/directorAnswers';
 
 /** The last sending of a sheet, as the backend tells it. */
-export interface SheetSending {
-  readonly type?: string;
-  readonly annee_scolaire?: string;
-  readonly envoye_le?: string;
-  readonly etablissement?: string;
-}
+export type SheetSending = Received<SendingAnswer>;
 
 const type = 'FICHE_PERSONNEL';
 
@@ -19,9 +14,8 @@ const type = 'FICHE_PERSONNEL';
 export function useSheetSending(annee_scolaire: string) {
   const { api } = useApp().service(directorStatus);
   const { value, failure, retry } = useLoaded(async () => {
-    const { envois } = await api.fetchMySends();
-    const all = mapsIn(envois) as readonly Partial<SheetSending>[];
-    return { last: all.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
+    const { envois = [] } = await api.fetchMySends();
+    return { last: envois.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
   });
   // What was done here since is newer than what was asked at the beginning.
   const [since, setSince] = useState<{ last: SheetSending | undefined }>();
@@ -31,7 +25,7 @@ export function useSheetSending(annee_scolaire: string) {
     unknown: !since && failure !== undefined,
     askAgain: retry,
     async send(sheet: PersonnelSheet): Promise<SheetSending> {
-      const last: SheetSending = await api.sendToDirection({ type, annee_scolaire, contenu: sheet });
+      const last = await api.sendToDirection({ type, annee_scolaire, contenu: sheet });
       setSince({ last });
       return last;
     },

@@ -85,8 +85,7 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
         ...{ type: 'BUREAU', activite: committee, annee_scolaire: year },
         contenu: bureauToDirectionContent(bureau),
       });
-      const school = typeof etablissement === 'string' && etablissement ? etablissement : 'la direction';
-      showTimedMessage(`Bureau envoyé à ${school}.`);
+      showTimedMessage(`Bureau envoyé à ${etablissement || 'la direction'}.`);
     } catch (failure) {
       showFailure(directorErrorText(failure));
     } finally {

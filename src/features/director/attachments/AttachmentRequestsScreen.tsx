@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { AttachmentEntry } from '../../../core/directorAnswers';
 import { useState } from 'react';
 import { directorErrorText, type DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
@@ -11,12 +13,12 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView, directorStatus, dateTimeLabel, FreshnessLine } from '../../direction';
-import { attachedByTeacher, attachmentTeacherName, requestsOf, type AttachmentEntry } from './attachmentRequests';
+import { attachedByTeacher, attachmentTeacherName, requestsOf } from './attachmentRequests';
 import css from './attachments.module.css';
 
 /** Sends a decision on an attachment, which then has this status; fails with the reason to show. */
 type Decide = (
-  entry: AttachmentEntry,
+  entry: Received<AttachmentEntry>,
   statut: 'ACTIF' | 'REFUSE' | 'REVOQUE',
   request: (api: DirectorApi, id: string) => Promise<unknown>,
 ) => Promise<void>;
@@ -32,11 +34,7 @@ export function AttachmentRequestsScreen({ establishment, offline, onChanged }: 
   const app = useApp();
   const [deciding, setDeciding] = useState(false);
   return (
-    <DirectorCachedView<{ rattachements?: readonly AttachmentEntry[] | null }>
-      establishment={establishment}
-      entry="rattachements"
-      fetch={(asked) => asked.fetchAttachments()}
-    >
+    <DirectorCachedView establishment={establishment} entry="rattachements" fetch={(asked) => asked.fetchAttachments()}>
       {(answer, reload) => {
         const entries = answer.data.rattachements ?? [];
         const decide: Decide = async (entry, statut, request) => {
@@ -66,7 +64,7 @@ export function AttachmentRequestsScreen({ establishment, offline, onChanged }: 
   );
 }
 
-const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly AttachmentEntry[] }) => (
+const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly Received<AttachmentEntry>[] }) => (
   <SectionCard title={`Demandes de rattachement (${entries.length})`}>
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
     {entries.map((entry) => (
@@ -96,13 +94,13 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
   </SectionCard>
 );
 
-const requestedClass = ({ classe, niveau, effectif = 0 }: AttachmentEntry): string =>
+const requestedClass = ({ classe, niveau, effectif = 0 }: Received<AttachmentEntry>): string =>
   classe ? `${nameWithLevel(classe, niveau)} · ${counted(effectif, 'élève')}` : 'Classe introuvable';
 
-function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEntry[])[] }) {
+function Attached(given: Decisions & { teachers: readonly (readonly Received<AttachmentEntry>[])[] }) {
   const { teachers, decide, deciding } = given;
   const { navigator } = useRoute();
-  const remove = (entry: AttachmentEntry) =>
+  const remove = (entry: Received<AttachmentEntry>) =>
     askText(navigator, {
       title: 'Retirer cette classe',
       label: 'Motif (obligatoire)',
@@ -128,7 +126,7 @@ function Attached(given: Decisions & { teachers: readonly (readonly AttachmentEn
   );
 }
 
-function attachedClass({ classe, niveau, decide_le, consentement_valide }: AttachmentEntry): string {
+function attachedClass({ classe, niveau, decide_le, consentement_valide }: Received<AttachmentEntry>): string {
   const since = `Rattachée le ${dateTimeLabel(decide_le)}`;
   const withoutNames = consentement_valide === true ? [] : ['partage nominatif non accepté'];
   return [...(classe ? [nameWithLevel(classe, niveau)] : []), since, ...withoutNames].join(' · ');

@@ -1,15 +1,22 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassEntry } from '../../../core/directorAnswers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { dateTimeLabel } from '../../direction';
 import { SyncStatusChip } from '../shared/SyncStatusChip';
-import type { ClassEntry } from './classEntry';
 import { classLine, classTitle, showsContact } from './classTexts';
 import css from './classes.module.css';
 
 /** A class of the school; without `onTap` it can't be opened. */
-export const AttachedClassCard = ({ entry, onTap }: { entry: ClassEntry; onTap?: (() => void) | undefined }) => (
+export const AttachedClassCard = ({
+  entry,
+  onTap,
+}: {
+  entry: Received<ClassEntry>;
+  onTap?: (() => void) | undefined;
+}) => (
   <SurfaceCard padding={0}>
     <TapArea {...(onTap && { onTap })} testId={`classe_${entry.rattachement_id}`}>
       <span className={css.row}>

@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassesAnswer } from '../../../core/directorAnswers';
 import { School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
@@ -9,12 +11,11 @@ import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView, DirectorNotice, FreshnessLine } from '../../direction';
 import { AttachedClassCard } from './AttachedClassCard';
 import { ClassComparisonList } from './ClassComparisonList';
-import type { ClassesAnswer } from './classEntry';
 import { fromOtherYear } from './classTexts';
 
 /** The attached classes one by one, then beside each other. */
 export const AttachedClassesTab = ({ establishment }: DirectorTabProps) => (
-  <DirectorCachedView<ClassesAnswer> establishment={establishment} entry="classes" fetch={(api) => api.fetchClasses()}>
+  <DirectorCachedView establishment={establishment} entry="classes" fetch={(api) => api.fetchClasses()}>
     {(answer) => (
       <>
         <FreshnessLine answer={answer} />
@@ -24,7 +25,7 @@ export const AttachedClassesTab = ({ establishment }: DirectorTabProps) => (
   </DirectorCachedView>
 );
 
-function Classes({ data, establishment }: { data: ClassesAnswer; establishment: string }) {
+function Classes({ data, establishment }: { data: Received<ClassesAnswer>; establishment: string }) {
   const { navigator } = useApp();
   const [period, setPeriod] = useState<string>();
   const { classes = [], periodes_disponibles = [] } = data;

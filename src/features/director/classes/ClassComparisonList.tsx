@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { ComparedClass } from '../../../core/directorAnswers';
 import { nameWithLevel } from '../../../core/levels';
 import { formatWholePercent } from '../../../core/numbers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -5,21 +7,10 @@ import { DirectorCachedView } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
 import css from './classes.module.css';
 
-interface Success {
-  readonly taux_reussite?: number | null;
-}
-interface ComparedClass {
-  readonly niveau?: string;
-  readonly classe?: string;
-  readonly donnees_disponibles?: boolean;
-  readonly statistiques?: Success & { readonly moyenne?: number | null; readonly base?: number };
-  readonly par_sexe?: { readonly filles?: Success; readonly garcons?: Success };
-}
-
 /** Every class in one evaluation; it scrolls by itself. */
 export const ClassComparisonList = ({ establishment, period }: { establishment: string; period: string }) => (
   <div className={css.comparison}>
-    <DirectorCachedView<{ classes?: readonly ComparedClass[] }>
+    <DirectorCachedView
       establishment={establishment}
       entry={`comparaison|${period}`}
       fetch={(api) => api.fetchComparison(period)}
@@ -42,7 +33,7 @@ export const ClassComparisonList = ({ establishment, period }: { establishment: 
   </div>
 );
 
-export function comparisonLine({ donnees_disponibles, statistiques, par_sexe }: ComparedClass): string {
+export function comparisonLine({ donnees_disponibles, statistiques, par_sexe }: Received<ComparedClass>): string {
   if (donnees_disponibles !== true) return 'Aucune note synchronisée pour cette période.';
   return [
     `Moyenne ${formatFigure(statistiques?.moyenne)} / ${statistiques?.base ?? 20}`,

@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { Coverage, DashboardAnswer } from '../../../core/directorAnswers';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { RuleError } from '../../../core/errors';
@@ -7,13 +9,12 @@ import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { directorStatus, needsAnswer, type Reload } from '../../direction';
-import type { DashboardAnswer } from './dashboardAnswer';
 import { coverageText } from './dashboardTexts';
 
 interface CoverageCardProps {
-  coverage: NonNullable<DashboardAnswer['couverture']>;
+  coverage: Received<Coverage>;
   offline: boolean;
-  reload: Reload<DashboardAnswer>;
+  reload: Reload<Received<DashboardAnswer>>;
 }
 
 /** How much of the school the attached classes are; the director tells how many there are in all. */

@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { DashboardAnswer } from '../../../core/directorAnswers';
 import { useState } from 'react';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -15,7 +17,6 @@ import {
 import { SyncStatusChip } from '../shared/SyncStatusChip';
 import { CoverageCard } from './CoverageCard';
 import css from './dashboard.module.css';
-import type { DashboardAnswer } from './dashboardAnswer';
 import { LevelsCard, PeriodCard, type AwaitedPeriod } from './levelCards';
 import { MarksCompletenessCard } from './MarksCompletenessCard';
 import { SchoolFigures } from './SchoolFigures';
@@ -25,11 +26,7 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
   const [period, setPeriod] = useState<string>();
   const entry = period ? `tableau|${period}` : 'tableau';
   return (
-    <DirectorCachedView<DashboardAnswer>
-      establishment={establishment}
-      entry={entry}
-      fetch={(api) => api.fetchDashboard(period)}
-    >
+    <DirectorCachedView establishment={establishment} entry={entry} fetch={(api) => api.fetchDashboard(period)}>
       {(answer, reload, awaited) => (
         <Dashboard {...{ answer, reload }} awaited={awaited && { ...awaited, period }} onPeriod={setPeriod} />
       )}
@@ -38,8 +35,8 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
 }
 
 interface DashboardProps {
-  answer: DirectorFetchResult<DashboardAnswer>;
-  reload: Reload<DashboardAnswer>;
+  answer: DirectorFetchResult<Received<DashboardAnswer>>;
+  reload: Reload<Received<DashboardAnswer>>;
   awaited: AwaitedPeriod | undefined;
   onPeriod: (type: string) => void;
 }

@@ -1,10 +1,11 @@
+import type { Received } from '../../../api/answerForm';
+import type { MarksCompleteness } from '../../../core/directorAnswers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './dashboard.module.css';
-import type { MarksCompleteness } from './dashboardAnswer';
 import { completenessLines } from './dashboardTexts';
 
 /** Which classes still have marks to enter in one evaluation. */
-export function MarksCompletenessCard({ entry }: { entry: MarksCompleteness }) {
+export function MarksCompletenessCard({ entry }: { entry: Received<MarksCompleteness> }) {
   const [head, ...missing] = completenessLines(entry);
   return (
     <div>

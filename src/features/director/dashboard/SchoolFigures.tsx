@@ -1,9 +1,10 @@
+import type { Received } from '../../../api/answerForm';
+import type { DashboardAnswer } from '../../../core/directorAnswers';
 import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DashboardAnswer } from './dashboardAnswer';
 
-export function SchoolFigures({ data }: { data: DashboardAnswer }) {
+export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
   const { effectif = 0, filles = 0, garcons = 0, redoublants = 0 } = data.effectifs ?? {};
   const success = data.periode
     ? { label: `Réussite : ${data.periode.libelle}`, rate: data.periode.taux_reussite }

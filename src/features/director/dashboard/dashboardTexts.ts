@@ -1,11 +1,9 @@
+import type { Received } from '../../../api/answerForm';
+import type { Coverage, DashboardAnswer, MarksCompleteness, PeriodResults } from '../../../core/directorAnswers';
 import { formatWholePercent } from '../../../core/numbers';
-import type { DashboardAnswer, MarksCompleteness, Period } from './dashboardAnswer';
 
 /** Whether the attached classes are the whole school. */
-export function coverageText({
-  classes_declarees,
-  classes_rattachees = 0,
-}: NonNullable<DashboardAnswer['couverture']>) {
+export function coverageText({ classes_declarees, classes_rattachees = 0 }: Received<Coverage>) {
   if (typeof classes_declarees !== 'number')
     return `${classes_rattachees} classe(s) rattachée(s). Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.`;
   const whole = classes_rattachees >= classes_declarees;
@@ -16,18 +14,18 @@ export function coverageText({
 
 const hiddenNote = " Certains totaux sont masqués pour protéger les élèves d'une petite classe sans accord de partage.";
 
-export const yearNote = ({ resultats_consolides: year }: DashboardAnswer): string =>
+export const yearNote = ({ resultats_consolides: year }: Received<DashboardAnswer>): string =>
   `Réussite : moyenne annuelle au moins égale à la moitié de la note maximale (10/20, ou 5/10 au CP1-CP2), sur ${
     year?.effectif_avec_moyenne ?? 0
   } élève(s) classé(s).${year?.masque ? hiddenNote : ''}`;
 
-export const periodNote = ({ masque, par_niveau = [] }: Period): string =>
+export const periodNote = ({ masque, par_niveau = [] }: Received<PeriodResults>): string =>
   `Réussite : moyenne au moins égale à la moitié de la note maximale (10/20, ou 5/10 au CP1-CP2).${
     masque || par_niveau.some((level) => level.masque) ? hiddenNote : ''
   }`;
 
 /** The success rates one after the other; nothing while there is only one. */
-export function evolutionLines({ periodes_disponibles = [] }: DashboardAnswer): string[] {
+export function evolutionLines({ periodes_disponibles = [] }: Received<DashboardAnswer>): string[] {
   const lines = periodes_disponibles
     .filter(({ type_evaluation, taux_reussite }) => type_evaluation !== 'ANNUEL' && typeof taux_reussite === 'number')
     .map(({ libelle, taux_reussite }) => `${libelle} : ${formatWholePercent(taux_reussite)}`);
@@ -35,7 +33,7 @@ export function evolutionLines({ periodes_disponibles = [] }: DashboardAnswer): 
 }
 
 /** The follow-up of marks entry in one evaluation: its first line, and what is missing. */
-export function completenessLines(entry: MarksCompleteness): string[] {
+export function completenessLines(entry: Received<MarksCompleteness>): string[] {
   const { libelle = '', completes = 0, classes_concernees = 0, incompletes, sans_note } = entry;
   const begun = incompletes?.map(({ classe, avancement }) => `${classe} (${formatWholePercent(avancement)})`);
   return [

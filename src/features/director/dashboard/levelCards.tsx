@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { DashboardAnswer, PeriodResults } from '../../../core/directorAnswers';
 import { formatWholePercent } from '../../../core/numbers';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -8,11 +10,10 @@ import type { AwaitedEntry } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
 import { headcountText } from '../shared/headcountText';
 import css from './dashboard.module.css';
-import type { DashboardAnswer, Period } from './dashboardAnswer';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';
 
 /** The pupils of each level; with the success over the year while no period is shown. */
-export function LevelsCard({ data }: { data: DashboardAnswer }) {
+export function LevelsCard({ data }: { data: Received<DashboardAnswer> }) {
   const levels = data.par_niveau ?? [];
   return (
     <SectionCard title="Répartition par niveau">
@@ -32,8 +33,8 @@ export interface AwaitedPeriod extends AwaitedEntry {
   readonly period: string | undefined;
 }
 interface PeriodCardProps {
-  data: DashboardAnswer;
-  period: Period;
+  data: Received<DashboardAnswer>;
+  period: Received<PeriodResults>;
   awaited: AwaitedPeriod | undefined;
   onPeriod: (type: string) => void;
 }
@@ -66,7 +67,7 @@ export function PeriodCard({ data, period, awaited, onPeriod }: PeriodCardProps)
 const Awaited = ({ failure }: AwaitedEntry) =>
   failure === undefined ? <LoadingOrErrorPanel /> : <p className={css.empty}>{frenchSpaces(failure)}</p>;
 
-function PeriodLevels({ period: { par_niveau = [] } }: { period: Period }) {
+function PeriodLevels({ period: { par_niveau = [] } }: { period: Received<PeriodResults> }) {
   const levels = par_niveau.filter(({ effectif_avec_moyenne }) => effectif_avec_moyenne !== 0);
   if (levels.length === 0) return <p className={css.empty}>Aucun résultat pour cette période.</p>;
   return levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
@@ -76,7 +77,15 @@ function PeriodLevels({ period: { par_niveau = [] } }: { period: Period }) {
   ));
 }
 
-const LevelRow = ({ level, rate, children }: { level: string; rate?: string | undefined; children: string }) => (
+const LevelRow = ({
+  level,
+  rate,
+  children,
+}: {
+  level: string | undefined;
+  rate?: string | undefined;
+  children: string;
+}) => (
   <div className={css.level}>
     <strong>{level}</strong>
     <span className="body-text">{frenchSpaces(children)}</span>

@@ -9,7 +9,6 @@ import { Select } from '../../../ui/fields/Select';
 import { AppIcon, type Icon } from '../../../ui/icons/AppIcon';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { DashboardAnswer } from '../dashboard/dashboardAnswer';
 import type { DirectorTabProps } from '../home/tabs';
 import { useDirectorAnswer, DirectorNotice, type Establishment } from '../../direction';
 import css from './documents.module.css';
@@ -21,7 +20,7 @@ import { useSchoolExport } from './useSchoolExport';
 /** All that a director reads or makes as a document. */
 export function DirectorExportsScreen({ direction, offline }: DirectorTabProps) {
   const { navigator } = useApp();
-  const { etablissement: school } = direction;
+  const { etablissement: school = {} } = direction;
   return (
     <>
       <DocumentCard
@@ -65,7 +64,7 @@ const ofPeriod = [
 /** Documents about one evaluation, or the whole year. */
 function PeriodDocuments({ school }: { school: Establishment }) {
   const { run, running } = useSchoolExport(school);
-  const { value } = useDirectorAnswer<DashboardAnswer>(String(school.id), 'tableau', (api) => api.fetchDashboard());
+  const { value } = useDirectorAnswer(String(school.id), 'tableau', (api) => api.fetchDashboard());
   const dashboard = value?.data;
   const [chosen, setChosen] = useState<string>();
   const periods = evaluationPeriods(dashboard?.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));

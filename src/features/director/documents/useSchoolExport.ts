@@ -15,7 +15,7 @@ interface Wanted {
 }
 
 /** Documents of the school that the backend makes, one at a time: each is kept on the phone and offered to be shared. */
-export function useSchoolExport({ nom }: Establishment) {
+export function useSchoolExport({ nom = '' }: Establishment) {
   const app = useApp();
   const route = useRoute();
   const [running, setRunning] = useState<string>();

@@ -44,7 +44,7 @@ export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCou
   };
   const given = {
     direction,
-    establishment: String(direction.etablissement.id),
+    establishment: String(direction.etablissement?.id),
     offline: state.fromOfflineCopy,
     onCounted,
     onChanged: () => {

@@ -16,7 +16,7 @@ interface EstablishmentCardProps {
 /** Which school it is, who directs it, and how teachers attach their classes. */
 export function EstablishmentCard({ direction, onChanged }: EstablishmentCardProps) {
   const app = useApp();
-  const { etablissement, demandes_rattachement } = direction;
+  const { etablissement = {}, demandes_rattachement } = direction;
   const requests = Number(demandes_rattachement) > 0 ? `\u00a0· ${demandes_rattachement}\u00a0demande(s)` : '';
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
@@ -41,7 +41,7 @@ export function EstablishmentCard({ direction, onChanged }: EstablishmentCardPro
   );
 }
 
-export function establishmentLine({ role, etablissement: { annee_scolaire, code_officiel } }: Direction): string {
+export function establishmentLine({ role, etablissement: { annee_scolaire, code_officiel } = {} }: Direction): string {
   const parts = [`${role?.titre ?? 'Direction'} : ${role?.nom ?? ''}`, `Année ${annee_scolaire ?? ''}`];
   return [...parts, ...(code_officiel ? [`Code ${code_officiel}`] : [])].join(' · ');
 }

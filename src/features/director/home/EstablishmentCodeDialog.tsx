@@ -14,7 +14,7 @@ import css from './home.module.css';
 /** The code by which teachers attach their classes. The backend tells it once: only this phone can show it again. */
 export async function showEstablishmentCode(app: App, direction: Direction): Promise<void> {
   const status = app.service(directorStatus);
-  const key = await status.directorCacheKey(String(direction.etablissement.id), 'code');
+  const key = await status.directorCacheKey(String(direction.etablissement?.id), 'code');
   const kept = await status.keptCode(direction);
   await app.navigator.show(
     <EstablishmentCodeDialog kept={kept} keptUnder={key} exists={!!direction.code_rattachement_defini} />,
@@ -37,8 +37,7 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
     };
     if (code && !(await confirm(navigator, question))) return;
     try {
-      const answer = await app.service(directorStatus).api.renewAttachmentCode();
-      const renewed = String(answer['code']);
+      const { code: renewed = '' } = await app.service(directorStatus).api.renewAttachmentCode();
       setCode(renewed);
       await preferences.setText(keptUnder, renewed);
     } catch (failure) {

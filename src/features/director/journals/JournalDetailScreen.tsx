@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { JournalAnswer, SentDay, SentJournal } from '../../../core/directorAnswers';
 import { BegunWork } from '../../../data/begunWork';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
@@ -17,14 +19,7 @@ import {
   FreshnessLine,
   type DirectorFetchResult,
 } from '../../direction';
-import {
-  columnLabel,
-  sharedName,
-  statusLine,
-  type JournalAnswer,
-  type JournalContent,
-  type JournalDay,
-} from './journalAnswers';
+import { columnLabel, sharedName, statusLine } from './journalTexts';
 import css from './journals.module.css';
 import { WeeklyRegisterCard } from './WeeklyRegisterCard';
 
@@ -44,7 +39,7 @@ export default function JournalDetailScreen({ establishment, journal, attachment
     value: answer,
     failure,
     reload,
-  } = useDirectorAnswer<JournalAnswer>(establishment, entry, (api) => api.fetchJournal(journal));
+  } = useDirectorAnswer(establishment, entry, (api) => api.fetchJournal(journal));
   const keepDecision = async (decision: Decision) => {
     const visa_nom = (await status.keptState())?.data.directeur?.role?.nom;
     await status.changeKeptAnswer(establishment, entry, { ...decision, visa_nom });
@@ -60,7 +55,7 @@ export default function JournalDetailScreen({ establishment, journal, attachment
   );
 }
 
-function Journal({ answer }: { answer: DirectorFetchResult<JournalAnswer> }) {
+function Journal({ answer }: { answer: DirectorFetchResult<Received<JournalAnswer>> }) {
   const { data } = answer;
   const { semaine, version = 1, registre } = data;
   const content = data.contenu ?? {};
@@ -85,7 +80,7 @@ function Journal({ answer }: { answer: DirectorFetchResult<JournalAnswer> }) {
   );
 }
 
-function Day({ day: { nom, date, cases = {} }, content }: { day: JournalDay; content: JournalContent }) {
+function Day({ day: { nom, date, cases = {} }, content }: { day: Received<SentDay>; content: Received<SentJournal> }) {
   const cells = Object.entries(cases);
   return (
     <SectionCard title={[nom, date].filter(Boolean).join(' ')}>

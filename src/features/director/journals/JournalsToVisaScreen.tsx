@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassJournal, WeekOfJournals } from '../../../core/directorAnswers';
 import { BookOpen } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -6,15 +8,7 @@ import { TapArea } from '../../../ui/cards/TapArea';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView, DirectorNotice, FreshnessLine } from '../../direction';
-import {
-  sharedName,
-  weekCounts,
-  weekTitle,
-  withStatus,
-  type ClassJournal,
-  type JournalsAnswer,
-  type WeekOfJournals,
-} from './journalAnswers';
+import { sharedName, weekCounts, weekTitle, withStatus } from './journalTexts';
 import css from './journals.module.css';
 import { JournalStatusChip } from './JournalStatusChip';
 
@@ -22,14 +16,10 @@ import { JournalStatusChip } from './JournalStatusChip';
 export function JournalsToVisaScreen({ establishment, onCounted }: DirectorTabProps) {
   const { navigator } = useApp();
   return (
-    <DirectorCachedView<JournalsAnswer>
-      establishment={establishment}
-      entry="journaux"
-      fetch={(api) => api.fetchJournals()}
-    >
+    <DirectorCachedView establishment={establishment} entry="journaux" fetch={(api) => api.fetchJournals()}>
       {(answer, reload) => {
         const weeks = answer.data.semaines ?? [];
-        const read = async (journal: ClassJournal) => {
+        const read = async (journal: Received<ClassJournal>) => {
           const { journal_id, rattachement_id, classe } = journal;
           const decided = await navigator.open(routes.journalToVisa, {
             ...{ establishment, journal: String(journal_id), attachment: String(rattachement_id) },
@@ -56,7 +46,13 @@ export function JournalsToVisaScreen({ establishment, onCounted }: DirectorTabPr
 const nothingSent =
   "Aucun journal reçu pour l'instant. Les enseignants rattachés envoient leur semaine depuis leur Journal de classe.";
 
-const Week = ({ week, onRead }: { week: WeekOfJournals; onRead: (journal: ClassJournal) => Promise<void> }) => (
+const Week = ({
+  week,
+  onRead,
+}: {
+  week: Received<WeekOfJournals>;
+  onRead: (journal: Received<ClassJournal>) => Promise<void>;
+}) => (
   <SectionCard title={weekTitle(week)} subtitle={weekCounts(week)}>
     {(week.classes ?? []).map((journal) => (
       <TapArea

@@ -1,22 +1,12 @@
+import type { Received } from '../../../api/answerForm';
+import type { WeeklyRegister } from '../../../core/directorAnswers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { formatRegisterPercent } from '../../direction';
 import css from './journals.module.css';
 
-/** The attendance of one week, as the teacher's phone counted it when the journal was sent. */
-export interface WeeklyRegister {
-  readonly taux_classe?: number | null;
-  readonly taux_garcons?: number | null;
-  readonly taux_filles?: number | null;
-  readonly jours_renseignes?: number;
-  readonly jours_ouvres?: number;
-  readonly seuil?: number;
-  /** Nothing where the teacher shares no names. */
-  readonly a_surveiller?: readonly { readonly nom?: string; readonly assiduite?: number }[];
-}
-
 /** Below the head of a weekly journal. */
-export function WeeklyRegisterCard({ register }: { register: WeeklyRegister | null | undefined }) {
+export function WeeklyRegisterCard({ register }: { register: Received<WeeklyRegister> | null | undefined }) {
   if (!register)
     return (
       <SectionCard title="Registre d'appel">
@@ -36,9 +26,10 @@ export function WeeklyRegisterCard({ register }: { register: WeeklyRegister | nu
   );
 }
 
-const watchedHeading = ({ seuil }: WeeklyRegister) => `Élèves sous ${formatRegisterPercent(seuil)} d'assiduité`;
+const watchedHeading = ({ seuil }: Received<WeeklyRegister>) =>
+  `Élèves sous ${formatRegisterPercent(seuil)} d'assiduité`;
 
-export function registerLines(register: WeeklyRegister): string[] {
+export function registerLines(register: Received<WeeklyRegister>): string[] {
   const { taux_classe, taux_garcons, taux_filles, jours_renseignes = 0, jours_ouvres = 0 } = register;
   const watched = register.a_surveiller;
   return [

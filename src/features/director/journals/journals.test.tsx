@@ -8,7 +8,7 @@ import { testBackend } from '../../../../testing/testBackend';
 import { loadSchools } from '../../../data/client/schoolData';
 import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { routes } from '../../../routes';
-import { columnLabel, statusLine, weekCounts, weekTitle } from './journalAnswers';
+import { columnLabel, statusLine, weekCounts, weekTitle } from './journalTexts';
 
 /** A director whose teachers sent week 3, but for the one of CM2. */
 async function openJournals() {
@@ -81,11 +81,11 @@ test('offline a week is read, and nothing is decided', async () => {
 
 test('weeks and statuses are told with what is known of them', () => {
   expect(weekTitle({ semaine: 4, lundi: '2026-10-19T00:00' })).toBe('Semaine 4 · lundi 19/10/26');
-  expect([null, 'octobre'].map((lundi) => weekTitle({ semaine: 4, lundi }))).toEqual([
+  expect([undefined, 'octobre'].map((lundi) => weekTitle({ semaine: 4, lundi }))).toEqual([
     'Semaine 4',
     'Semaine 4 · lundi octobre',
   ]);
-  expect(weekCounts({ semaine: 4, a_viser: null })).toBe('0 à viser · 0 visé(s) · 0 non soumis');
+  expect(weekCounts({ semaine: 4 })).toBe('0 à viser · 0 visé(s) · 0 non soumis');
   expect(statusLine({ statut: 'A_REVOIR', commentaire: null })).toBe('À revoir : ');
   expect(columnLabel({}, 'eps')).toBe('eps');
 });

@@ -1,12 +1,12 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassEntry, ClassResultsAnswer } from '../../../core/directorAnswers';
 import { useState } from 'react';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { Select } from '../../../ui/fields/Select';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
-import type { ClassEntry } from '../classes/classEntry';
 import { classTitle } from '../classes/classTexts';
 import { AwaitedAnswer } from '../../direction';
-import type { ClassResultsAnswer } from './classResults';
 import { ExportMenu } from './ExportMenu';
 import { ObservedClass } from './ObservedClass';
 import css from './results.module.css';
@@ -15,14 +15,14 @@ import { useClassResults } from './useClassResults';
 
 interface AttachedClassScreenProps {
   establishment: string;
-  entry: ClassEntry;
+  entry: Received<ClassEntry>;
 }
 
 /** One attached class as its director may read it. */
 export default function AttachedClassScreen({ establishment, entry }: AttachedClassScreenProps) {
   const [period, setPeriod] = useState(entry.derniere_periode?.type_evaluation ?? 'ANNUEL');
   const { answer, failure, offered, reload } = useClassResults(establishment, entry, period);
-  const data: ClassResultsAnswer = answer?.data ?? {};
+  const data: Received<ClassResultsAnswer> = answer?.data ?? {};
   const periods = evaluationPeriods(offered).map(([value, label]) => ({ value, label }));
   const qualitative = data.nature === 'qualitatif' || entry.resultats_annuels?.nature === 'qualitatif';
   const mayExport = answer && data.nominatif === true && !answer.fromOfflineCopy && !qualitative;

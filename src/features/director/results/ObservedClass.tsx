@@ -1,13 +1,15 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassResultsAnswer } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { appreciationLabel } from '../../kindergarten';
 import { FreshnessLine, type DirectorFetchResult } from '../../direction';
-import { fullName, type ClassResultsAnswer } from './classResults';
+import { pupilFullName } from '../../pupils';
 import css from './results.module.css';
 
 /** A kindergarten class: what was observed, without marks or ranks. */
-export function ObservedClass({ answer }: { answer: DirectorFetchResult<ClassResultsAnswer> }) {
+export function ObservedClass({ answer }: { answer: DirectorFetchResult<Received<ClassResultsAnswer>> }) {
   const { nombre_observations = 0, nominatif, observations = [], derniere_synchro } = answer.data;
   return (
     <>
@@ -18,7 +20,7 @@ export function ObservedClass({ answer }: { answer: DirectorFetchResult<ClassRes
         <ul>
           {observations.map(({ eleve, donnees }, index) => (
             <li key={index} className={css.observation}>
-              <strong className={css.name}>{fullName(eleve)}</strong>
+              <strong className={css.name}>{pupilFullName(eleve ?? {})}</strong>
               <span className="body-text">
                 {joined(donnees?.date && formatShortDate(donnees.date), donnees?.critere)}
               </span>

@@ -1,16 +1,24 @@
+import type { Received } from '../../../api/answerForm';
+import type { RankedPupil } from '../../../core/directorAnswers';
 import type { SubjectTotal } from '../../../core/classResults';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { MarksList } from '../../../ui/lists/MarksList';
 import { Sheet } from '../../../ui/Sheet';
+import { pupilFullName } from '../../pupils';
 import { formatFigure } from '../shared/formatFigure';
-import { fullName, type PupilRow } from './classResults';
 
 /** A pupil's marks, subject by subject. */
-export const PupilMarksSheet = ({ pupil, subjects }: { pupil: PupilRow; subjects: readonly SubjectTotal[] }) => (
-  <Sheet label={fullName(pupil.eleve)}>
-    <h2 className="title">{fullName(pupil.eleve)}</h2>
+export const PupilMarksSheet = ({
+  pupil,
+  subjects,
+}: {
+  pupil: Received<RankedPupil>;
+  subjects: readonly Received<SubjectTotal>[];
+}) => (
+  <Sheet label={pupilFullName(pupil.eleve ?? {})}>
+    <h2 className="title">{pupilFullName(pupil.eleve ?? {})}</h2>
     <MarksList
-      marks={subjects.map(({ discipline, bareme }) => ({
+      marks={subjects.map(({ discipline = '', bareme }) => ({
         subject: subjectDisplayName(discipline),
         mark: outOf(pupil.notes?.[discipline], bareme),
       }))}

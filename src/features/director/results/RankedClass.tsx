@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { ClassResultsAnswer, RankedPupil } from '../../../core/directorAnswers';
 import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -7,12 +9,12 @@ import { useRows } from '../../../ui/lists/useRows';
 import { useRoute } from '../../../ui/navigator';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { FreshnessLine, type DirectorFetchResult } from '../../direction';
+import { pupilFullName } from '../../pupils';
 import { formatFigure } from '../shared/formatFigure';
-import { fullName, type ClassResultsAnswer, type PupilRow } from './classResults';
 import { PupilMarksSheet } from './PupilMarksSheet';
 
 /** A primary class: its figures, and its pupils where the teacher shares their names. */
-export function RankedClass({ answer }: { answer: DirectorFetchResult<ClassResultsAnswer> }) {
+export function RankedClass({ answer }: { answer: DirectorFetchResult<Received<ClassResultsAnswer>> }) {
   const { data } = answer;
   const freshness = <FreshnessLine answer={answer} classesUntil={data.derniere_synchro} />;
   if (data.donnees_disponibles !== true)
@@ -39,13 +41,13 @@ export function RankedClass({ answer }: { answer: DirectorFetchResult<ClassResul
   );
 }
 
-const withoutNamesText = ({ chiffres_masques }: ClassResultsAnswer): string =>
+const withoutNamesText = ({ chiffres_masques }: Received<ClassResultsAnswer>): string =>
   "L'enseignant n'a pas accepté le partage nominatif avec la direction : seuls les chiffres globaux sont affichés." +
   (chiffres_masques
     ? ' Les chiffres portant sur moins de 5 élèves sont masqués : ils permettraient de retrouver leurs notes.'
     : '');
 
-function ClassFigures({ data: { statistiques = {}, par_sexe = {} } }: { data: ClassResultsAnswer }) {
+function ClassFigures({ data: { statistiques = {}, par_sexe = {} } }: { data: Received<ClassResultsAnswer> }) {
   const { moyenne, base = 20, taux_reussite, avec_moyenne = 0, effectif = 0, plus_forte, plus_faible } = statistiques;
   const girls = formatWholePercent(par_sexe.filles?.taux_reussite);
   const boys = formatWholePercent(par_sexe.garcons?.taux_reussite);
@@ -67,10 +69,11 @@ function ClassFigures({ data: { statistiques = {}, par_sexe = {} } }: { data: Cl
   );
 }
 
-function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: ClassResultsAnswer }) {
+function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: Received<ClassResultsAnswer> }) {
   const { navigator } = useRoute();
   const rows = useRows(eleves);
-  const open = (pupil: PupilRow) => () => void navigator.show(<PupilMarksSheet pupil={pupil} subjects={matieres} />);
+  const open = (pupil: Received<RankedPupil>) => () =>
+    void navigator.show(<PupilMarksSheet pupil={pupil} subjects={matieres} />);
   return (
     <SectionCard title={`Élèves (${eleves.length})`}>
       <ul>
@@ -78,7 +81,7 @@ function Pupils({ data: { eleves = [], matieres = [], statistiques } }: { data: 
           <RankedRow
             key={index}
             rank={pupil.rang?.rang}
-            name={fullName(pupil.eleve) + (pupil.redoublant ? ' (R)' : '')}
+            name={pupilFullName(pupil.eleve ?? {}) + (pupil.redoublant ? ' (R)' : '')}
             detail={pupil.observation}
             value={`${formatFigure(pupil.moyenne)} / ${statistiques?.base ?? 20}`}
             onTap={matieres.length > 0 ? open(pupil) : undefined}

@@ -1,8 +1,10 @@
 import { Users } from 'lucide';
 import { Fragment } from 'react';
+import type { Received } from '../../../api/answerForm';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { committeeMemberGroups } from '../../../core/committees';
+import type { OfficeMember } from '../../../core/directorAnswers';
 import { readMemberSignature, signatureRatio } from '../../../core/signature';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
@@ -13,33 +15,10 @@ import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import { directorStatus, AwaitedAnswer, DirectorNotice, dateTimeLabel, type Establishment } from '../../direction';
 import css from './staff.module.css';
 
-interface OfficesAnswer {
-  readonly annee_scolaire?: string;
-  readonly bureaux?: readonly Office[];
-}
-interface Office {
-  readonly libelle?: string;
-  readonly responsable?: string | null;
-  readonly envoye_le?: string | null;
-  readonly membres?: readonly Member[];
-}
-interface Member {
-  readonly categorie?: string;
-  readonly fonction?: string;
-  readonly nom?: string;
-  readonly classe?: string;
-  readonly contact?: string;
-  readonly signature?: unknown;
-}
-
 /** The offices of the school's committees, as their leaders sent them. */
 export default function CommitteeOfficesScreen({ school }: { school: Establishment }) {
   const { api } = useApp().service(directorStatus);
-  const {
-    value: data,
-    failure,
-    retry,
-  } = useLoaded<OfficesAnswer>(() => api.fetchCommitteeOffices(), { reasonOf: directorErrorText });
+  const { value: data, failure, retry } = useLoaded(() => api.fetchCommitteeOffices(), { reasonOf: directorErrorText });
   const { annee_scolaire: year = '', bureaux: offices = [] } = data ?? {};
   return (
     <Page header={<ScreenHeader title="Bureaux des activités" />} onRefresh={retry}>
@@ -74,7 +53,11 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
   );
 }
 
-function MemberRow({ member: { fonction, nom, classe, contact, signature: stored } }: { member: Member }) {
+function MemberRow({
+  member: { fonction, nom, classe, contact, signature: stored },
+}: {
+  member: Received<OfficeMember>;
+}) {
   const signature = readMemberSignature(stored);
   const details = [classe, contact].filter(Boolean).join(' · ');
   return (

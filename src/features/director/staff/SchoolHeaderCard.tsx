@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { ComplementField, SchoolComplements, StaffAnswer } from '../../../core/directorAnswers';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
@@ -10,11 +12,16 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { directorStatus } from '../../direction';
 import css from './staff.module.css';
-import type { ComplementField, SchoolComplements, StaffAnswer } from './staffAnswer';
 import { decimalComma, headerTexts } from './staffTexts';
 
 /** What stands at the top of the school's documents; its director fills in what is missing. */
-export function SchoolHeaderCard({ staff, onChanged }: { staff: StaffAnswer; onChanged: () => Promise<void> }) {
+export function SchoolHeaderCard({
+  staff,
+  onChanged,
+}: {
+  staff: Received<StaffAnswer>;
+  onChanged: () => Promise<void>;
+}) {
   const { navigator } = useRoute();
   const edit = async () => {
     const saved = await navigator.show<boolean>(<SchoolHeaderDialog complements={staff.complements ?? {}} />);
@@ -44,7 +51,7 @@ const fields: readonly (readonly [ComplementField, label: string, keyboard: Text
 ];
 
 /** Closes once the backend has what was typed. */
-function SchoolHeaderDialog({ complements }: { complements: SchoolComplements }) {
+function SchoolHeaderDialog({ complements }: { complements: Received<SchoolComplements> }) {
   const { api } = useApp().service(directorStatus);
   const { close, showFailure } = useRoute();
   const [texts, setTexts] = useState(() =>

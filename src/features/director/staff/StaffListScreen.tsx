@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { StaffAnswer } from '../../../core/directorAnswers';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
@@ -11,18 +13,13 @@ import { PersonnelExportButtons } from '../documents/PersonnelExportButtons';
 import { directorStatus, AwaitedAnswer, type Establishment } from '../../direction';
 import { SchoolHeaderCard } from './SchoolHeaderCard';
 import css from './staff.module.css';
-import type { StaffAnswer } from './staffAnswer';
 import { personText, positionText, staffTitle } from './staffTexts';
 
 /** The school's staff, from the sheets that teachers sent. */
 export default function StaffListScreen({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const {
-    value: staff,
-    failure,
-    retry,
-  } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
+  const { value: staff, failure, retry } = useLoaded(() => api.fetchStaff(), { reasonOf: directorErrorText });
   const openMySheet = async () => {
     await app.navigator.open(routes.personnelSheet);
     void retry();
@@ -58,7 +55,7 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
   );
 }
 
-function Staff({ staff }: { staff: StaffAnswer }) {
+function Staff({ staff }: { staff: Received<StaffAnswer> }) {
   const lines = staff.lignes ?? [];
   return (
     <SectionCard title={staffTitle(staff)}>
@@ -80,7 +77,7 @@ function Staff({ staff }: { staff: StaffAnswer }) {
   );
 }
 
-function MissingSheets({ staff: { sans_fiche: missing = [] } }: { staff: StaffAnswer }) {
+function MissingSheets({ staff: { sans_fiche: missing = [] } }: { staff: Received<StaffAnswer> }) {
   if (missing.length === 0) return null;
   return (
     <SectionCard title={`Classes rattachées sans fiche (${missing.length})`}>

@@ -1,18 +1,20 @@
+import type { Received } from '../../../api/answerForm';
+import type { StaffAnswer, StaffMember } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
-import type { StaffAnswer, StaffLine, Text } from './staffAnswer';
 
+type Text = string | number | undefined;
 const joined = (parts: readonly Text[]): string => parts.filter((part) => part !== '' && part != null).join(' · ');
 const when = (value: Text, text: string): string => (value === '' || value == null ? '' : text);
 const shortDay = (day: string): string => (safeParse(day) ? formatShortDate(day) : '');
 
-export function staffTitle({ total = {} }: StaffAnswer): string {
+export function staffTitle({ total = {} }: Received<StaffAnswer>): string {
   const { enseignants = 0, garcons = 0, filles = 0, eleves = 0 } = total;
   return `Personnel (${enseignants}) · élèves G ${garcons} F ${filles} T ${eleves}`;
 }
 
 /** What someone is in the school. */
-export const positionText = (line: StaffLine): string =>
+export const positionText = (line: Received<StaffMember>): string =>
   joined([
     line.fonction,
     when(line.genre, line.genre === 'F' ? 'Femme' : 'Homme'),
@@ -22,7 +24,7 @@ export const positionText = (line: StaffLine): string =>
   ]);
 
 /** The class held, the dates and how to reach them. */
-export const personText = (line: StaffLine): string =>
+export const personText = (line: Received<StaffMember>): string =>
   joined([
     when(
       line.classe_tenue,
@@ -38,7 +40,7 @@ export const personText = (line: StaffLine): string =>
   ]);
 
 /** The lines under the school's name. */
-export function headerTexts({ complements = {}, etablissement = {} }: StaffAnswer): readonly string[] {
+export function headerTexts({ complements = {}, etablissement = {} }: Received<StaffAnswer>): readonly string[] {
   const known = (value: Text, unit = '') => (value === '' || value == null ? '…' : `${value}${unit}`);
   const distance = decimalComma(complements.distance_iep_km);
   const code = complements.code_ecole || etablissement.code_officiel;

@@ -1,25 +1,15 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
+import type { WeeklyRegister } from '../../../core/directorAnswers';
 import { classDaysOfWeek, loadRegister, weekSummary, type AttendanceRegister } from '../../register';
 import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
-
-/** The attendance of one week, as the direction reads it. */
-export interface WeeklyRegisterSummary {
-  readonly jours_ouvres: number;
-  readonly jours_renseignes: number;
-  readonly taux_classe: number | null;
-  readonly taux_garcons: number | null;
-  readonly taux_filles: number | null;
-  readonly seuil: number;
-  readonly a_surveiller: readonly { readonly nom: string; readonly assiduite: number }[];
-}
 
 /** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
 export async function weeklyRegister(
   { platform, identity }: App,
   { classId, sharesNames }: DirectionAttachment,
   monday: Day,
-): Promise<WeeklyRegisterSummary | undefined> {
+): Promise<WeeklyRegister | undefined> {
   try {
     const loaded = await loadRegister(platform.texts, classId, await identity.getDeviceId());
     const summary = loaded.state === 'valide' ? weeklyRegisterSummary(loaded.register, monday) : undefined;
@@ -36,12 +26,12 @@ export async function registerToSend(
   attached: DirectionAttachment,
   of: ClassOfLevel,
   monday: Day,
-): Promise<WeeklyRegisterSummary | undefined> {
+): Promise<WeeklyRegister | undefined> {
   const current = (await listDirectionAttachments(app, of)).find(({ id }) => id === attached.id);
   return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
 }
 
-export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegisterSummary | undefined {
+export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegister | undefined {
   const summary = weekSummary(register, monday);
   if (summary.exclu) return undefined;
   const { jours_ouvrables, taux, a_surveiller } = summary;

@@ -1,9 +1,10 @@
 import * as v from 'valibot';
 import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
+import type { SentCells, SubmittedJournal } from '../../../core/directorAnswers';
 import { safeParse } from '../../../core/safeParse';
 import type { ReceivedWeek } from '../draft';
-import { journalWeekToJson, type JournalWeekDocument, type SentCells } from '../journalWeek';
+import { journalWeekToJson, type JournalWeekDocument } from '../journalWeek';
 
 const text = v.fallback(v.optional(v.string(), ''), '');
 const cellTexts = v.pipe(v.nullish(v.union([v.string(), v.number()]), ''), v.transform(String));
@@ -25,7 +26,7 @@ const submission = v.object({
   lundi: text,
   /** Nothing where it can't be read: then no part of the week is taken from it. */
   contenu: v.fallback(v.optional(content), undefined),
-});
+} satisfies { [Name in keyof SubmittedJournal]?: v.GenericSchema });
 /** What the direction has of one week, and what it said of it. */
 export type JournalSubmission = v.InferOutput<typeof submission>;
 

@@ -1,8 +1,8 @@
 import { DirectorApi } from '../../../api/directorApi';
 import type { App } from '../../../app';
+import type { WeeklyRegister } from '../../../core/directorAnswers';
 import { isJsonMap, readJsonMap } from '../../../data/json';
 import { journalWeekToJson, type JournalWeekDocument } from '../journalWeek';
-import type { WeeklyRegisterSummary } from './registerSummary';
 import { readSubmission, type JournalSubmission } from './submission';
 
 /** `app.service(journalSubmissions)`: the weeks that were sent to a direction; the last answer is kept for offline. */
@@ -20,7 +20,7 @@ export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
     },
     kept: async (attachment: string, week: number): Promise<JournalSubmission | undefined> =>
       readSubmission(readJsonMap(await texts.read(keyOf(attachment, week)))),
-    async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegisterSummary | null): Promise<void> {
+    async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegister | null): Promise<void> {
       if (!week.monday) throw new Error('a week is sent with its date');
       const contenu = journalWeekToJson(week);
       const answer = await api.submitJournal({

@@ -239,7 +239,7 @@ test('what the phone cannot store is told; a damaged entry is set aside; nothing
   phone.full = true;
   await expect(store.saveLocalCopy(month, filledReport(), 0)).rejects.toThrow('Enregistrement impossible');
   phone.full = false;
-  const key = await status.directorCacheKey(String(direction.etablissement.id), `rapport_mensuel|${month}`);
+  const key = await status.directorCacheKey(String(direction.etablissement!.id), `rapport_mensuel|${month}`);
   await phone.preferences.setText(key, '{"local":');
   await store.saveLocalCopy(month, filledReport(), 0);
   expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"local":');

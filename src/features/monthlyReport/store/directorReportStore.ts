@@ -32,10 +32,10 @@ const notStored = () => new AppError('Enregistrement impossible sur cet appareil
 /** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
 export const monthlyReports = (app: App) => {
   const shared = { turns: new Map<string, Turn>(), exchanges: new Listeners<Exchange>() };
-  return async ({ etablissement, role }: Direction): Promise<DirectorReportStore> => {
+  return async ({ etablissement = {}, role }: Direction): Promise<DirectorReportStore> => {
     const school = await app.service(directorStatus).directorCacheKey(String(etablissement.id), '');
-    const { drena = '', iepp = '', localite = '', nom, code_officiel } = etablissement;
-    const identity = { drena, iepp, localite, etablissement: nom, code_ecole: code_officiel ?? '' };
+    const { drena = '', iepp = '', localite = '', nom = '', code_officiel = '' } = etablissement;
+    const identity = { drena, iepp, localite, etablissement: nom, code_ecole: code_officiel };
     return new DirectorReportStore(app, school, { ...identity, directeur: role?.nom ?? '' }, shared);
   };
 };

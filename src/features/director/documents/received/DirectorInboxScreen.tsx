@@ -1,3 +1,5 @@
+import type { Received } from '../../../../api/answerForm';
+import type { ReceivedDocument } from '../../../../core/directorAnswers';
 import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
@@ -14,7 +16,7 @@ import { useLoaded } from '../../../../ui/states/useLoaded';
 import { keepLateDocument, saveDocument, shareDocument } from '../../../documents';
 import { directorStatus, AwaitedAnswer, DirectorNotice, dateTimeLabel } from '../../../direction';
 import css from '../documents.module.css';
-import { presentCategories, type ReceivedAnswer, type ReceivedDocument } from './receivedDocuments';
+import { presentCategories } from './receivedDocuments';
 
 const all = '';
 
@@ -27,10 +29,10 @@ export default function DirectorInboxScreen() {
     value: answer,
     failure,
     retry,
-  } = useLoaded<ReceivedAnswer>(() => api.fetchReceivedDocuments(), { reasonOf: directorErrorText });
+  } = useLoaded(() => api.fetchReceivedDocuments(), { reasonOf: directorErrorText });
   const [wanted, setWanted] = useState(all);
   const [opening, setOpening] = useState<string>();
-  const open = async ({ id, nom_fichier, titre = '' }: ReceivedDocument) => {
+  const open = async ({ id, nom_fichier, titre = '' }: Received<ReceivedDocument>) => {
     setOpening(String(id));
     try {
       const bytes = await api.downloadReceivedDocument(String(id));
@@ -79,7 +81,7 @@ export default function DirectorInboxScreen() {
 }
 
 interface DocumentRowProps {
-  document: ReceivedDocument;
+  document: Received<ReceivedDocument>;
   opening: boolean;
   /** Nothing while a document is being opened. */
   onOpen: (() => Promise<void>) | undefined;
@@ -106,5 +108,5 @@ const DocumentRow = ({ document, opening, onOpen }: DocumentRowProps) => (
 
 const icons: Readonly<Record<string, typeof FileText>> = { PDF: FileText, XLSX: FileSpreadsheet };
 
-const detailOf = ({ libelle_categorie, enseignant, envoye_le }: ReceivedDocument): string =>
+const detailOf = ({ libelle_categorie, enseignant, envoye_le }: Received<ReceivedDocument>): string =>
   [libelle_categorie, enseignant, `reçu le ${dateTimeLabel(envoye_le)}`].filter(Boolean).join(' · ');

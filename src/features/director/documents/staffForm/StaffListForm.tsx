@@ -1,3 +1,5 @@
+import type { Received } from '../../../../api/answerForm';
+import type { StaffAnswer, StaffMember } from '../../../../core/directorAnswers';
 import { IdCard } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
@@ -10,7 +12,6 @@ import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { useLoaded } from '../../../../ui/states/useLoaded';
 import { directorStatus, AwaitedAnswer, DirectorNotice, type Establishment } from '../../../direction';
-import type { StaffAnswer, StaffLine } from '../../staff/staffAnswer';
 import css from '../documents.module.css';
 import { ExportFormatButtons } from '../ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
@@ -21,18 +22,14 @@ export default function StaffListForm({ school }: { school: Establishment }) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { run, running } = useSchoolExport(school);
-  const {
-    value: staff,
-    failure,
-    retry,
-  } = useLoaded<StaffAnswer>(() => api.fetchStaff(), { reasonOf: directorErrorText });
+  const { value: staff, failure, retry } = useLoaded(() => api.fetchStaff(), { reasonOf: directorErrorText });
   const exportForm = (format: ExportFormat) =>
     run({
       document: 'fiche4',
       format,
       // The figures go by the lines' numbers, which another sheet may have moved since the list was shown.
       fetch: async () => {
-        const { lignes, annee_scolaire }: StaffAnswer = await api.fetchStaff();
+        const { lignes, annee_scolaire }: Received<StaffAnswer> = await api.fetchStaff();
         return api.exportDocument('fiche4', format, {
           saisie: app
             .service(typedFigures)(annee_scolaire)
@@ -80,7 +77,7 @@ export default function StaffListForm({ school }: { school: Establishment }) {
 
 interface FigureFieldProps {
   year: string | undefined;
-  line: StaffLine;
+  line: Received<StaffMember>;
   column: FigureColumn;
 }
 function FigureField({ year, line, column }: FigureFieldProps) {

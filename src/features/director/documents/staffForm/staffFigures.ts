@@ -1,8 +1,9 @@
+import type { Received } from '../../../../api/answerForm';
+import type { StaffMember } from '../../../../core/directorAnswers';
 import type { App } from '../../../../app';
 import { keyInYear, schoolYearOf, type SchoolYear } from '../../../../core/schoolYears';
 import { isJsonMap, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
-import type { StaffLine } from '../../staff/staffAnswer';
 
 /** What the school's pyramid asks for and the staff list does not hold: label, and the value that most have. */
 export const figureColumns = {
@@ -16,7 +17,8 @@ export type FigureColumn = keyof typeof figureColumns;
 export type StaffFigures = Readonly<Record<FigureColumn, string>>;
 export const columns = Object.keys(figureColumns) as FigureColumn[];
 
-export const personKey = ({ matricule, nom }: StaffLine): string => String(matricule ?? '').trim() || String(nom ?? '');
+export const personKey = ({ matricule, nom }: Received<StaffMember>): string =>
+  String(matricule ?? '').trim() || String(nom ?? '');
 
 /** `app.service(typedFigures)(year)`: what the director typed, by person, kept on this phone with every keystroke. */
 export const typedFigures = ({ platform: { preferences } }: App) => {
@@ -45,20 +47,20 @@ export class TypedFigures {
   }
 
   /** What was typed before the person had a number holds until something is typed under it. */
-  staffFieldValue(line: StaffLine, column: FigureColumn): string {
+  staffFieldValue(line: Received<StaffMember>, column: FigureColumn): string {
     const byName = line.nom ? this.#typed[line.nom]?.[column] : undefined;
     return this.#typed[personKey(line)]?.[column] ?? byName ?? figureColumns[column][1];
   }
 
-  async type(line: StaffLine, column: FigureColumn, text: string): Promise<void> {
+  async type(line: Received<StaffMember>, column: FigureColumn, text: string): Promise<void> {
     const person = personKey(line);
     this.#typed[person] = { ...this.#typed[person], [column]: text.trim() };
     await this.kept.save(this.#typed);
   }
 
   /** For the document: the figures of everyone on the list, by number. */
-  staffFormSaisie(lines: readonly StaffLine[]): Readonly<Record<string, StaffFigures>> {
-    const figuresOf = (line: StaffLine) =>
+  staffFormSaisie(lines: readonly Received<StaffMember>[]): Readonly<Record<string, StaffFigures>> {
+    const figuresOf = (line: Received<StaffMember>) =>
       Object.fromEntries(columns.map((column) => [column, this.staffFieldValue(line, column)])) as StaffFigures;
     return Object.fromEntries(lines.map((line) => [String(line.numero), figuresOf(line)]));
   }
