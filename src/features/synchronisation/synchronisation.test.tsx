@@ -148,7 +148,7 @@ test('what both phones did alike asks nothing; all else is kept by one tap, also
   await app.sync.requestSync();
   void app.navigator.open(routes.synchronisation);
   await screen.findByText(/^Supprimé sur votre autre appareil .* le fait revenir\.$/);
-  screen.getByText('Supprimé\u00a0: oui, sur votre autre appareil');
+  screen.getByText('Supprimé : oui, sur votre autre appareil');
   await tap(phone, 'Garder tout ce qui est sur ce téléphone');
   await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
   for (const index of all) expect(there(index)).toMatchObject({ contacts: '02', active: true });
