@@ -7,18 +7,18 @@ import { recordAserEvaluation } from './evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
 import { editRecords, listRecords, updateRecord, type ModuleContext } from './module/moduleContext';
 import { openClassModule } from './module/openModule';
-import { fillFreeSlots } from './programming/fillFreeSlots';
+import { placeSessions } from './programming/placeSessions';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
 import { findSession, listSessions } from './records/sessions';
 import { saveSlotSheet } from './sessions/openSlotSheet';
-import { loadTimetableContext } from './weeks/loadTimetableContext';
 
 const discipline = 'lecture';
 const today = '2026-10-05';
 
 /** What a teacher does on one phone while the other one is out of reach. */
 async function work(app: App, context: ModuleContext, held: number): Promise<void> {
-  await fillFreeSlots(context, { discipline, slots: await loadTimetableContext(app, context), start: today, today });
+  await editRecords(context, (editing) => saveClassConfig(editing, { start: today, schoolReturn: undefined }));
+  await placeSessions(app, context, { fills: discipline });
   const session = (await listSessions(context, discipline))[held]!;
   await editRecords(context, async (editing) => {
     const { donnees } = await findSession(editing, session.id);

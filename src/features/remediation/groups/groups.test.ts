@@ -10,7 +10,6 @@ import {
   saveRemediationOrganisation,
 } from '../organisation/organisation';
 import { followedDisciplines, loadClassConfig, loadOrganisation, saveClassConfig } from '../records/classConfiguration';
-import { createSession, listSessions } from '../records/sessions';
 import {
   createRemediationGroup,
   currentAssignments,
@@ -89,25 +88,14 @@ test('a pupil joins only a group of the class and the discipline', async () => {
   await expect(create('documente')).rejects.toThrow('groupe documente inconnu');
 });
 
-const organise = (levelGroup: string | undefined) =>
-  editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, levelGroup, '2026-10-06'));
-
-test('another organisation frees the slots to come of the former plans', async () => {
+test('a class follows a level group of the school once it has a first day', async () => {
+  const organise = (levelGroup: string | undefined) =>
+    editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, levelGroup));
   await expect(organise('LEC-N2')).rejects.toThrow("choisissez d'abord la date de début de la programmation");
-  const session = (date: string, levelGroup?: string) =>
-    editRecords(context, (editing) =>
-      createSession(editing, {
-        ...{ discipline, slotKey: date, date, start: '08H00', end: '09H00', sharedFriday: false, schoolWeek: 4 },
-        source: { type: 'bibliotheque', ordre: 1, id: 'x', ...(levelGroup && { groupe_niveau: levelGroup }) },
-      }),
-    );
   await editRecords(context, (editing) => saveClassConfig(editing, { start: '2026-09-28', schoolReturn: undefined }));
-  for (const day of ['2026-10-05', '2026-10-06', '2026-10-08']) await session(day);
-  await session('2026-10-09', 'LEC-N2');
-  expect(await organise('LEC-N2')).toBe(2);
+  await organise('LEC-N2');
   expect(await loadOrganisation(context, discipline)).toBe('LEC-N2');
-  expect((await listSessions(context)).map(({ donnees }) => donnees.date)).toEqual(['2026-10-05', '2026-10-09']);
-  expect(await organise(undefined)).toBe(1);
+  await organise(undefined);
   expect((await loadClassConfig(context))?.donnees.organisation_pnapas).toEqual({});
   await expect(organise('MAT-N1')).rejects.toThrow('groupe de niveau inconnu pour cette discipline');
 });

@@ -5,15 +5,20 @@ import { Notifier } from '../../../core/notifier';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
+import { schoolCalendar } from '../../calendar';
 import { classHub } from '../../schools';
 import { remediationGuide } from '../guides/loadPnapasGuide';
 import type { ModuleClass, ModuleContext } from './moduleContext';
 import { remediationPathOfLevel } from './paths';
 
-/** `app.service(moduleChanges)`: one for all classes, so that a synchronisation reaches every open screen. */
+/**
+ * `app.service(moduleChanges)`: one for all classes, so that a synchronisation reaches every open screen. So does a new
+ * school calendar, which moves sessions.
+ */
 export const moduleChanges = (app: App): Notifier<number> => {
   const changes = new Notifier(0);
   app.service(remediationRecords).exchanges.subscribe(() => changes.value++);
+  app.service(schoolCalendar).calendarChanges.subscribe(() => changes.value++);
   return changes;
 };
 

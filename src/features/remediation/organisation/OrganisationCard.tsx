@@ -1,5 +1,6 @@
 import { Network } from 'lucide';
 import type { App } from '../../../app';
+import { counted } from '../../../core/numbers';
 import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
@@ -8,6 +9,7 @@ import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
 import { chooseProgrammingDates } from '../programming/chooseProgrammingDates';
+import { placeSessions } from '../programming/placeSessions';
 import { loadClassConfig } from '../records/classConfiguration';
 import { organisationLabel, saveRemediationOrganisation } from './organisation';
 
@@ -36,7 +38,7 @@ async function chooseRemediationOrganisation(
   app: App,
   { context, discipline, organisation }: OrganisationProps,
 ): Promise<void> {
-  const { navigator, platform } = app;
+  const { navigator } = app;
   const label = (id: string) => organisationLabel(context, discipline, id || undefined);
   const chosen = await navigator.show<string>(
     <ChoiceSheet
@@ -61,9 +63,8 @@ async function chooseRemediationOrganisation(
   );
   if (chosen === undefined || chosen === (organisation ?? inTwoGroups)) return;
   if (!(await loadClassConfig(context))) await chooseProgrammingDates(app, context);
-  const removed = await editRecords(context, (editing) =>
-    saveRemediationOrganisation(editing, discipline, chosen || undefined, platform.clock.today()),
-  );
-  const reprogrammed = ` ${removed} séance(s) prévue(s) seront reprogrammées avec les nouveaux plans.`;
-  navigator.showTimedMessage(`Organisation enregistrée : ${label(chosen)}.${removed > 0 ? reprogrammed : ''}`);
+  await editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, chosen || undefined));
+  const { moved } = await placeSessions(app, context);
+  const reprogrammed = ` ${counted(moved, 'séance prévue suit', 'séances prévues suivent')} les nouveaux plans.`;
+  navigator.showTimedMessage(`Organisation enregistrée : ${label(chosen)}.${moved > 0 ? reprogrammed : ''}`);
 }

@@ -1,16 +1,8 @@
-import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { findLevelGroup, levelGroupLabel, levelGroupOfLevel } from '../guides/lookups';
-import {
-  isCpSupport,
-  listRecords,
-  updateRecord,
-  type ModuleContext,
-  type ModuleEditing,
-} from '../module/moduleContext';
+import { isCpSupport, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { disciplineLabel } from '../module/paths';
 import { loadClassConfig, programmingDates, saveClassConfig } from '../records/classConfiguration';
-import { ofDiscipline } from '../records/history';
 
 export const organisationLabel = ({ guide }: ModuleContext, discipline: string, levelGroup: string | undefined) =>
   levelGroup === undefined ? 'Classe hétérogène (deux groupes)' : levelGroupLabel(guide, discipline, levelGroup);
@@ -35,16 +27,12 @@ function checkLevelGroup(context: ModuleContext, discipline: string, levelGroup:
     throw new RuleError('groupe de niveau inconnu pour cette discipline');
 }
 
-/**
- * Changes what the class follows in a discipline, none being the class in two groups. The sessions to come of the former
- * plans leave their slots, unless their sheet was made; answers how many.
- */
+/** Changes what the class follows in a discipline, none being the class in two groups. */
 export async function saveRemediationOrganisation(
   context: ModuleEditing,
   discipline: string,
   levelGroup: string | undefined,
-  today: Day,
-): Promise<number> {
+): Promise<void> {
   checkLevelGroup(context, discipline, levelGroup);
   const config = await loadClassConfig(context);
   if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
@@ -53,17 +41,6 @@ export async function saveRemediationOrganisation(
     ...config.donnees,
     organisation_pnapas: levelGroup === undefined ? others : { ...others, [discipline]: levelGroup },
   });
-  // also those that another phone put into the same slots
-  const outdated = ofDiscipline(await listRecords(context, 'seance'), discipline).filter(
-    ({ donnees: { source, statut, fiche_id, date = '' } }) =>
-      source?.type === 'bibliotheque' &&
-      (source.groupe_niveau ?? undefined) !== levelGroup &&
-      statut === 'prevue' &&
-      !fiche_id &&
-      date >= today,
-  );
-  for (const { id, donnees } of outdated) await updateRecord<'seance'>(context, id, donnees, true);
-  return outdated.length;
 }
 
 /** `Remédiation N1 Lecture` */

@@ -18,12 +18,12 @@ interface SlotCardProps extends ModuleScreenProps {
   slot: RemediationSlot;
   /** Of any discipline; none in a free slot. */
   session: SessionRecord | undefined;
-  /** The name of the holidays in which it lies. */
-  holiday: string | undefined;
+  /** Why the class may not be there. */
+  notice: string | undefined;
 }
 
 /** A lesson of the timetable, with what is programmed in it and what can be done with that. */
-export function SlotCard({ slot, session, holiday, ...given }: SlotCardProps) {
+export function SlotCard({ slot, session, notice, ...given }: SlotCardProps) {
   const app = useApp();
   const shared = slot.discipline === 'partage';
   const label = disciplineLabel(given.discipline);
@@ -38,7 +38,7 @@ export function SlotCard({ slot, session, holiday, ...given }: SlotCardProps) {
             {slot.subjectLabel}
             {shared && " · discipline choisie par l'enseignant"}
           </p>
-          {holiday && <p className="emphasis">{frenchSpaces(`Pas de classe : ${holiday}`)}</p>}
+          {notice && <p className="emphasis">{frenchSpaces(notice)}</p>}
         </div>
         {session ? (
           <ProgrammedSession {...given} session={session} />

@@ -1,5 +1,5 @@
 import { CalendarCog, CalendarDays, CalendarRange } from 'lucide';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate, mondayOf } from '../../../core/days';
@@ -19,24 +19,25 @@ import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
 import { useRecords } from '../module/useRecords';
 import { chooseProgrammingDates } from './chooseProgrammingDates';
-import { moduleWeekNumber, remediationSlots, slotKey } from '../weeks/slots';
+import { moduleWeekNumber, slotKey } from '../weeks/slots';
 import { loadWeeklyProgramming, type ProgrammingContext } from './loadWeeklyProgramming';
+import { shownSlots } from './shownSlots';
 import { SlotCard } from './SlotCard';
 
 /** Week by week, the slots of the timetable for a discipline and the sessions in them. */
 export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const app = useApp();
   const { context, discipline } = given;
-  const filled = useRef<string>(undefined);
-  const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline, filled));
+  const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline));
   const [chosen, setChosen] = useState<Day>();
   const today = app.platform.clock.today();
   const start = read.value?.start;
   const holiday = holidayOf(read.value, today);
   const next = holiday ? addDays(holiday.fin, 1) : today;
-  const monday = mondayOf(chosen ?? (start && start > next ? start : next));
+  const toCome = start && start > next ? start : next;
+  const lastDay = read.value?.slots.days.last;
+  const monday = mondayOf(chosen ?? (lastDay && lastDay < toCome ? lastDay : toCome));
   const chooseDates = async () => {
-    filled.current = undefined;
     const first = await chooseProgrammingDates(app, context);
     if (first) setChosen(first);
   };
@@ -103,7 +104,7 @@ function WeekNavigator({ programming, monday, onChange }: WeekProps & { onChange
       title={`Semaine du ${formatShortDate(monday)}${week === undefined ? '' : `\u00A0· semaine scolaire ${week}`}`}
       labels={['Semaine précédente', 'Semaine suivante']}
       onPrevious={() => onChange(addDays(monday, -7))}
-      onNext={() => onChange(addDays(monday, 7))}
+      onNext={addDays(monday, 7) <= slots.days.last && (() => onChange(addDays(monday, 7)))}
     />
   );
 }
@@ -132,20 +133,27 @@ function WeekPlanCard({
 }
 
 function WeekSlots({ programming, monday, ...given }: ModuleScreenProps & WeekProps) {
-  const { start = '', slots, sessions } = programming;
-  const own = remediationSlots(slots, start > monday ? start : monday, addDays(monday, 6)).filter(
-    ({ discipline }) => discipline === given.discipline || discipline === 'partage',
+  const today = useApp().platform.clock.today();
+  const shown = shownSlots(programming, monday).filter(
+    ({ slot: { discipline } }) => discipline === given.discipline || discipline === 'partage',
   );
-  if (own.length === 0) return <EmptyState icon={CalendarDays} message="Aucun créneau PNAPAS cette semaine." />;
-  return own.map((slot) => {
-    const key = slotKey(slot);
+  if (shown.length === 0) return <EmptyState icon={CalendarDays} message="Aucun créneau PNAPAS cette semaine." />;
+  return shown.map(({ slot, session, isInTimetable }) => {
+    const holiday = holidayOf(programming, slot.date);
+    const isGone = !isInTimetable && slot.date >= today;
     return (
       <SlotCard
-        key={key}
+        key={slotKey(slot)}
         {...given}
         slot={slot}
-        holiday={holidayOf(programming, slot.date)?.nom}
-        session={sessions.find(({ donnees }) => donnees.cle_creneau === key)}
+        notice={
+          holiday
+            ? `Pas de classe : ${holiday.nom}`
+            : isGone
+              ? "Ce cours n'est plus dans l'emploi du temps."
+              : undefined
+        }
+        session={session}
       />
     );
   });

@@ -3,14 +3,14 @@ import type { Day } from '../../../core/clock';
 import { pickDate } from '../../../ui/dates/pickers';
 import { schoolCalendar } from '../../calendar';
 import { editRecords, type ModuleContext } from '../module/moduleContext';
-import { loadClassConfig, saveClassConfig } from '../records/classConfiguration';
-import { loadTimetableContext, returnOfYear } from '../weeks/loadTimetableContext';
-import { followDates } from './placedSessions';
+import { loadClassConfig, programmingDates, saveClassConfig } from '../records/classConfiguration';
+import { returnOfYear } from '../weeks/loadTimetableContext';
+import { placeSessions } from './placeSessions';
 
 /** Asks from which day the class is programmed, and when it came back to school; answers the first of them once kept. */
 export async function chooseProgrammingDates(app: App, context: ModuleContext): Promise<Day | undefined> {
   const { navigator, platform } = app;
-  const { date_debut, date_rentree } = (await loadClassConfig(context))?.donnees ?? {};
+  const known = programmingDates(await loadClassConfig(context));
   const today = platform.clock.today();
   const ask = (help: string, initial: Day) => {
     const year = Number(today.slice(0, 4));
@@ -21,18 +21,18 @@ export async function chooseProgrammingDates(app: App, context: ModuleContext): 
       last: initial > last ? initial : last,
     });
   };
-  const start = await ask('Date de début de la programmation', date_debut ?? today);
+  const start = await ask('Date de début de la programmation', known.start ?? today);
   if (!start) return undefined;
-  const schoolReturn = await ask(
-    'Date de rentrée de la classe (facultatif : sert au numéro de semaine du journal)',
-    returnOfYear(context, date_rentree ?? undefined) ??
-      app.service(schoolCalendar).ofYear(context.schoolYear)?.rentree ??
-      start,
-  );
-  const slots = { ...(await loadTimetableContext(app, context)), schoolReturn };
-  await editRecords(context, async (editing) => {
-    await saveClassConfig(editing, { start, schoolReturn });
-    await followDates(editing, slots, start);
-  });
+  const calendar = app.service(schoolCalendar).ofYear(context.schoolYear);
+  const knownReturn = returnOfYear(context, known.schoolReturn);
+  // Until the year has a calendar nothing can be proposed, and a day that is only accepted would miscount all its weeks.
+  const schoolReturn = calendar
+    ? await ask(
+        'Date de rentrée de la classe (facultatif : sert au numéro de semaine du journal)',
+        knownReturn ?? calendar.rentree,
+      )
+    : knownReturn;
+  await editRecords(context, (editing) => saveClassConfig(editing, { start, schoolReturn }));
+  await placeSessions(app, context, { since: start === known.start ? undefined : start });
   return start;
 }

@@ -5,8 +5,7 @@ import { loadClassConfig, loadOrganisation, programmingDates } from '../records/
 import { listSessions, type SessionRecord } from '../records/sessions';
 import { loadTimetableContext } from '../weeks/loadTimetableContext';
 import type { TimetableContext } from '../weeks/slots';
-import { fillFreeSlots } from './fillFreeSlots';
-import { followTimetable } from './followTimetable';
+import { placeSessions } from './placeSessions';
 
 export interface ProgrammingContext {
   /** The first day that is programmed; nothing until the teacher has chosen it. */
@@ -17,22 +16,18 @@ export interface ProgrammingContext {
   readonly levelGroup: string | undefined;
 }
 
-/** Reads what a class has in its slots; `filled` remembers the dates for which its weeks were already filled. */
+/** Reads what a class has in its slots, once everything stands where it belongs now. */
 export async function loadWeeklyProgramming(
   app: App,
   context: ModuleContext,
   discipline: string,
-  filled: { current: string | undefined },
 ): Promise<ProgrammingContext> {
-  const { start, schoolReturn } = programmingDates(await loadClassConfig(context));
-  const slots = await loadTimetableContext(app, context);
-  const dates = `${start}|${schoolReturn}`;
-  if (start && filled.current !== dates) {
-    filled.current = dates;
-    const today = app.platform.clock.today();
-    await followTimetable(context, slots, today);
-    await fillFreeSlots(context, { discipline, slots, start, today });
-  }
-  const [sessions, levelGroup] = await Promise.all([listSessions(context), loadOrganisation(context, discipline)]);
-  return { start, slots, sessions, levelGroup };
+  await placeSessions(app, context, { fills: discipline });
+  const [slots, config, sessions, levelGroup] = await Promise.all([
+    loadTimetableContext(app, context),
+    loadClassConfig(context),
+    listSessions(context),
+    loadOrganisation(context, discipline),
+  ]);
+  return { start: programmingDates(config).start, slots, sessions, levelGroup };
 }

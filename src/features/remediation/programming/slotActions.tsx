@@ -2,37 +2,53 @@ import { FilePlus2 } from 'lucide';
 import type { App } from '../../../app';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { schoolCalendar } from '../../calendar';
 import type { Session } from '../module/contents';
-import { editRecords, isCpSupport, updateRecord } from '../module/moduleContext';
+import { editRecords, isCpSupport, updateRecord, type ModuleContext } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
+import { disciplineLabel } from '../module/paths';
 import { createSession, findSession, slotStatusLabel, type SessionRecord } from '../records/sessions';
 import { cpSheetModels } from '../sessions/cpSupportSheet';
 import type { RemediationSlot } from '../weeks/slots';
+import { sessionInSlot } from './planPlaces';
+import { placeSessions } from './placeSessions';
 import { askSchoolWeek } from './SchoolWeekDialog';
-import { sessionInSlot } from './fillFreeSlots';
-import { placeNextSession } from './placedSessions';
 
 /** Puts the next session of the guide into a free slot; in CP, the sheet that the teacher chooses. */
-export async function programSlot(
-  { navigator }: App,
-  { context, discipline }: ModuleScreenProps,
-  slot: RemediationSlot,
-): Promise<void> {
-  const model = isCpSupport(context) ? await navigator.show<string>(<CpModelSheet {...{ context, discipline }} />) : '';
-  if (model === undefined) return;
-  const isProgrammed = await editRecords(context, async (editing) => {
-    if (!model) return placeNextSession(editing, discipline, slot);
-    await createSession(editing, sessionInSlot(slot, discipline, { type: 'fiche_cp', fiche_modele_id: model }));
-    return true;
+export async function programSlot(app: App, given: ModuleScreenProps, slot: RemediationSlot): Promise<void> {
+  const { navigator } = app;
+  const { context, discipline } = given;
+  const offer = { slot, discipline };
+  let session: SessionRecord | undefined;
+  if (isCpSupport(context)) {
+    const model = await navigator.show<string>(<CpModelSheet {...given} />);
+    if (model === undefined) return;
+    const source = { type: 'fiche_cp', fiche_modele_id: model } as const;
+    session = await editRecords(context, (editing) => createSession(editing, sessionInSlot(offer, source)));
+  } else {
+    [session] = (await placeSessions(app, context, { given: offer })).created;
+    if (!session)
+      return navigator.showTimedMessage('Les 108 séances de la bibliothèque sont réalisées ou programmées.');
+  }
+  const { id } = session;
+  const isShared = slot.discipline === 'partage';
+  navigator.showTimedMessage(isShared ? `Créneau attribué à ${disciplineLabel(discipline)}.` : 'Séance programmée.', {
+    label: 'Annuler',
+    run: async () => {
+      await editRecords(context, async (editing) => {
+        const { donnees } = await findSession(editing, id);
+        await updateRecord<'seance'>(editing, id, donnees, true);
+      });
+      await placeSessions(app, context);
+    },
   });
-  if (!isProgrammed) navigator.showTimedMessage('Les 108 séances de la bibliothèque sont réalisées ou programmées.');
 }
 
 const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenProps) => (
   <ChoiceSheet
     icon={FilePlus2}
     title="Programmer une fiche"
-    subtitle="Modèle ou exemple de fiche de soutien (proposition Nerith à adapter)"
+    subtitle="Modèle ou exemple de fiche de soutien (proposition du Marelune à adapter)"
     current={undefined}
     options={cpSheetModels(guide, level, discipline).map(({ id, titre, type, duree_minutes }) => ({
       value: id,
@@ -44,22 +60,26 @@ const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenPro
 );
 
 /**
- * The class journal takes a session that was held by its school week: where none is known, it is asked for. The message
- * takes a slip of the finger back.
+ * The class journal takes a session that was held by its school week: it is asked for while the year has no calendar and
+ * the class no day of return. The message takes a slip of the finger back.
  */
 export async function setSlotStatus(
-  { navigator }: App,
-  context: ModuleScreenProps['context'],
+  app: App,
+  context: ModuleContext,
   { id, donnees }: SessionRecord,
   statut: Session['statut'],
 ): Promise<void> {
-  const week =
-    statut === 'effectuee' && typeof donnees.semaine_scolaire !== 'number' ? await askSchoolWeek(navigator) : undefined;
-  const change = (changes: Partial<Session>) =>
-    editRecords(context, async (editing) => {
+  const { navigator } = app;
+  const isWeekUnknown =
+    typeof donnees.semaine_scolaire !== 'number' && !app.service(schoolCalendar).ofYear(context.schoolYear);
+  const week = statut === 'effectuee' && isWeekUnknown ? await askSchoolWeek(navigator) : undefined;
+  const change = async (changes: Partial<Session>) => {
+    await editRecords(context, async (editing) => {
       const session = await findSession(editing, id);
       await updateRecord<'seance'>(editing, id, { ...session.donnees, ...changes });
     });
+    await placeSessions(app, context); // what was not held comes next
+  };
   await change({ statut, ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }) });
   const { statut: before = 'prevue', semaine_scolaire = null, semaine_scolaire_confirmee = null } = donnees;
   navigator.showTimedMessage(`Séance ${slotStatusLabel(statut)}.`, {

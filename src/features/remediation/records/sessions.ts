@@ -6,17 +6,21 @@ import type { JsonMap } from '../../../data/json';
 import type { ModuleRecord, Session, SessionSource } from '../module/contents';
 import { createRecord, listRecords, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { disciplinesOfPath } from '../module/paths';
+import { hasEdits } from '../sessions/planEdits';
+import { momentOf } from '../weeks/momentOf';
 import { ofDiscipline } from './history';
 
 export type SessionRecord = ModuleRecord<'seance'>;
 
-/** The sessions of the class in the order in which they are held; without a day or an hour they come last. */
+/** The sessions of the class in the order in which they are held; without a day they come last. */
 export async function listSessions(context: ModuleContext, discipline?: string): Promise<readonly SessionRecord[]> {
-  const startOf = ({ donnees: { date, debut } }: SessionRecord) => `${date ?? '~'}${debut ?? '~'}`;
   return ofDiscipline(oneInEachSlot(await listRecords(context, 'seance')), discipline).toSorted((one, other) =>
     compareTexts(startOf(one), startOf(other)),
   );
 }
+
+export const startOf = ({ donnees: { date = '~', debut = '' } }: Pick<SessionRecord, 'donnees'>): string =>
+  momentOf(date, debut);
 
 /**
  * Two phones that were offline may both have filled a slot of a class: the session that the teacher has worked with
@@ -24,7 +28,7 @@ export async function listSessions(context: ModuleContext, discipline?: string):
  */
 export function oneInEachSlot(sessions: readonly SessionRecord[]): readonly SessionRecord[] {
   const rank = ({ donnees: { statut, fiche_id, plan }, cree_le, id }: SessionRecord) =>
-    `${statut !== 'prevue' ? 0 : fiche_id || plan ? 1 : 2}${cree_le}${id}`;
+    `${statut !== 'prevue' ? 0 : hasEdits(plan) ? 1 : fiche_id ? 2 : 3}${cree_le}${id}`;
   const holding = new Map<string, SessionRecord>();
   for (const session of sessions) {
     const slot = `${session.classroom_id}|${session.donnees.cle_creneau ?? session.id}`;
@@ -60,11 +64,12 @@ export interface NewSession {
   readonly sharedFriday: boolean;
   readonly schoolWeek: number | undefined;
   readonly source: SessionSource;
+  readonly plan?: JsonMap;
 }
 
 /** A slot takes one session, whatever its discipline. */
 export async function createSession(context: ModuleEditing, given: NewSession): Promise<SessionRecord> {
-  const { discipline, slotKey, date, start, end, sharedFriday, schoolWeek, source } = given;
+  const { discipline, slotKey, date, start, end, sharedFriday, schoolWeek, source, plan } = given;
   if (!(disciplinesOfPath[context.path] as readonly string[]).includes(discipline))
     throw new RuleError('discipline hors parcours');
   const taken = (await listRecords(context, 'seance')).some(({ donnees }) => donnees.cle_creneau === slotKey);
@@ -79,6 +84,7 @@ export async function createSession(context: ModuleEditing, given: NewSession): 
       semaine_scolaire_confirmee: schoolWeek === undefined ? null : false,
       fiche_id: null,
       observations: null,
+      ...(plan && { plan }),
     },
   });
 }

@@ -42,6 +42,12 @@ export function readPlanEdits(plan: unknown): PlanEdits {
   };
 }
 
+/** A plan whose changes were all taken back has none. */
+export function hasEdits(plan: unknown): boolean {
+  const { lignes, ajouts } = readPlanEdits(plan);
+  return Object.keys(lignes).length + ajouts.length > 0;
+}
+
 const kinds = {
   ...{ objectif: 'string', activites: 'string', organisation: 'string', materiel: 'string', groupe_id: 'string' },
   ...{ duree: 'number', retiree: 'boolean' },

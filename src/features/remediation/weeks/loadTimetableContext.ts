@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import { schoolYearOf, preparedSchoolYear } from '../../../core/schoolYears';
-import { schoolCalendar } from '../../calendar';
+import { daysOfSchoolYear, schoolYearOf, preparedSchoolYear } from '../../../core/schoolYears';
+import { schoolCalendar, schoolYearEnd } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates } from '../records/classConfiguration';
@@ -14,10 +14,13 @@ export async function loadTimetableContext(app: App, context: ModuleContext): Pr
     service.loadOfficialTimetables(context.level),
     loadClassConfig(context),
   ]);
+  const calendar = app.service(schoolCalendar).ofYear(context.schoolYear);
+  const { first, last } = daysOfSchoolYear(schoolYearOf(context.schoolYear));
   return {
     path: context.path,
     timetables: official.map((grid) => service.own(grid) ?? grid),
-    calendar: app.service(schoolCalendar).ofYear(context.schoolYear),
+    calendar,
+    days: calendar ? { first: calendar.rentree, last: schoolYearEnd(calendar) } : { first, last },
     schoolReturn: returnOfYear(context, programmingDates(config).schoolReturn),
   };
 }

@@ -6,8 +6,13 @@ import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { safeParse } from '../../../core/safeParse';
+import { schoolCalendar } from '../../calendar';
+import type { ModuleRecord } from '../module/contents';
 import { remediationPathOfLevel } from '../module/paths';
+import { programmingDates } from '../records/classConfiguration';
 import { oneInEachSlot, type SessionRecord } from '../records/sessions';
+import { returnOfYear } from './loadTimetableContext';
+import { schoolWeekOf } from './slots';
 
 interface Line {
   readonly label: string;
@@ -31,19 +36,26 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
   try {
     const store = await app.service(remediationRecords).openIfUsed();
     if (!store) return plan;
-    const configs = await store.listRecordsOfType('config_classe');
-    const classes = new Set(
-      configs.filter(({ donnees }) => donnees['niveau'] === level).map(({ classroom_id }) => classroom_id),
+    const configs = (await store.listRecordsOfType('config_classe')) as ModuleRecord<'config_classe'>[];
+    const ofLevel = configs.filter(({ donnees }) => donnees.niveau === level);
+    if (ofLevel.length === 0) return plan;
+    const calendar = app.service(schoolCalendar).ofYear(schoolYear);
+    const returns = new Map(
+      ofLevel.map((config) => [
+        config.classroom_id,
+        returnOfYear({ schoolYear }, programmingDates(config).schoolReturn),
+      ]),
     );
-    if (classes.size === 0) return plan;
+    const weekOf = ({ classroom_id, donnees }: SessionRecord): number | null =>
+      schoolWeekOf(donnees, { calendar, schoolReturn: returns.get(classroom_id) });
     const sessions = (await store.listRecordsOfType('seance')) as SessionRecord[];
-    const held = completedSlotRecords(
-      sessions.filter(
-        ({ classroom_id, donnees: { date } }) =>
-          classes.has(classroom_id) && !!date && schoolYearOfDay(date) === schoolYearOf(schoolYear),
-      ),
-      plan.week,
-    );
+    const held = oneInEachSlot(sessions)
+      .filter(({ classroom_id, donnees: { date, statut } }) => {
+        const isOfYear = !!date && schoolYearOfDay(date) === schoolYearOf(schoolYear);
+        return statut === 'effectuee' && returns.has(classroom_id) && isOfYear;
+      })
+      .filter((session) => weekOf(session) === plan.week)
+      .toSorted((one, other) => compareTexts(one.id, other.id));
     const titles = await Promise.all(held.map((session) => titleOf(store, session)));
     const module = remediationPathOfLevel(level) === 'soutien_cp' ? 'Soutien PNAPAS' : 'Remédiation PNAPAS';
     return held.reduce(
@@ -56,17 +68,11 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
   }
 }
 
-const completedSlotRecords = (sessions: readonly SessionRecord[], week: number): readonly SessionRecord[] =>
-  oneInEachSlot(sessions)
-    .filter(({ donnees }) => donnees.statut === 'effectuee' && donnees.semaine_scolaire === week)
-    .toSorted((one, other) => compareTexts(one.id, other.id));
-
-/** Without the name of the module, which stands before it in the journal. */
-async function titleOf(records: RecordReader, { donnees }: SessionRecord): Promise<string> {
-  const sheet = typeof donnees.fiche_id === 'string' ? await records.getRecord(donnees.fiche_id) : undefined;
-  if (sheet) return (textOf(sheet.donnees['titre']) ?? '').trim().replace(/^(REMÉDIATION|SOUTIEN) PNAPAS – /, '');
-  const { source } = donnees;
-  return source?.type === 'bibliotheque' ? `séance ${source.ordre}` : '';
+/** By its number in the guide; a sheet that was chosen, by its title without the name of the module. */
+async function titleOf(records: RecordReader, { donnees: { source, fiche_id } }: SessionRecord): Promise<string> {
+  if (source?.type === 'bibliotheque') return `séance ${source.ordre}`;
+  const sheet = typeof fiche_id === 'string' ? await records.getRecord(fiche_id) : undefined;
+  return (textOf(sheet?.donnees['titre']) ?? '').trim().replace(/^SOUTIEN PNAPAS – /, '');
 }
 
 const forRemediation = /remédiation|soutien|renforcement|récupération/i;

@@ -1,8 +1,10 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
-import { classWeekNumber, isWithinSchoolYear, type SchoolYearCalendar } from '../../calendar';
-import { timetableOfWeek, weekdayToDayKey, isSection, type ClassDayKey, type Timetable } from '../../timetable';
+import { classWeekNumber, holidayOn, type SchoolYearCalendar } from '../../calendar';
+import { isSection, timetableOfWeek, weekdayToDayKey, type Timetable } from '../../timetable';
 import type { Discipline, RemediationPath } from '../module/paths';
+import type { SessionRecord } from '../records/sessions';
+import { momentOf } from './momentOf';
 
 /** What tells when a class has remediation. */
 export interface TimetableContext {
@@ -10,13 +12,14 @@ export interface TimetableContext {
   /** One for the whole year, or one for each part of it. */
   readonly timetables: readonly Timetable[];
   readonly calendar: SchoolYearCalendar | undefined;
+  /** The school year of the class: no lesson lies outside. */
+  readonly days: { readonly first: Day; readonly last: Day };
   /** The day from which the weeks of the module are counted. */
   readonly schoolReturn: Day | undefined;
 }
 /** A lesson of the timetable that is for remediation; what both disciplines share is `partage`. */
 export interface RemediationSlot {
   readonly date: Day;
-  readonly dayName: ClassDayKey;
   /** As the timetable writes them. */
   readonly startTime: string;
   readonly endTime: string;
@@ -29,10 +32,16 @@ export interface RemediationSlot {
 export const slotKey = ({ date, startTime, subjectLabel }: RemediationSlot): string =>
   `${date}|${startTime}|${subjectLabel}`;
 
+export const startOfSlot = ({ date, startTime }: RemediationSlot): string => momentOf(date, startTime);
+
+/** While the year has no calendar, nothing is known of holidays. */
+export const hasClasses = ({ calendar }: TimetableContext, day: Day): boolean => !calendar || !holidayOn(calendar, day);
+
 /** The slots from one day to another, both included. */
 export function remediationSlots(model: TimetableContext, from: Day, to: Day): readonly RemediationSlot[] {
   const slots: RemediationSlot[] = [];
-  for (let date = from; date <= to; date = addDays(date, 1)) {
+  const { first, last } = model.days;
+  for (let date = from > first ? from : first; date <= to && date <= last; date = addDays(date, 1)) {
     const dayName = weekdayToDayKey(date);
     if (!dayName) continue;
     const { timetables } = model;
@@ -43,19 +52,28 @@ export function remediationSlots(model: TimetableContext, from: Day, to: Day): r
       if (isSection(line)) continue;
       const { debut: startTime, fin: endTime, activite: subjectLabel } = line;
       const discipline = slotDiscipline(model.path, subjectLabel);
-      if (discipline) slots.push({ date, dayName, startTime, endTime, discipline, subjectLabel, weekNumber });
+      if (discipline) slots.push({ date, startTime, endTime, discipline, subjectLabel, weekNumber });
     }
   }
   return slots;
 }
 
-/** The week of the school calendar since the return; without a calendar for that day, weeks are simply counted. */
-export function moduleWeekNumber({ calendar, schoolReturn }: TimetableContext, date: Day): number | undefined {
-  if (calendar && isWithinSchoolYear(calendar, date)) return classWeekNumber(calendar, date, schoolReturn);
+/** The week of the school calendar since the return; while there is no calendar, weeks are simply counted. */
+export function moduleWeekNumber(
+  { calendar, schoolReturn }: Pick<TimetableContext, 'calendar' | 'schoolReturn'>,
+  date: Day,
+): number | undefined {
+  if (calendar) return classWeekNumber(calendar, date, schoolReturn);
   if (!schoolReturn) return undefined;
   const days = daysBetween(mondayOf(schoolReturn), date);
   return days < 0 ? undefined : Math.floor(days / 7) + 1;
 }
+
+/** The week of the class journal that a session belongs to: the calendar may have changed since it was planned. */
+export const schoolWeekOf = (
+  { date = '', semaine_scolaire, semaine_scolaire_confirmee }: SessionRecord['donnees'],
+  model: Pick<TimetableContext, 'calendar' | 'schoolReturn'>,
+): number | null => (semaine_scolaire_confirmee ? semaine_scolaire : moduleWeekNumber(model, date)) ?? null;
 
 /** Of several timetables, the one whose weeks hold the day: « Semaines 9 - 32 ». */
 export const timetableForDate = (model: TimetableContext, date: Day): Timetable | undefined =>

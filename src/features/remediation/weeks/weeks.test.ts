@@ -14,6 +14,7 @@ const calendar = defaultCalendar['2026-2027'];
 const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
 const model = (given: Partial<TimetableContext>): TimetableContext => ({
   ...{ path: 'soutien_cp', timetables: [], calendar, schoolReturn: undefined, ...given },
+  days: { first: '2026-09-14', last: '2027-07-29' },
 });
 
 test('weeks are counted from the return of the class, with the holidays of the calendar where it is known', () => {
@@ -74,7 +75,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
     for (const [index, slot] of [slots[0]!, slots[1]!, slots[2]!].entries()) {
       const { date, startTime: start, endTime: end, discipline } = slot;
       const { id, donnees } = await createSession(editing, {
-        ...{ discipline, slotKey: slotKey(slot), date, start, end, sharedFriday: false, schoolWeek: 4 },
+        ...{ discipline, slotKey: slotKey(slot), date, start, end, sharedFriday: false, schoolWeek: 5 }, // before holidays were published
         source: source(index + 1),
       });
       await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
@@ -87,6 +88,6 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       { label: 'Lecture', text: 'Ami' },
       { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },
     ],
-    maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – MATHÉMATIQUES CE1' }],
+    maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
   });
 });
