@@ -79,10 +79,15 @@ test('a mark that the phone cannot keep stays typed; entry begins with the pupil
   expect([current(), line('note_tapee')]).toEqual(['m0', '19 / 50']);
 });
 
-test('at a computer, Enter goes on to the next pupil also after a click on a row', async () => {
-  const { screen, current, line } = await openEntry();
+test('at a computer, Enter presses the button that has the focus, and goes on to the next pupil from a row', async () => {
+  const { screen, current, line, type } = await openEntry();
+  type('1', '3');
+  const goesToButton = (name: string) => fireEvent.keyDown(screen.getByRole('button', { name }), { key: 'Enter' });
+  expect(['Effacer le dernier chiffre', 'Retour'].map(goesToButton)).toEqual([true, true]);
+  expect([current(), line('note_tapee')]).toEqual(['e0', '13 / 50']);
   const row = screen.getByTestId('e1');
   fireEvent.click(row);
+  await waitFor(() => expect([current(), line('e0')]).toEqual(['e1', expect.stringMatching(/13$/)]));
   row.focus();
   for (const key of ['1', '2', 'Enter']) fireEvent.keyDown(document.activeElement!, { key });
   await waitFor(() => expect(current()).toBe('e2'));

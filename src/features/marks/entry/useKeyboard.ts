@@ -24,14 +24,24 @@ export function useKeyboard(entry: MarksEntry): void {
       half = key === ',5';
       if (event.key !== 'Enter') return;
       if (event.target instanceof HTMLButtonElement) {
-        if (!entry.typing.text.value) return;
-        // A row that was clicked keeps the focus: Enter would choose it again, and the next mark replace this one.
+        // A button is pressed. What is chosen already would only be chosen again, and the next mark replace this one.
+        if (!entry.typing.text.value || !event.target.matches('[aria-current], [aria-checked=true]')) return;
         event.target.blur();
       }
       event.preventDefault();
       entry.next(!event.repeat);
     };
+    // Whoever clicked a button and types on means the mark by Enter, and not that button once more: it gets no focus.
+    const keepFromFocus = (event: MouseEvent) => {
+      if (navigator.top !== id || !(event.target as Element).closest('button')) return;
+      event.preventDefault();
+      (document.activeElement as HTMLElement | null)?.blur();
+    };
     addEventListener('keydown', press);
-    return () => removeEventListener('keydown', press);
+    addEventListener('mousedown', keepFromFocus);
+    return () => {
+      removeEventListener('keydown', press);
+      removeEventListener('mousedown', keepFromFocus);
+    };
   }, [entry, navigator, id]);
 }
