@@ -82,7 +82,12 @@ test('of two phones that both did the same, the better or later result counts', 
   const { data } = backend;
   const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));
   const [first, second] = phones.map(({ id }) => data.devices.get(id)!.account) as [string, string];
-  const sending = { etablissement_id: 'ETB-1', type: 'FICHE', activite: '', annee_scolaire: '2026-2027' };
+  const sending = {
+    etablissement_id: 'ETB-1',
+    type: 'FICHE_PERSONNEL',
+    activite: '',
+    annee_scolaire: '2026-2027',
+  } as const;
   const results = [
     { account: first, best: 20, attempts: 2, medal: false, envoye_le: '2026-10-01' },
     { account: second, best: 100, attempts: 1, medal: true, envoye_le: '2026-10-05' },

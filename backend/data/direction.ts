@@ -1,4 +1,5 @@
 import type { AttachmentStatus, SubmittedJournal } from '../../src/core/directorAnswers';
+import type { SendingType, SentCategory } from '../../src/core/sentCategories';
 import type { MonthlyReportContent } from '../../src/features/monthlyReport/content/reportContent';
 
 /** What the backend keeps for the directions of schools, and of what teachers send to them. */
@@ -66,7 +67,7 @@ export interface Journal extends SubmittedJournal {
 export interface Sending {
   readonly account: string;
   readonly etablissement_id: string;
-  readonly type: string;
+  readonly type: SendingType;
   readonly activite: string;
   readonly annee_scolaire: string;
   readonly contenu: Readonly<Record<string, unknown>>;
@@ -78,7 +79,7 @@ export interface SentDocument {
   readonly id: string;
   readonly account: string;
   readonly etablissement_id: string;
-  readonly categorie: string;
+  readonly categorie: SentCategory;
   readonly titre: string;
   readonly reference: string;
   readonly nom_fichier: string;

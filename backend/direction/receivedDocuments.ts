@@ -1,31 +1,19 @@
 import type { ReceivedAnswer } from '../../src/core/directorAnswers';
+import { sentCategories } from '../../src/core/sentCategories';
 import type { Establishment, SentDocument } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo } from './senders';
 
-/** The kinds of documents that teachers send, in the order in which a director looks for them. */
-const categories: Readonly<Record<string, string>> = {
-  liste_classe: 'Listes de classe',
-  resultats_composition: 'Résultats de composition',
-  composition_mensuelle: 'Compositions mensuelles',
-  statistiques: 'Statistiques',
-  synthese_annuelle: 'Synthèses annuelles',
-  journal_classe: 'Journaux de classe',
-  repartition: 'Répartitions mensuelles',
-  tableau_recap: 'Tableaux récapitulatifs',
-  groupes_eps: "Groupes d'EPS",
-};
-
 /** The newest first. What a teacher sent is read as long as the class belongs to the school and names are shared. */
 export const receivedDocuments = ({ data }: Work, school: Establishment): ReceivedAnswer => ({
-  categories,
+  categories: sentCategories,
   documents: data.sentDocuments
     .where((one) => isReadable(data, school, one))
     .toSorted((one, other) => other.recu_le.localeCompare(one.recu_le))
     .map(({ id, titre, categorie, account, format, recu_le, nom_fichier }) => {
       const { civilite, nom } = senderTo(data, school, account)!;
       const enseignant = [civilite, nom].filter(Boolean).join(' ');
-      const libelle_categorie = categories[categorie] ?? categorie;
+      const libelle_categorie = sentCategories[categorie];
       return { id, titre, categorie, libelle_categorie, enseignant, format, envoye_le: recu_le, nom_fichier };
     }),
 });

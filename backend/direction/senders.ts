@@ -1,3 +1,4 @@
+import type { SendingType } from '../../src/core/sentCategories';
 import type { Data } from '../data/data';
 import type { Establishment, Sending } from '../data/direction';
 import { attachmentsTo, namesShared } from '../routes/directorAccess';
@@ -15,7 +16,7 @@ export function senderTo(data: Data, school: Establishment, account: string) {
 }
 
 /** What was sent of one kind for a school year, by those who still belong to the school. */
-export const sentTo = (data: Data, school: Establishment, type: string, year: string): readonly Sending[] =>
+export const sentTo = (data: Data, school: Establishment, type: SendingType, year: string): readonly Sending[] =>
   data.sendings.where(
     (one) =>
       one.etablissement_id === school.id &&

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
+import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import type { Establishment } from '../data/direction';
 import { account, type Work } from '../http/route';
 import { text } from '../http/shapes';
@@ -19,7 +20,7 @@ const contenu = v.union([
     v.check((texts) => !('membres' in texts), 'members expected'),
   ),
 ]);
-const kind = { type: v.pipe(text, v.nonEmpty()), activite: text, annee_scolaire };
+const kind = { type: v.picklist(sendingTypes), activite: text, annee_scolaire };
 
 /** What teachers send to the direction of their school: a new copy replaces the one before. */
 export const directionRoutes = [
@@ -27,7 +28,7 @@ export const directionRoutes = [
     'POST /directeur/document',
     {
       body: {
-        categorie: text,
+        categorie: v.picklist(sentCategoryKeys),
         titre: text,
         reference: text,
         nom_fichier: text,

@@ -1,3 +1,4 @@
+import type { SentCategory } from '../../src/core/sentCategories';
 import type { Data } from '../data/data';
 import type { Establishment } from '../data/direction';
 import { printedDocx } from '../printing/docx';
@@ -7,7 +8,7 @@ const envoye_le = '2026-10-12T09:30:00.000Z';
 /** Gives a direction the personnel sheet of a teacher. */
 export function keepSheet(data: Data, school: Establishment, account: string, contenu: Record<string, string>): void {
   const { annee_scolaire } = school;
-  const sending = { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire, contenu, envoye_le };
+  const sending = { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire, contenu, envoye_le } as const;
   data.transaction(() =>
     data.sendings.set([account, annee_scolaire, sending.type, ''].join('|'), {
       ...{ account, etablissement_id: school.id, ...sending },
@@ -62,14 +63,14 @@ export function keepDocument(
   data: Data,
   school: Establishment,
   account: string,
-  { categorie, titre }: { categorie: string; titre: string },
+  { categorie, titre, nom_fichier }: { categorie: SentCategory; titre: string; nom_fichier?: string },
 ): void {
   const id = [account, categorie].join('|');
   const bytes = printedDocx({ title: titre, blocks: [{ kind: 'title', text: titre }] });
   data.transaction(() =>
     data.sentDocuments.set(id, {
       ...{ id, account, etablissement_id: school.id, categorie, titre, reference: titre, format: 'DOCX' },
-      ...{ nom_fichier: `${categorie}.docx`, annee_scolaire: school.annee_scolaire, recu_le: envoye_le },
+      ...{ nom_fichier: nom_fichier ?? `${categorie}.docx`, annee_scolaire: school.annee_scolaire, recu_le: envoye_le },
       octets: Buffer.from(bytes).toString('base64'),
     }),
   );

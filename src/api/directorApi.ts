@@ -18,6 +18,7 @@ import type {
   StaffAnswer,
   WeeklyRegister,
 } from '../core/directorAnswers';
+import type { SendingType, SentCategory } from '../core/sentCategories';
 import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
 import { apiPath } from './apiPath';
@@ -145,7 +146,7 @@ export class DirectorApi {
   fetchMySends = () => this.#read<SendingsAnswer>('/directeur/mes-envois', { envois: [{}] });
   /** A new sending of the same kind and year replaces the one before. */
   sendToDirection = (sending: {
-    readonly type: string;
+    readonly type: SendingType;
     readonly activite?: string;
     readonly annee_scolaire: string;
     readonly contenu: object;
@@ -153,7 +154,7 @@ export class DirectorApi {
   withdrawPersonnelSheet = (annee_scolaire: string) =>
     this.request('POST', '/directeur/envoi/retirer', { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire });
   sendDocument = (document: {
-    readonly categorie: string;
+    readonly categorie: SentCategory;
     readonly titre: string;
     readonly reference: string;
     readonly nom_fichier: string;

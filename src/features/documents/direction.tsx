@@ -2,6 +2,7 @@ import { DirectorApi, directorErrorText } from '../../api/directorApi';
 import type { App } from '../../app';
 import { toBase64 } from '../../core/base64';
 import { currentSchoolYearLabel, readSchoolYear } from '../../core/schoolYears';
+import type { SentCategory } from '../../core/sentCategories';
 import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
@@ -11,7 +12,7 @@ import { teacherProfile } from '../../data/teacherProfile';
 
 /** How the direction files a document: a second one with the same category and reference replaces the first. */
 export interface DocumentForDirection {
-  readonly categorie: string;
+  readonly categorie: SentCategory;
   readonly titre: string;
   readonly reference: string;
   readonly annee_scolaire?: string;

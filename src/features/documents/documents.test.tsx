@@ -99,7 +99,12 @@ test('"Mes documents" shows what is kept, by category, and deletes after asking'
 
 test('a document goes to the direction once the teacher agrees, and its next copy replaces it', async () => {
   const { app, backend, phone, screen, tap } = await start();
-  const document = { categorie: 'liste_classe', titre: 'Liste — CM1', reference: 'CM1', annee_scolaire: '2026 / 2027' };
+  const document = {
+    categorie: 'liste_classe',
+    titre: 'Liste — CM1',
+    reference: 'CM1',
+    annee_scolaire: '2026 / 2027',
+  } as const;
   const send = async (button: string) => {
     const sent = sendDocumentToDirection(app, document, { name: 'Liste.XLSX', bytes });
     await screen.findByText(/« Liste — CM1 » sera transmis .* \(copie du fichier Excel\)/);

@@ -1,6 +1,7 @@
 import { DirectorApi } from '../../api/directorApi';
 import type { App } from '../../app';
 import { NoConnectionError } from '../../core/errors';
+import type { SentCategory } from '../../core/sentCategories';
 import { updatePupil } from '../../data/client/pupilEdits';
 import type { PupilRecord } from '../../data/records';
 import type { RouteInside } from '../../ui/navigation/useRoute';
@@ -18,7 +19,10 @@ export const distributionTitles: Readonly<Record<DistributionMode, string>> = {
   kits: 'Distribution des kits',
   manuels: 'Gestion des manuels PNAPAS',
 };
-const kinds: Readonly<Record<DistributionMode, string>> = { kits: 'distribution_kits', manuels: 'manuels_pnapas' };
+const kinds: Readonly<Record<DistributionMode, SentCategory>> = {
+  kits: 'distribution_kits',
+  manuels: 'manuels_pnapas',
+};
 
 interface Distribution {
   readonly mode: DistributionMode;

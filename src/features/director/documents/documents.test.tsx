@@ -60,15 +60,18 @@ test('documents are made for the period in force, kept and shared; offline, none
 test('a received document is found by its kind, kept under a safe name and opened', async () => {
   const { backend, phone, screen, school, openTab, press } = await documentsTab();
   keepDocument(backend.data, school, 'teacher', { categorie: 'liste_classe', titre: 'Liste du CM1' });
-  keepDocument(backend.data, school, 'teacher', { categorie: '../statistiques', titre: 'Autre' });
+  keepDocument(backend.data, school, 'teacher', {
+    ...{ categorie: 'distribution_kits', titre: 'Autre', nom_fichier: '../statistiques.docx' },
+  });
   keepDocument(backend.data, school, 'teacher', { categorie: 'statistiques', titre: 'Statistiques du CM1' });
   await openTab(routes.receivedDocuments);
   await press('voir_documents_recus');
   await screen.findByText('Autre');
+  screen.getByText(/^Distribution des kits · M. KONAN Yao/);
   fireEvent.click(screen.getByText('Listes de classe'));
   expect(screen.queryByText('Autre')).toBeNull();
   fireEvent.click(screen.getByText('Tous'));
-  await press('document_recu_teacher|../statistiques');
+  await press('document_recu_teacher|distribution_kits');
   await waitFor(() => expect(phone.opened).toHaveLength(1));
   expect(phone.opened[0]!.name).toMatch(/^statistiques_\d+-\d+\.docx$/);
 });

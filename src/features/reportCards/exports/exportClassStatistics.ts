@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { ClassStatistics } from '../../../core/classResults';
 import { formatDateWithTime } from '../../../core/days';
-import { keepLateDocument } from '../../documents';
+import { keepLateDocument, type FileCreatedOptions } from '../../documents';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { fileNameOf, type ExportedResults } from './wantedResults';
@@ -22,6 +22,11 @@ export async function exportClassStatistics(
   const make = async () => {
     const store = fromPhone ? await app.api.getMainStore() : undefined;
     const marksDate = await store?.lastSyncOf(`notes:${classId}|${schoolYear}`);
+    const after: FileCreatedOptions = {
+      subFolder: 'resultats',
+      shareText: `Statistiques de la classe ${name}`,
+      direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
+    };
     const bytes = await app.documents.build('statisticsPdf', {
       drena,
       iepp,
@@ -34,14 +39,7 @@ export async function exportClassStatistics(
       today: app.platform.clock.today(),
       ...(marksDate && { marksFrom: formatDateWithTime(marksDate) }),
     });
-    return {
-      file: { name: fileNameOf(['Statistiques', name], 'PDF'), bytes },
-      after: {
-        subFolder: 'resultats',
-        shareText: `Statistiques de la classe ${name}`,
-        direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
-      },
-    };
+    return { file: { name: fileNameOf(['Statistiques', name], 'PDF'), bytes }, after };
   };
   try {
     return await runWithProgress(app.navigator, make, {
