@@ -1,6 +1,7 @@
 import { readJsonMap, textOf, type JsonMap } from '../json';
 import type { SqlExecutor } from '../sql';
 import { upsertDownloaded, type DownloadedRow } from './bulk';
+import { noteDeletedElsewhere } from './deletedElsewhere';
 import type { MainStore } from './mainStore';
 import { recordOf, updateRecord } from './operationRecord';
 import { keyOf, pendingPlaces } from './queue';
@@ -29,7 +30,10 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
     const writes = upsertDownloaded('ecoles', ['school_id'], rows);
     for (const { school_id, etat_local } of stored)
       if (etat_local === 'synchronise' && !listed.has(school_id) && !merge.keepsSchool(school_id))
-        writes.push(['UPDATE ecoles SET retire = 1 WHERE school_id = ?', [school_id]]);
+        writes.push(noteDeletedElsewhere('school_id', school_id), [
+          'UPDATE ecoles SET retire = 1 WHERE school_id = ?',
+          [school_id],
+        ]);
     await tx.batch(writes);
   });
 }
@@ -76,7 +80,10 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
     if (snapshot.complete) {
       for (const { classroom_id } of classRows as { classroom_id: string }[])
         if (!listed.has(classroom_id) && !merge.keepsClass(classroom_id))
-          writes.push(['UPDATE classes SET retire = 1 WHERE classroom_id = ?', [classroom_id]]);
+          writes.push(noteDeletedElsewhere('classroom_id', classroom_id), [
+            'UPDATE classes SET retire = 1 WHERE classroom_id = ?',
+            [classroom_id],
+          ]);
       for (const { student_id, classroom_id } of pupilRows as { student_id: string; classroom_id: string }[])
         if (
           !listed.has(student_id) &&

@@ -4,6 +4,10 @@ import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { loadSchools } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
+import { saveComment } from '../../data/client/markEdits';
+import { archiveClass } from '../../data/client/schoolEdits';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { activeClass, classHub } from '.';
 
 test('marks come by themselves each time for the class in use, once a day for others of this year, never for past ones', async () => {
@@ -34,4 +38,23 @@ test('marks come by themselves each time for the class in use, once a day for ot
   await expect.poll(() => asked).toEqual(['CE2 A']);
   await loadAfter(24 * 60 * 60_000);
   await expect.poll(() => asked).toEqual(['CE2 A', 'CM1 A', 'CP1 A']);
+});
+
+test('a class that the other phone deleted while work for it waited here is named, with the way to the trash', async () => {
+  const { app, backend, place, pupils } = await phoneWithClass();
+  await app.service(classHub).load();
+  const other = await secondPhone(backend, app);
+  const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Bien' });
+  await archiveClass(other.api, place);
+  await other.service(classHub).load();
+  expect(other.navigator.messages.current.value).toBeUndefined(); // it was done there
+
+  await takeAccount(app);
+  await app.sync.requestSync();
+  await app.service(classHub).load();
+  const message = () => app.navigator.messages.current.value;
+  await expect.poll(() => message()?.text).toMatch(/^« CM1 A » a été supprimée sur votre autre appareil/);
+  expect(message()?.action?.label).toBe('Corbeille');
 });

@@ -11,6 +11,7 @@ import { StoreError } from '../../data/storeErrors';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
+import { tellDeletedElsewhere } from './tellDeletedElsewhere';
 
 /** The teacher's schools and classes as the phone knows them now. */
 export interface TeacherClasses {
@@ -91,7 +92,7 @@ export const classHub = (app: App) => {
     }
   };
 
-  const load = oneMoreRun(async () => {
+  const load: () => Promise<void> = oneMoreRun(async () => {
     const { classes } = state.value;
     // None may only mean that they never came to this phone: it is not said while the backend is asked.
     state.value = classes?.schools.length ? { classes } : {};
@@ -104,6 +105,7 @@ export const classHub = (app: App) => {
         fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
       );
       await chooseActiveClass();
+      void tellDeletedElsewhere(app, load).catch(console.warn);
       if (!fromLocalCopy) void warmMarks(state.value.classes!.entries);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;
