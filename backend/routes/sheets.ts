@@ -31,12 +31,15 @@ export const sheetRoutes = [
     fiches: data.sheets.where((sheet) => sheet.account === owner && sheet.active).map(({ record }) => record),
   })),
   account('GET /fiches/:id', { query: ofDevice }, ({ params, ...work }) => {
-    const sheet = ownSheet(work, params.id);
-    if (!sheet.active) throw new Refusal(gone, undefined, 404); // it lies in the trash
-    return { fiche: { ...sheet.record, contenu: corrected(sheet), reglages_images: sheet.reglages_images } };
+    const sheet = activeSheet(work, params.id);
+    const { record, contenu, modifications, reglages_images } = sheet;
+    const isCorrected = Object.keys(modifications).length > 0;
+    return {
+      fiche: { ...record, contenu: corrected(sheet), ...(isCorrected && { origine: contenu }), reglages_images },
+    };
   }),
   account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
-    const sheet = ownSheet(work, params.id);
+    const sheet = activeSheet(work, params.id);
     const { device_id: _, modifications = {}, ...images } = body;
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
@@ -75,6 +78,13 @@ function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: 
   return sheet;
 }
 
+/** One that lies in the trash is neither shown nor corrected. */
+function activeSheet(work: Pick<Work, 'data' | 'account'>, id: string): Sheet {
+  const sheet = ownSheet(work, id);
+  if (!sheet.active) throw new Refusal(gone, 'FICHE_SUPPRIMEE', 404);
+  return sheet;
+}
+
 interface ExportOrder {
   readonly format: 'PDF' | 'DOCX';
   readonly modifications?: SheetCorrections | undefined;
@@ -93,7 +103,9 @@ export async function sheetFile(work: Work, id: string, order: ExportOrder): Pro
   data.transaction(() => {
     const now = data.sheets.get(id);
     if (!now || !pages) return;
-    const validated = order.afficher_images !== undefined && !now.record.validee;
+    // another phone may have corrected it while its file was made
+    const isWhole = now.modifications === sheet.modifications;
+    const validated = order.afficher_images !== undefined && !now.record.validee && isWhole;
     if (!validated && pages === now.record.nb_pages) return;
     const validation = validated && { validee: true, date_validation: work.now().toISOString() };
     data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages, ...validation } });

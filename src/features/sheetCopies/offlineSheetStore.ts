@@ -11,6 +11,8 @@ export interface OfflineCopy {
   readonly fichier: string;
   readonly taille: number;
   readonly telecharge_le: Date;
+  /** The sheet was corrected on this phone since. */
+  readonly perimee?: boolean | undefined;
 }
 export interface OfflineIndexEntry {
   readonly date_generation: Date;
@@ -53,14 +55,14 @@ export class OfflineSheetStore {
 
   /**
    * Replaces the copy of a format; an incomplete file is refused, and the old copy stays. `asked`: what changed in the
-   * sheet since then may be missing in it.
+   * sheet since then may be missing in it; `perimee`: it is.
    */
   storeOfflineCopy(
     sheetId: string,
     generated: Date,
     format: SheetFormat,
     bytes: Uint8Array<ArrayBuffer>,
-    asked = this.clock.now(),
+    { asked = this.clock.now(), perimee = false } = {},
   ): Promise<void> {
     return this.#inTurn(async () => {
       if (!isWholeDocument(format, bytes)) throw new FileError('fichier recu incomplet ou abime');
@@ -69,8 +71,17 @@ export class OfflineSheetStore {
       await this.files.write(`${this.folder}/${fichier}`, bytes);
       const index = new Map((await this.#readIndex()) ?? (await this.#setIndexAside()));
       const entry = index.get(sheetId) ?? { date_generation: generated, copies: {} };
-      const copy = { fichier, taille: bytes.length, telecharge_le: asked };
+      const copy = { fichier, taille: bytes.length, telecharge_le: asked, ...(perimee && { perimee }) };
       await this.#writeOfflineIndex(index.set(sheetId, { ...entry, copies: { ...entry.copies, [format]: copy } }));
+    });
+  }
+
+  /** Its copies lack what was corrected since. They stay: an older one is better than none. */
+  outdateCopies(sheetId: string): Promise<void> {
+    return this.#inTurn(async () => {
+      const index = await this.#readIndex();
+      const entry = index?.get(sheetId);
+      if (index && entry) await this.#writeOfflineIndex(new Map(index).set(sheetId, outdated(entry)));
     });
   }
 
@@ -129,6 +140,11 @@ export class OfflineSheetStore {
   }
 }
 
+export const outdated = ({ copies, ...entry }: OfflineIndexEntry): OfflineIndexEntry => ({
+  ...entry,
+  copies: Object.fromEntries(Object.entries(copies).map(([format, copy]) => [format, { ...copy, perimee: true }])),
+});
+
 function indexEntry(id: string, value: unknown): [string, OfflineIndexEntry][] {
   const { date_generation, copies } = mapIn(value);
   const generated = storedMoment(date_generation);
@@ -138,8 +154,8 @@ function indexEntry(id: string, value: unknown): [string, OfflineIndexEntry][] {
 }
 
 function offlineCopy(format: string, value: unknown): [string, OfflineCopy][] {
-  const { fichier, taille, telecharge_le } = mapIn(value);
+  const { fichier, taille, telecharge_le, perimee } = mapIn(value);
   const downloaded = storedMoment(telecharge_le);
   if (typeof fichier !== 'string' || !Number.isInteger(taille) || !downloaded) return [];
-  return [[format, { fichier, taille: taille as number, telecharge_le: downloaded }]];
+  return [[format, { fichier, taille: taille as number, telecharge_le: downloaded, perimee: perimee === true }]];
 }

@@ -3,7 +3,7 @@ import { Notifier } from '../../core/notifier';
 import { SharedOpenings } from '../../data/identityDatabases';
 import { teacherProfile } from '../../data/teacherProfile';
 import { exportSheet, type SheetFormat } from '../../data/client/sheets';
-import type { OfflineIndex, OfflineSheetStore } from './offlineSheetStore';
+import { outdated, type OfflineCopy, type OfflineIndex, type OfflineSheetStore } from './offlineSheetStore';
 import { openOfflineSheetStore } from './openOfflineSheetStore';
 import { copiesEnd, sheetIdOf, storedMoment, type SheetEntry } from './storedSheets';
 
@@ -27,6 +27,8 @@ class SheetCopies {
   /** Which copies there are; nothing before the folder is open. */
   readonly index = new Notifier<OfflineIndex | undefined>(undefined);
   readonly #running = new Map<string, Promise<boolean>>();
+  /** How often each sheet was corrected here: a file that was asked for before lacks the last time. */
+  readonly #corrected = new Map<string, number>();
   readonly #openings: SharedOpenings<OfflineSheetStore>;
 
   constructor(private readonly app: App) {
@@ -64,6 +66,17 @@ class SheetCopies {
     return this.downloadOfflineCopy(sheet, format, () => Promise.resolve(bytes));
   }
 
+  /** Corrections of a sheet were saved: from now on its copies count as older ones. The list tells it later, or never. */
+  outdate(sheetId: string): void {
+    this.#corrected.set(sheetId, (this.#corrected.get(sheetId) ?? 0) + 1);
+    const index = this.index.value;
+    const entry = index?.get(sheetId);
+    if (entry) this.index.value = new Map(index).set(sheetId, outdated(entry));
+    void this.open()
+      .then((store) => store.outdateCopies(sheetId))
+      .catch(() => undefined); // a full phone: it holds as long as the application runs
+  }
+
   /** Both copies of a sheet, one after the other: a weak network carries one file sooner than two. */
   async downloadAll(sheet: GeneratedSheet): Promise<void> {
     for (const format of formats) await this.downloadOfflineCopy(sheet, format);
@@ -99,19 +112,24 @@ class SheetCopies {
   async #isCurrent(store: OfflineSheetStore, sheet: SheetEntry, id: string, format: SheetFormat): Promise<boolean> {
     const copy = this.index.value?.get(id)?.copies[format];
     if (!copy) return false;
-    return !isCopyOlderThanSheet(sheet, copy.telecharge_le) && (await store.isCopyIntact(copy));
+    return !isOutdated(copy, sheet) && (await store.isCopyIntact(copy));
   }
 
   async #fetch(sheet: GeneratedSheet, format: SheetFormat, fetch: () => Promise<Bytes>): Promise<boolean> {
     const { id, generated, changed } = sheet;
     const key = `${id}|${format}`;
+    const corrected = this.#corrected.get(id);
     this.#tell(key, 'telechargement');
     try {
       const store = await this.open();
       const now = this.app.platform.clock.now();
       // On a phone whose date is behind, the copy would seem outdated again each time the list comes
       const asked = changed && changed > now ? changed : now;
-      await store.storeOfflineCopy(id, generated, format, await fetch(), asked);
+      const bytes = await fetch();
+      await store.storeOfflineCopy(id, generated, format, bytes, {
+        asked,
+        perimee: corrected !== this.#corrected.get(id),
+      });
       await this.#reread(store);
       this.#tell(key, undefined);
       return true;
@@ -133,10 +151,10 @@ class SheetCopies {
   }
 }
 
-/** Whether a sheet was validated, or its pictures resized, after its copy was made. */
-export function isCopyOlderThanSheet(sheet: SheetEntry, downloaded: Date): boolean {
+/** Whether a sheet was corrected, validated, or its pictures resized, after its copy was made. */
+export function isOutdated({ perimee, telecharge_le }: OfflineCopy, sheet: SheetEntry): boolean {
   const changed = lastChange(sheet);
-  return changed !== undefined && changed > downloaded;
+  return perimee === true || (changed !== undefined && changed > telecharge_le);
 }
 
 export const lastChange = (sheet: SheetEntry): Date | undefined =>

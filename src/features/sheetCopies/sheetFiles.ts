@@ -3,7 +3,7 @@ import { isConnectionFailure } from '../../core/failureMessages';
 import { textOf } from '../../data/json';
 import type { PickedFile } from '../../platform/platform';
 import type { SheetFormat } from '../../data/client/sheets';
-import { isCopyOlderThanSheet, lastChange, sheetCopies } from './sheetCopies';
+import { isOutdated, lastChange, sheetCopies } from './sheetCopies';
 import { storedMoment, type SheetEntry } from './storedSheets';
 
 /** The phone's copy of a sheet, where it is whole and in time; `current`: and no older than the sheet's last change. */
@@ -16,8 +16,8 @@ export async function findOfflineCopy(
   const copies = app.service(sheetCopies);
   const id = textOf(sheet['fiche_id']) ?? '';
   const bytes = await copies.read(id, format).catch(() => undefined);
-  const downloaded = copies.index.value?.get(id)?.copies[format]?.telecharge_le;
-  if (!bytes || (current && downloaded && isCopyOlderThanSheet(sheet, downloaded))) return undefined;
+  const copy = copies.index.value?.get(id)?.copies[format];
+  if (!bytes || (current && copy && isOutdated(copy, sheet))) return undefined;
   return named(app, format, bytes);
 }
 

@@ -113,23 +113,35 @@ test('what was typed when the phone ended the application is there again, until 
   await screen.findByText('Fiche validée. Le PDF est enregistré.');
 });
 
-test('without network a sheet of the backend is left with its corrections on the phone', async () => {
+async function openStoredSheet() {
   const backend = testBackend();
-  const { app, phone, screen } = await startApplication(backend);
+  const known = await startApplication(backend);
+  const { app, screen } = known;
   const id = await generateSheet(app);
   const open = () => void app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
   const tap = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+  const answer = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+  /** Changes the theme in the editor of one cell. */
+  const correct = async (theme: string) => {
+    await screen.findByTestId('valider_fiche');
+    tap(/^Thème :/);
+    fireEvent.change(await screen.findByTestId('saisie_texte_en_tete.Theme'), { target: { value: theme } });
+    fireEvent.click(screen.getByTestId('saisie_terminee'));
+    await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+  };
+  const closed = () => waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
   open();
-  await screen.findByTestId('valider_fiche');
-  tap(/^Thème :/);
-  fireEvent.change(await screen.findByTestId('saisie_texte_en_tete.Theme'), { target: { value: 'Le marché' } });
-  fireEvent.click(screen.getByTestId('saisie_terminee'));
-  await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+  return { ...known, backend, id, open, tap, answer, correct, closed };
+}
+
+test('without network a sheet of the backend is left with its corrections on the phone', async () => {
+  const { backend, id, phone, screen, open, tap, answer, correct, closed } = await openStoredSheet();
+  await correct('Le marché');
   phone.offline = true;
   tap('Retour');
-  fireEvent.click(await screen.findByRole('button', { name: 'Enregistrer' }));
-  fireEvent.click(await screen.findByRole('button', { name: 'Garder et quitter' }));
-  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  await answer('Enregistrer');
+  await answer('Garder et quitter');
+  await closed();
 
   phone.offline = false;
   open();
@@ -137,4 +149,32 @@ test('without network a sheet of the backend is left with its corrections on the
   tap('Valider la fiche');
   await screen.findByText('Fiche validée. Le PDF est enregistré.');
   expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le marché' } });
+});
+
+test('who leaves a sheet while it is validated has the last words saved too', async () => {
+  const { backend, id, tap, answer, correct, closed } = await openStoredSheet();
+  await correct('Le marché');
+  let arrive = () => {};
+  const awaited = new Promise<void>((resolve) => (arrive = resolve));
+  backend.trouble.once((handle) => awaited.then(handle), `POST /fiches/${id}/export`);
+  tap('Valider la fiche');
+  await waitFor(() => expect(backend.data.sheets.get(id)!.modifications).not.toEqual({}));
+  await correct('Le port');
+  tap('Retour');
+  await answer('Enregistrer');
+  arrive();
+  await closed();
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le port' } });
+});
+
+test('a sheet that was deleted on another phone is restored with the corrections', async () => {
+  const { app, backend, id, tap, answer, correct, closed } = await openStoredSheet();
+  await correct('Le marché');
+  await app.api.post(`/fiches/${id}/archiver`, { device_id: await app.identity.getDeviceId() }, '');
+  tap('Retour');
+  await answer('Enregistrer');
+  await answer('Restaurer');
+  await closed();
+  const { active, modifications } = backend.data.sheets.get(id)!;
+  expect([active, modifications]).toEqual([true, { en_tete: { Theme: 'Le marché' } }]);
 });

@@ -1,6 +1,6 @@
 import { isJsonMap, listIn, mapIn, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from './corrections';
-import { SheetEditorModel } from './editorModel';
+import { completeOrder, SheetEditorModel } from './editorModel';
 import { splitRoleFromStepLabel, stepTextOf } from './phases';
 import {
   contentColumns,
@@ -18,8 +18,8 @@ const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 
 const labels = ['libelle_etape', 'libelle_role'] as const;
 const longestLabel = 300;
 const longestText = 6000;
-const mostAddedRows = 60;
-const firstAddedRank = 1000;
+export const mostAddedRows = 60;
+export const firstAddedRank = 1000;
 
 /**
  * The sheet as the teacher corrected it, from the sheet as it was generated: both are stored side by side, so the
@@ -117,15 +117,17 @@ function addAndRemove(sheet: LessonSheet, original: Rows, corrections: JsonMap):
   const { lignes_ajoutees: added, lignes_supprimees: removed } = corrections;
   if (!isJsonMap(added) && !Array.isArray(removed)) return original;
   const keepsBanners = isModelB(sheet);
+  const gone = new Set(listIn(removed).map(wholeNumber));
   let rows = ranked(original);
+  let count = 0;
   for (const { rank, source, copy } of additionsOf(added)) {
     const places = placesOf(rows);
     const place = places.get(source);
     const line = rows[place ?? -1];
     if (places.has(rank) || place === undefined || !isJsonMap(line) || (keepsBanners && isBanner(line))) continue;
+    if (!gone.has(rank) && ++count > mostAddedRows) break;
     rows = withoutStarts(rows.toSpliced(place + 1, 0, addedRow(line, rank, copy)));
   }
-  const gone = new Set(listIn(removed).map(wholeNumber));
   const kept = rows.filter(
     (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (keepsBanners && isBanner(row)),
   );
@@ -142,16 +144,17 @@ function additionsOf(added: unknown) {
         ? []
         : [{ rank, source, copy: (from as JsonMap)['copie'] === true }];
     })
-    .sort((one, other) => one.rank - other.rank)
-    .slice(0, mostAddedRows);
+    .sort((one, other) => one.rank - other.rank);
 }
 
-/** The order holds as a whole or not at all: every line once, and each within its part as in the editor. */
+/** The order holds where each line stays within its part, as in the editor. */
 function inOrder(sheet: LessonSheet, rows: Rows, wanted: unknown): Rows {
   if (!Array.isArray(wanted)) return rows;
   const places = placesOf(rows);
-  const order = wanted.map((rank: unknown) => places.get(wholeNumber(rank) ?? -1) ?? -1);
-  if (order.length !== rows.length || new Set(order).size !== rows.length || order.includes(-1)) return rows;
+  const order = completeOrder(
+    wanted.flatMap((rank: unknown) => places.get(wholeNumber(rank) ?? -1) ?? []),
+    rows.map((_, index) => index),
+  );
   const model = new SheetEditorModel({ ...sheet, deroulement: rows });
   const now = model.groupKeys(rows.map((_, index) => index));
   if (model.groupKeys(order).some((key, index) => key !== now[index])) return rows;

@@ -17,6 +17,14 @@ export type SheetCorrections = {
   ordre_deroulement?: number[];
   debuts_sous_etapes?: Record<string, number>;
   titres_parties?: Texts;
+} & ForKept;
+
+/** What is said of corrections that are kept already; it does not stay among them. */
+type ForKept = {
+  /** They end: the teacher went back to the sheet as it was generated. */
+  depuis_origine?: true;
+  /** Lines that they delete, and that stand there again. */
+  lignes_retablies?: number[];
 };
 
 export type AddedRow = { source: number; copie: boolean };
@@ -30,6 +38,7 @@ export interface CorrectedSheet {
   readonly changed: ReadonlySet<CellKey>;
   readonly addedRows: ReadonlyMap<number, AddedRow>;
   readonly deletedRows: ReadonlySet<number>;
+  readonly forKept: ForKept;
   /** The order was sent before: it is told again, also where it is the first one once more. */
   readonly orderWasSent: boolean;
   /** The same of the places where steps begin. */
@@ -39,11 +48,13 @@ export interface CorrectedSheet {
 export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrections {
   const { sheet, model, texts, addedRows, deletedRows } = corrected;
   const rank = (index: number) => rankOf(model.rows[index] ?? {}, index);
-  const orderChanged = corrected.orderWasSent || String(model.order) !== String(model.initialOrder);
-  const byRank = orderChanged || model.initialOrder.some((index) => rank(index) !== index);
+  const ranks = model.order.map(rank);
+  const linesChanged = corrected.orderWasSent || String(model.order) !== String(model.initialOrder);
+  const moved = corrected.orderWasSent || String(ranks) !== String(unmoved(corrected, model.initialOrder.map(rank)));
+  const byRank = linesChanged || model.initialOrder.some((index) => rank(index) !== index);
   const shown = new Set(model.order);
 
-  const corrections: SheetCorrections = {};
+  const corrections: SheetCorrections = { ...corrected.forKept };
   for (const key of withHeaderLists(corrected.changed, sheet, texts)) {
     const [table, first = '', field = ''] = key.split('.');
     const text = texts.get(key) ?? '';
@@ -56,12 +67,23 @@ export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrectio
       ((corrections.deroulement ??= {})[byRank ? rank(Number(first)) : first] ??= {})[field] = text;
   }
 
-  if (byRank && (orderChanged || corrections.deroulement)) corrections.cles_deroulement = 'rang_origine';
-  if (orderChanged) corrections.ordre_deroulement = model.order.map(rank);
+  if (byRank && (linesChanged || corrections.deroulement)) corrections.cles_deroulement = 'rang_origine';
+  if (moved) corrections.ordre_deroulement = ranks;
   if (addedRows.size > 0) corrections.lignes_ajoutees = Object.fromEntries(addedRows);
   if (deletedRows.size > 0) corrections.lignes_supprimees = [...deletedRows].toSorted((one, other) => one - other);
-  if (!model.isPnapas) addStarts(corrections, model, rank, { byRank, all: orderChanged || corrected.startsWereSent });
+  if (!model.isPnapas) addStarts(corrections, corrected, rank, { byRank, linesChanged });
   return corrections;
+}
+
+/**
+ * How the lines stand where some were only added and deleted. No order is told then: another phone may have moved lines
+ * since this one opened the sheet.
+ */
+function unmoved({ addedRows, deletedRows }: CorrectedSheet, opened: readonly number[]): readonly number[] {
+  const ranks = [...opened];
+  for (const [rank, { source }] of [...addedRows].toSorted(([one], [other]) => one - other))
+    ranks.splice(ranks.indexOf(source) + 1, 0, rank);
+  return ranks.filter((rank) => !deletedRows.has(rank));
 }
 
 /** Supports, material and documents come out of one map of the sheet: where one is corrected, all three are told. */
@@ -73,14 +95,16 @@ function withHeaderLists(changed: ReadonlySet<CellKey>, sheet: LessonSheet, text
 
 function addStarts(
   corrections: SheetCorrections,
-  model: SheetEditorModel,
+  { model, startsWereSent }: CorrectedSheet,
   rank: (index: number) => number,
-  { byRank, all }: { byRank: boolean; all: boolean },
+  { byRank, linesChanged }: { byRank: boolean; linesChanged: boolean },
 ): void {
   for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
     const row = model.order[head]!;
     const start = model.order[model.titlePlace(head)]!;
-    if (!all && start === (model.initialTitlePositions.get(row) ?? row)) continue;
+    // Where lines have changed, starts that the sheet tells by their places mean nothing any more
+    const isKnown = start === (model.initialTitlePositions.get(row) ?? row) && (!linesChanged || start === row);
+    if (isKnown && !startsWereSent) continue;
     if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
     else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
   }
@@ -98,20 +122,18 @@ export function deepMergeMaps(base: Readonly<JsonMap>, changes: Readonly<JsonMap
   return merged;
 }
 
-/**
- * Corrections kept earlier, with those of a later opening of the sheet: a line that was deleted stays deleted, unless
- * the later order shows it.
- */
+/** Corrections as they are kept. */
+export function standing(corrections: SheetCorrections): SheetCorrections {
+  const { depuis_origine: _, lignes_retablies: __, ...kept } = corrections;
+  return kept;
+}
+
+/** Corrections kept earlier, with those of a later opening of the sheet, which may not know all of them. */
 export function mergeCorrections(kept: Readonly<JsonMap>, later: SheetCorrections): SheetCorrections {
-  const base = { ...(kept as SheetCorrections) };
-  if (base.deroulement && later.lignes_ajoutees)
-    // A line added anew may have the rank of one that is gone: none of its texts remain
-    base.deroulement = Object.fromEntries(
-      Object.entries(base.deroulement).filter(([rank]) => !(rank in later.lignes_ajoutees!)),
-    );
-  const merged = deepMergeMaps(base, later) as SheetCorrections;
+  const base: SheetCorrections = later.depuis_origine ? {} : kept;
+  const merged: SheetCorrections = deepMergeMaps(base, standing(later));
   const deleted = new Set([...(base.lignes_supprimees ?? []), ...(later.lignes_supprimees ?? [])]);
-  for (const rank of later.ordre_deroulement ?? []) deleted.delete(rank);
+  for (const rank of later.lignes_retablies ?? []) deleted.delete(rank);
   delete merged.lignes_supprimees;
   if (deleted.size > 0) merged.lignes_supprimees = [...deleted].toSorted((one, other) => one - other);
   return merged;

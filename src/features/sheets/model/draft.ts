@@ -1,11 +1,10 @@
 import { Listeners } from '../../../core/listeners';
-import { addedRow } from './applyCorrections';
+import { drawBelow, type Random } from '../../../core/random';
+import { addedRow, firstAddedRank, mostAddedRows } from './applyCorrections';
 import { initialCells, type CellKey } from './cells';
 import { buildSheetCorrections, type AddedRow, type SheetCorrections } from './corrections';
 import { SheetEditorModel } from './editorModel';
 import { rankOf, rowFields, type LessonSheet, type PartNumeral, type RowField } from './sheet';
-
-const mostAddedRows = 60;
 
 /** A sheet under correction: its texts, its lines and what of it is already saved. */
 export class SheetDraft {
@@ -13,19 +12,26 @@ export class SheetDraft {
   readonly model: SheetEditorModel;
   readonly #initialTexts: Map<CellKey, string>;
   readonly #texts: Map<CellKey, string>;
+  /** Every line that was added here, by its rank: the order of the lines tells which of them are still there. */
   readonly #addedRows = new Map<number, AddedRow>();
-  readonly #deletedRows = new Set<number>();
   /** Told again with each saving: what was sent once is not taken back by silence. */
   readonly #sent = new Set<CellKey>();
   /** The added lines among it, by their rank. */
   readonly #sentRows = new Set<number>();
+  /** Lines that are deleted in what is kept, unless it is told that they stand there again. */
+  #keptDeletions: readonly number[] = [];
   #orderWasSent = false;
   #startsWereSent = false;
   readonly #listeners = new Listeners();
   #version = 0;
   #structure = 0;
 
-  constructor(readonly sheet: LessonSheet) {
+  /** `startsAnew`: the teacher went back to this sheet, and what was corrected before ends. */
+  constructor(
+    readonly sheet: LessonSheet,
+    private readonly random: Random,
+    private startsAnew = false,
+  ) {
     const cells = initialCells(sheet);
     this.session = cells.session;
     this.#initialTexts = new Map(cells.texts);
@@ -78,31 +84,24 @@ export class SheetDraft {
 
   deleteRow(place: number): boolean {
     if (!this.canDeleteRow(place)) return false;
-    const rank = this.#rankAt(place);
-    const added = this.#addedRows.get(rank);
-    this.model.pushUndo('Ligne supprimée', () => {
-      if (added) this.#addedRows.set(rank, added);
-      else this.#deletedRows.delete(rank);
-    });
-    if (added) this.#addedRows.delete(rank);
-    else this.#deletedRows.add(rank);
+    this.model.pushUndo('Ligne supprimée');
     return this.#reorder(this.model.order.toSpliced(place, 1), this.model.partAt(place));
   }
 
   canAddAfter(place: number): boolean {
     const { order, isPnapas } = this.model;
-    return place in order && this.#addedRows.size < mostAddedRows && (!isPnapas || this.model.isActivity(place));
+    const added = order.filter((_, at) => this.#rankAt(at) >= firstAddedRank).length;
+    return place in order && added < mostAddedRows && (!isPnapas || this.model.isActivity(place));
   }
 
   /**
    * The new line stands at the place below; a copy keeps every text as it is now, another one only its titles. The
-   * situation, which one line holds for the whole lesson, would be told twice.
+   * situation, which one line holds for the whole lesson, would be told twice. `rank` is that of a line added earlier.
    */
-  addRowAfter(place: number, copy: boolean): boolean {
+  addRowAfter(place: number, copy: boolean, rank = this.#newRank()): boolean {
     if (!this.canAddAfter(place)) return false;
     const { rows, order } = this.model;
-    const rank = Math.max(999, ...rows.map((row, index) => rankOf(row ?? {}, index))) + 1;
-    this.model.pushUndo(copy ? 'Ligne dupliquée' : 'Ligne ajoutée', () => void this.#addedRows.delete(rank));
+    this.model.pushUndo(copy ? 'Ligne dupliquée' : 'Ligne ajoutée');
     this.#addedRows.set(rank, { source: this.#rankAt(place), copie: copy });
     const row = rows.push(addedRow(this.model.rowAt(place), rank, copy)) - 1;
     for (const field of rowFields) {
@@ -124,29 +123,28 @@ export class SheetDraft {
 
   undo = (): boolean => this.#telling(this.model.undo());
 
-  /** Back to the texts and the lines with which the sheet was opened. */
-  reset(): void {
-    this.#addedRows.clear();
-    this.#deletedRows.clear();
-    for (const [key, text] of this.#initialTexts) this.#texts.set(key, text);
-    this.model.reset();
-    this.#changed();
-  }
-
   corrections(): SheetCorrections {
+    const shown = new Set(this.model.order.map((_, place) => this.#rankAt(place)));
     const changed = this.keys().filter((key) => {
-      const row = this.#addedRowOf(key);
-      if (row !== undefined) return this.#addedRows.has(row);
+      const rank = this.#addedRowOf(key);
+      if (rank !== undefined) return shown.has(rank);
       return this.#sent.has(key) || this.#texts.get(key) !== this.#initialTexts.get(key);
     });
+    const opened = this.model.initialOrder.map((row) => rankOf(this.model.rows[row] ?? {}, row));
+    const deletedRows = [...opened, ...this.#sentRows].filter((rank) => !shown.has(rank));
+    const shownAgain = this.#keptDeletions.filter((rank) => shown.has(rank));
     return buildSheetCorrections({
       sheet: this.sheet,
       session: this.session,
       model: this.model,
       texts: this.#texts,
       changed: new Set(changed),
-      addedRows: this.#addedRows,
-      deletedRows: new Set([...this.#deletedRows, ...[...this.#sentRows].filter((rank) => !this.#addedRows.has(rank))]),
+      addedRows: this.#addedAmong(shown),
+      deletedRows: new Set(deletedRows),
+      forKept: {
+        ...(this.startsAnew && { depuis_origine: true }),
+        ...(shownAgain.length > 0 && { lignes_retablies: shownAgain }),
+      },
       orderWasSent: this.#orderWasSent,
       startsWereSent: this.#startsWereSent,
     });
@@ -161,6 +159,31 @@ export class SheetDraft {
     if (sent.ordre_deroulement) this.#orderWasSent = true;
     const lines = Object.values(sent.deroulement ?? {});
     if (sent.debuts_sous_etapes || lines.some((line) => 'debut_sous_etape' in line)) this.#startsWereSent = true;
+    this.#keptDeletions = [...new Set([...this.#keptDeletions, ...(sent.lignes_supprimees ?? [])])];
+  }
+
+  /** They are kept for sure: what was said of earlier ones is not said again, for others may have changed them since. */
+  markKept({ lignes_supprimees = [] }: SheetCorrections): void {
+    this.startsAnew = false;
+    this.#keptDeletions = lignes_supprimees;
+    this.#tell();
+  }
+
+  /** Another phone may add a line to the same sheet: neither may take the number of the other. */
+  #newRank(): number {
+    const last = Math.max(firstAddedRank, ...this.model.rows.map((row, index) => rankOf(row ?? {}, index)));
+    return last + 1 + drawBelow(this.random, 1_000_000_000);
+  }
+
+  /** The added lines that are shown. Where the line that one was added to is gone, that one's own stands for it. */
+  #addedAmong(shown: ReadonlySet<number>): ReadonlyMap<number, AddedRow> {
+    const isGone = (rank: number) => this.#addedRows.has(rank) && !shown.has(rank);
+    const standing = (rank: number): number => (isGone(rank) ? standing(this.#addedRows.get(rank)!.source) : rank);
+    return new Map(
+      [...this.#addedRows]
+        .filter(([rank]) => shown.has(rank))
+        .map(([rank, { source, copie }]) => [rank, { source: standing(source), copie }]),
+    );
   }
 
   #rankAt = (place: number): number => rankOf(this.model.rowAt(place), this.model.order[place] ?? -1);

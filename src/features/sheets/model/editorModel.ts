@@ -172,20 +172,12 @@ export class SheetEditorModel {
     return true;
   }
 
-  /** An order that holds the same lines; a title that may not stand where `starts` says stays on its own line. */
+  /** A title that may not stand where `starts` says stays on its own line. */
   arrange(order: readonly number[], starts: ReadonlyMap<number, number>): void {
-    const sorted = (rows: readonly number[]) => String(rows.toSorted((one, other) => one - other));
-    if (sorted(order) === sorted(this.order)) this.order = order;
+    this.order = completeOrder(order, this.order);
     this.parts = this.#blocks();
     for (const [head, start] of starts) this.moveTitle(this.order.indexOf(head), this.order.indexOf(start));
     this.#undoStack = [];
-  }
-
-  reset(): void {
-    this.#undoStack = [];
-    this.order = this.initialOrder;
-    this.parts = this.#blocks();
-    this.titlePositions = this.initialTitlePositions;
   }
 
   #shows = (place: number): boolean => Number.isInteger(place) && place >= 0 && place < this.order.length;
@@ -231,6 +223,15 @@ export class SheetEditorModel {
     }
     return titles;
   }
+}
+
+/** Every line once, as `wanted` has them: one that it does not know stays behind the line above it, which it was added to. */
+export function completeOrder(wanted: readonly number[], lines: readonly number[]): number[] {
+  const order = [...new Set(wanted)].filter((line) => lines.includes(line));
+  lines.forEach((line, place) => {
+    if (!order.includes(line)) order.splice(order.indexOf(lines[place - 1]!) + 1, 0, line);
+  });
+  return order;
 }
 
 function moved<T>(list: readonly T[], from: number, to: number): T[] {

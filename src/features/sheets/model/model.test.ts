@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { applyCorrections } from './applyCorrections';
 import { initialCells, splitSession } from './cells';
 import { cellText } from './cellText';
@@ -22,6 +23,8 @@ const lesson: LessonSheet = {
     row('III. Évaluation : Exercice', 'f'),
   ],
 };
+const random = seededRandom(1);
+const draftOf = (sheet: LessonSheet) => new SheetDraft(sheet, random);
 const instructions = (sheet: LessonSheet) =>
   (sheet['deroulement'] as { consigne: string }[]).map(({ consigne }) => consigne).join('');
 /** The sheet as it is opened the next time. */
@@ -66,7 +69,7 @@ describe('the texts of a sheet', () => {
 
 describe('corrections', () => {
   it('hold only what changed, and give the same sheet when they are applied', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     expect(draft.corrections()).toEqual({});
     draft.edit('en_tete.Theme', 'La ville');
     draft.edit('der.2.consigne', 'C');
@@ -80,20 +83,22 @@ describe('corrections', () => {
   });
 
   it('keep lines moved, added and deleted over several openings of the sheet', () => {
-    const first = new SheetDraft(lesson);
+    const first = draftOf(lesson);
     expect(first.moveRow(3, 2)).toBe(true);
     expect(first.deleteRow(0)).toBe(true);
     expect(first.addRowAfter(0, false)).toBe(true);
     first.edit(first.cellAt(1, 'consigne')!, 'X');
-    expect(first.corrections()).toMatchObject({
+    const { lignes_ajoutees, ...others } = first.corrections();
+    const [[added, from]] = Object.entries(lignes_ajoutees!) as [[string, object]];
+    expect(from).toEqual({ source: 1, copie: false });
+    expect(others).toMatchObject({
       cles_deroulement: 'rang_origine',
-      ordre_deroulement: [1, 1000, 3, 2, 4, 5],
-      lignes_ajoutees: { 1000: { source: 1, copie: false } },
+      ordre_deroulement: [1, Number(added), 3, 2, 4, 5],
       lignes_supprimees: [0],
     });
     expect(instructions(kept(first))).toBe('bXdcef');
 
-    const second = new SheetDraft(kept(first));
+    const second = draftOf(kept(first));
     second.edit(second.cellAt(3, 'consigne')!, 'C');
     second.deleteRow(1);
     second.addRowAfter(0, true);
@@ -102,7 +107,7 @@ describe('corrections', () => {
   });
 
   it('take back what was saved before, also by an undo after the saving', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     draft.deleteRow(1);
     draft.edit('der.0.consigne', 'A');
     const saved = draft.corrections();
@@ -115,9 +120,8 @@ describe('corrections', () => {
   it.each<[string, (draft: SheetDraft) => unknown]>([
     ['an undo', (draft) => draft.undo()],
     ['a deletion', (draft) => draft.deleteRow(1)],
-    ['a return to the first text', (draft) => draft.reset()],
   ])('take back an added line that was saved, by %s', (_, takeBack) => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     draft.addRowAfter(0, true);
     const saved = draft.corrections();
     draft.markSent(saved);
@@ -126,17 +130,17 @@ describe('corrections', () => {
   });
 
   it('tell the start of a step once more where it went back after a saving', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     expect(draft.moveTitle(2, 3)).toBe(true);
     const saved = draft.corrections();
     draft.markSent(saved);
     draft.undo();
-    const shown = new SheetDraft(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())));
-    expect(shown.model.titleLayout()).toEqual(new SheetDraft(lesson).model.titleLayout());
+    const shown = draftOf(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())));
+    expect(shown.model.titleLayout()).toEqual(draftOf(lesson).model.titleLayout());
   });
 
   it('that could not be saved are taken up again at the next opening', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     draft.edit('en_tete.Theme', 'La ville');
     draft.addRowAfter(3, false);
     draft.addRowAfter(3, true);
@@ -144,24 +148,62 @@ describe('corrections', () => {
     draft.edit(draft.cellAt(4, 'consigne')!, 'D');
     draft.moveRow(4, 3);
     draft.moveTitle(2, 3);
-    const next = new SheetDraft(lesson);
+    const next = draftOf(lesson);
     resumeCorrections(next, draft.corrections());
     expect(instructions(kept(next))).toBe('abcDdef');
     expect(next.model.titleLayout()).toEqual(draft.model.titleLayout());
     expect(next.model.undoLabel).toBeUndefined();
-    next.reset();
-    expect(next.corrections()).toEqual({});
+    expect(next.corrections().lignes_ajoutees).toEqual(draft.corrections().lignes_ajoutees);
   });
 
   it('tell the situation once, also where its line is copied', () => {
-    const draft = new SheetDraft({ deroulement: [row('I', 'a', { situation: 'Awa compte.' })] });
+    const draft = draftOf({ deroulement: [row('I', 'a', { situation: 'Awa compte.' })] });
     draft.addRowAfter(0, true);
     const lines = kept(draft)['deroulement'] as { consigne: string; situation: string }[];
     expect(lines.map(({ consigne, situation }) => [consigne, situation])).toEqual([['a', 'Awa compte.'], ['a', '']]); // prettier-ignore
   });
 
+  it('of two phones that have the same sheet open keep the lines, deletions and moves of both', () => {
+    const [one, other] = [draftOf(lesson), draftOf(lesson)];
+    one.moveRow(0, 1);
+    one.addRowAfter(2, false);
+    one.edit(one.cellAt(3, 'consigne')!, 'X');
+    one.deleteRow(5);
+    other.addRowAfter(2, false);
+    other.edit(other.cellAt(3, 'consigne')!, 'Y');
+    const saved = mergeCorrections(one.corrections(), other.corrections());
+    expect(instructions(applyCorrections(lesson, saved))).toMatch(/^bac(XY|YX)df$/);
+    other.moveRow(4, 2);
+    const later = mergeCorrections(saved, other.corrections());
+    expect(instructions(applyCorrections(lesson, later))).toMatch(/^abdc(XY|YX)f$/);
+  });
+
+  it('keep a line that was added to one that is gone since', () => {
+    const draft = draftOf(lesson);
+    draft.addRowAfter(0, false);
+    draft.addRowAfter(1, false);
+    draft.edit(draft.cellAt(2, 'consigne')!, 'X');
+    draft.deleteRow(1);
+    expect(instructions(kept(draft))).toBe('aXbcdef');
+  });
+
+  it('end where the teacher goes back to the sheet as it was generated, and only then', () => {
+    const draft = draftOf(lesson);
+    draft.edit('en_tete.Theme', 'La ville');
+    draft.deleteRow(0);
+    const anew = new SheetDraft(lesson, random, true);
+    anew.edit('der.1.consigne', 'B');
+    const sent = anew.corrections();
+    const saved = mergeCorrections(draft.corrections(), sent);
+    expect(saved).toEqual({ deroulement: { 1: { consigne: 'B' } } });
+    anew.markSent(sent);
+    anew.markKept(sent);
+    const ofOther = mergeCorrections(saved, { en_tete: { Theme: 'Le port' } });
+    expect(mergeCorrections(ofOther, anew.corrections())).toEqual({ ...saved, en_tete: { Theme: 'Le port' } });
+  });
+
   it('forget the texts of an added line that is gone', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     draft.addRowAfter(0, true);
     draft.undo();
     expect(draft.corrections()).toEqual({});
@@ -175,7 +217,7 @@ describe('corrections', () => {
 
 describe('lines and titles', () => {
   it('stay within their part', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     expect(draft.moveRow(1, 2)).toBe(false);
     expect(draft.moveRow(1, 1)).toBe(false);
     expect(draft.moveRow(1, 9)).toBe(false);
@@ -187,12 +229,12 @@ describe('lines and titles', () => {
   });
 
   it('a title moves up to the next one, and stays there while lines of other parts come and go', () => {
-    const draft = new SheetDraft(lesson);
+    const draft = draftOf(lesson);
     expect(draft.moveTitle(2, 4)).toBe(false);
     expect(draft.moveTitle(2, 3)).toBe(true);
     draft.deleteRow(0);
     expect(draft.model.titleLayout().map(({ title }) => title)).toEqual([0, undefined, 1, 3, 4]);
-    const again = new SheetDraft(kept(draft));
+    const again = draftOf(kept(draft));
     expect(again.model.titlePlace(1)).toBe(2);
     expect(draft.swapTitles(1, 3)).toBe(true);
     expect(draft.text('der.2.libelle_etape')).toBe('Synthèse');
@@ -203,7 +245,7 @@ describe('lines and titles', () => {
   it('a step begins where the sheet says, if that lies in its range', () => {
     const start = (more: object) => {
       const lines = [row('I. Présentation : A', 'a', more), row('I. Présentation : A'), row('I. Présentation : B')];
-      return new SheetDraft({ deroulement: lines }).model.titlePlace(0);
+      return draftOf({ deroulement: lines }).model.titlePlace(0);
     };
     expect(start({ debut_sous_etape: 1 })).toBe(1);
     expect(start({ debut_sous_etape: '1' })).toBe(1);
@@ -214,7 +256,7 @@ describe('lines and titles', () => {
   it('of model B move only within their step and kind, and banners are never deleted', () => {
     const step = 'II. Développement : Étape 1';
     const lines = [row(step), row(`${step} - je fais`), row(`${step} - tu fais`), row('II. Développement : Étape 2')];
-    const draft = new SheetDraft({ modele: 'B_PNAPAS', deroulement: lines });
+    const draft = draftOf({ modele: 'B_PNAPAS', deroulement: lines });
     expect(draft.moveRow(2, 1)).toBe(true);
     expect(draft.moveRow(1, 0)).toBe(false);
     expect(draft.moveTitle(0, 1)).toBe(false);
@@ -222,7 +264,7 @@ describe('lines and titles', () => {
   });
 
   it('sixty lines at most are added, and the last line stays', () => {
-    const draft = new SheetDraft({ deroulement: [row('I', 'a')] });
+    const draft = draftOf({ deroulement: [row('I', 'a')] });
     expect(draft.canDeleteRow(0)).toBe(false);
     for (let count = 0; count < 60; count += 1) expect(draft.addRowAfter(0, true)).toBe(true);
     expect(draft.addRowAfter(0, true)).toBe(false);

@@ -1,17 +1,21 @@
 import { describe, expect, it } from 'vitest';
+import { systemRandom } from '../../../core/random';
 import { sheetFileName } from '../screen/fileName';
 import { SheetDraft } from './draft';
 import { answerKey, evaluationInstructions, pointsText } from './evaluation';
 import { sheetHeader } from './header';
 import { cellsInOrder } from './navigation';
+import type { LessonSheet } from './sheet';
 import { skillGroups } from './skills';
+
+const draftOf = (sheet: LessonSheet) => new SheetDraft(sheet, systemRandom);
 
 describe('what the page shows', () => {
   it('names the lesson where nothing else is known, and numbers theme and sequence in model B', () => {
-    expect(sheetHeader(new SheetDraft({ position: 'Les sons' })).left).toEqual([{ label: 'LEÇON', text: 'Les sons' }]);
+    expect(sheetHeader(draftOf({ position: 'Les sons' })).left).toEqual([{ label: 'LEÇON', text: 'Les sons' }]);
     const en_tete = { Theme: 'La ville', NumeroTheme: 3, Seance: 'Séance 2 / 5 : Lecture', Jour: 'Lundi' };
     const sheet = { modele: 'B_PNAPAS', niveau: 'CE 2', discipline: 'Mathematiques', sequence_num: 4, en_tete };
-    const { left, right } = sheetHeader(new SheetDraft(sheet));
+    const { left, right } = sheetHeader(draftOf(sheet));
     expect(left.map(({ label, text }) => `${label} : ${text}`)).toEqual([
       'THÈME 3 : La ville',
       'SÉQUENCE 4 : ',
@@ -27,7 +31,7 @@ describe('what the page shows', () => {
     const skill = (habilete: string, contenu = '') => ({ habilete, contenu });
     const habiletes_contenus = [skill('a'), skill('b', 'x'), skill('c'), skill('d', ' '), 'texte', skill('e')];
     expect(skillGroups({ habiletes_contenus })).toEqual([[0], [1, 2, 3], [5]]);
-    const cells = cellsInOrder(new SheetDraft({ habiletes_contenus })).filter((cell) => cell.endsWith('.contenu'));
+    const cells = cellsInOrder(draftOf({ habiletes_contenus })).filter((cell) => cell.endsWith('.contenu'));
     expect(cells).toEqual(['hab.0.contenu', 'hab.1.contenu', 'hab.5.contenu']);
   });
 

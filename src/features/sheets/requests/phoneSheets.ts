@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { AppError } from '../../../core/errors';
-import { isJsonMap, mapIn } from '../../../data/json';
+import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import type { RecordReader, StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { DocumentMark } from '../documents/printedSheet';
@@ -11,10 +11,16 @@ import type { LessonSheet } from '../model/sheet';
 import { administratorDevice, printedMark } from './printedMark';
 
 /** A sheet that a module keeps among its records, as the teacher corrected it. */
-export async function readPhoneSheet(store: RecordStore, recordId: string): Promise<LessonSheet> {
+export const readPhoneSheet = async (store: RecordStore, recordId: string): Promise<LessonSheet> =>
+  (await readVersions(store, recordId)).fiche;
+
+/** `origine`: as it was made, where it was corrected since. */
+async function readVersions(store: RecordStore, recordId: string): Promise<{ fiche: LessonSheet; origine?: JsonMap }> {
   const { contenu, modifications } = (await findSheet(store, store, recordId)).donnees;
   if (!isJsonMap(contenu)) throw notFound(store);
-  return isJsonMap(modifications) ? applyCorrections(contenu, modifications) : contenu;
+  const corrections = mapIn(modifications);
+  if (Object.keys(corrections).length === 0) return { fiche: contenu };
+  return { fiche: applyCorrections(contenu, corrections), origine: contenu };
 }
 
 /** Adds corrections to those that are kept beside the sheet; the sheet itself stays as it was made. */
@@ -37,7 +43,7 @@ interface PhoneSheet {
 export const phoneSheet = (app: App, { store, recordId, mark, onSaved }: PhoneSheet): SheetSource => ({
   load: async () => {
     app.service(administratorDevice)(); // known by the time that a file is made
-    return { status: 'SUCCESS', data: { fiche: await readPhoneSheet(store, recordId), fiche_id: recordId } };
+    return { status: 'SUCCESS', data: { ...(await readVersions(store, recordId)), fiche_id: recordId } };
   },
   save: async (corrections) => {
     await correctPhoneSheet(store, recordId, corrections);

@@ -8,7 +8,7 @@ export const storedSheet = ({ requests, identity }: App, sheetId: string): Sheet
   load: async () => answerOf(await fetchSheet(requests, await identity.getDeviceId(), sheetId), sheetId),
 });
 
-function answerOf({ contenu, date_generation, reglages_images }: JsonMap, fiche_id: string): GenerationAnswer {
+function answerOf({ contenu, origine, date_generation, reglages_images }: JsonMap, fiche_id: string): GenerationAnswer {
   if (!isJsonMap(contenu)) return { status: 'ERROR', message: 'Contenu de la fiche introuvable.' };
-  return { status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation, reglages_images } };
+  return { status: 'SUCCESS', data: { fiche: contenu, origine, fiche_id, date_generation, reglages_images } };
 }

@@ -8,6 +8,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { handOverMade, openDocument, printDocument, shareDocument, showFileCreatedSheet } from '../../documents';
 import { sheetFileName } from './fileName';
+import { saveFromTrash } from './leaving';
 import css from './SheetCommands.module.css';
 import { ValidatedStrip } from './SheetNotices';
 import type { SheetWork } from './SheetWork';
@@ -53,10 +54,10 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
     if (work.error.value && !navigator.isOpen(route.id)) route.showFailure(work.error.value);
   };
   const validate = async () => {
-    if (!(await work.validate())) tellIfLeft();
+    if (!(await saveFromTrash(navigator, work, work.validate))) tellIfLeft();
   };
   const exportWord = async () => {
-    const file = await work.exportSheetAsWord();
+    const file = await saveFromTrash(navigator, work, work.exportSheetAsWord);
     if (!file) return tellIfLeft();
     await handOverMade(app, route, file, 'fiches', (made) => showFileCreatedSheet(app, made, { subFolder: 'fiches' }));
   };
@@ -67,7 +68,7 @@ export function SheetCommands({ work, onReturnToProgramme }: SheetCommandsProps)
       yes: 'Rétablir',
       danger: true,
     });
-    if (sure) work.reset();
+    if (sure) work.restoreOrigin();
   };
 
   return (

@@ -23,7 +23,7 @@ import { sheetCapabilities, type SheetCapabilities } from '../requests/capabilit
 import { MovingActions, RowActions } from './ActionBar';
 import { hasPictures } from './imageChoices';
 import { ImagePanel } from './ImagePanel';
-import { askToLeaveSheet } from './leaving';
+import { askToLeaveSheet, saveFromTrash } from './leaving';
 import { movableRow, MovingRows } from './MovingRows';
 import { PictureSizeSheet, type PictureSizeAnswer } from './PictureSizeSheet';
 import { SheetCommands } from './SheetCommands';
@@ -38,7 +38,7 @@ import { ZoomBar } from './ZoomBar';
 export function SheetView({ work, source }: { work: SheetWork; source: SheetSource }) {
   const app = useApp();
   const { navigator } = useRoute();
-  const { draft } = work;
+  const draft = useNotifier(work.shown);
   const capabilities = useCapabilities(source);
   const images = useNotifier(work.images);
   const isValidated = useNotifier(work.validated) !== undefined;
@@ -81,7 +81,7 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
   };
   const openEditor = () => {
     row.clear();
-    const onValidate = () => void work.validate();
+    const onValidate = () => void saveFromTrash(navigator, work, work.validate);
     void navigator.open(routes.sheetEditor, { draft, canReorder: capabilities.reorder, onValidate });
   };
 

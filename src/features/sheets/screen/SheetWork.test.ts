@@ -3,6 +3,7 @@ import { answerLost } from '../../../../backend/http/trouble';
 import { generateSheet } from '../../../../testing/sampleSheet';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
+import { findOfflineCopy, sheetCopies } from '../../sheetCopies';
 import { storedSheet } from '../requests/storedSheet';
 import { SheetWork } from './SheetWork';
 
@@ -41,4 +42,44 @@ test('what is typed while a silent network holds up the saving is saved with it'
   expect(await saving).toBe(true);
   expect(work.hasUnsavedCorrections()).toBe(false);
   expect(JSON.stringify(backend.data.sheets.get(id)!.modifications)).toContain('30 min');
+});
+
+test('once corrections are saved, the copies of before are no longer the newest, and still better than none', async () => {
+  const backend = testBackend();
+  const { app } = startServices(backend);
+  const id = await generateSheet(app);
+  await expect.poll(() => app.service(sheetCopies).read(id, 'DOCX')).toBeDefined();
+  const listed = { ...backend.data.sheets.get(id)!.record };
+  const copy = (current: boolean) => findOfflineCopy(app, listed, 'PDF', { current });
+  expect(await copy(true)).toBeDefined();
+  const source = storedSheet(app, id);
+  const work = new SheetWork(app, source, await source.load({}));
+  work.draft.edit('en_tete.Theme', 'Le marché');
+  await work.saveCorrectionsIfNeeded();
+  expect([await copy(true), (await copy(false)) !== undefined]).toEqual([undefined, true]);
+});
+
+test('a sheet that was corrected and opened again goes back to how it was generated', async () => {
+  const backend = testBackend();
+  const { app, phone } = startServices(backend);
+  const id = await generateSheet(app);
+  const source = storedSheet(app, id);
+  const open = async () => new SheetWork(app, source, await source.load({}));
+  const first = await open();
+  const theme = first.draft.text('en_tete.Theme');
+  first.draft.edit('en_tete.Theme', 'Le marché');
+  first.draft.deleteRow(0);
+  await first.saveCorrectionsIfNeeded();
+
+  const second = await open();
+  second.restoreOrigin();
+  expect([second.draft.text('en_tete.Theme'), second.draft.model.order.length]).toEqual([
+    theme,
+    first.draft.model.order.length + 1,
+  ]);
+  await phone.clock.advance(500); // the phone ends the application before anything is saved
+  const third = await open();
+  expect([third.isResumed, third.draft.text('en_tete.Theme')]).toEqual([true, theme]);
+  await third.saveCorrectionsIfNeeded();
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({});
 });

@@ -1,14 +1,18 @@
 import type { App } from '../../../app';
+import { ServerRefusal } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { inTurn } from '../../../core/inTurn';
 import { Notifier } from '../../../core/notifier';
 import { BegunWork } from '../../../data/begunWork';
-import { textOf } from '../../../data/json';
+import { restoreSheet } from '../../../data/client/trash';
+import { isJsonMap, textOf } from '../../../data/json';
 import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
 import type { PickedFile } from '../../../platform/platform';
 import { teacherProfile } from '../../../data/teacherProfile';
-import { keepAsCopy } from '../../sheetCopies';
+import { keepAsCopy, sheetCopies } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
+import { standing, type SheetCorrections } from '../model/corrections';
 import { SheetDraft } from '../model/draft';
 import { resumeCorrections } from '../model/resumeCorrections';
 import type { SheetFormat } from '../../../data/client/sheets';
@@ -26,7 +30,8 @@ interface ValidatedPdf {
 
 /** An open sheet: its corrections, whether they are saved, and the documents made from it. */
 export class SheetWork {
-  readonly draft: SheetDraft;
+  /** Another one once the teacher went back to the sheet as it was generated. */
+  readonly shown: Notifier<SheetDraft>;
   readonly images: Notifier<ImageChoices>;
   /** Nothing while the sheet is not validated. */
   readonly validated = new Notifier<ValidatedPdf | undefined>(undefined);
@@ -35,8 +40,14 @@ export class SheetWork {
   readonly #typed: BegunWork | undefined;
   /** The sheet shows corrections of an earlier opening that ended before they were saved. */
   readonly isResumed: boolean;
+  /** Nothing can be saved: the sheet lies in the trash since it was opened. */
+  isDeleted = false;
+  /** One command at a time: the last saving waits for the validation that runs, whose answer may take long. */
+  readonly #inTurn = inTurn();
   /** The corrections as they were last saved. */
   #saved = '{}';
+  /** Corrections are kept, or may be although no answer came. */
+  #mayBeCorrected: boolean;
   #written: { readonly version: number; readonly text: string } | undefined;
 
   constructor(
@@ -46,19 +57,28 @@ export class SheetWork {
   ) {
     if (this.isSavable && this.#sheetId)
       this.#typed = new BegunWork(app.platform, `fiche_corrections_${this.#sheetId}`);
-    this.draft = new SheetDraft(sheetOf(answer));
-    const typed = this.#typed?.read();
+    this.#mayBeCorrected = isJsonMap(answer.data?.['origine']);
+    const typed: SheetCorrections | undefined = this.#typed?.read();
+    this.shown = new Notifier(
+      typed?.depuis_origine ? this.#origin() : new SheetDraft(sheetOf(answer), app.platform.random),
+    );
     if (typed) resumeCorrections(this.draft, typed);
     this.isResumed = typed !== undefined;
     const { preferences } = app.platform;
     this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
-    this.draft.subscribe(() => {
-      this.#checkValidation();
-      if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#corrections);
-      else this.#typed?.forget();
-    });
+    this.draft.subscribe(this.#follow);
     this.images.subscribe(() => this.#checkValidation());
   }
+
+  get draft(): SheetDraft {
+    return this.shown.value;
+  }
+
+  readonly #follow = (): void => {
+    this.#checkValidation();
+    if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#corrections);
+    else this.#typed?.forget();
+  };
 
   /** Of a sheet that the backend keeps. */
   get #sheetId(): string | undefined {
@@ -109,46 +129,64 @@ export class SheetWork {
     });
 
   /** The Word file; nothing where it could not be made. */
-  async exportSheetAsWord(): Promise<PickedFile | undefined> {
+  exportSheetAsWord = async (): Promise<PickedFile | undefined> => {
     let file: PickedFile | undefined;
     if (!(await this.saveCorrectionsIfNeeded())) return undefined;
     await this.#work("Échec de l'export Word. ", async () => void (file = await this.#makeDocument('DOCX')));
     return file;
+  };
+
+  /** Back to the sheet as it was generated: what is kept of earlier corrections ends with the next saving. */
+  restoreOrigin(): void {
+    this.shown.value = this.#origin();
+    this.draft.subscribe(this.#follow);
+    this.#written = undefined;
+    this.#follow();
   }
 
-  /** Back to the texts and lines with which the sheet was opened. */
-  reset(): void {
-    this.draft.reset();
-    this.validated.value = undefined;
+  #origin(): SheetDraft {
+    const { origine } = this.answer.data ?? {};
+    const sheet = isJsonMap(origine) ? origine : sheetOf(this.answer);
+    return new SheetDraft(sheet, this.app.platform.random, this.#mayBeCorrected);
   }
 
-  /** Runs one command at a time, and tells its failure after its own opening words. */
-  async #work(failed: string, run: () => Promise<void>): Promise<boolean> {
-    if (this.busy.value) return false;
-    this.busy.value = true;
-    this.error.value = undefined;
-    try {
-      await run();
-      return true;
-    } catch (failure) {
-      this.error.value = failed + networkErrorMessage(failure);
-      return false;
-    } finally {
-      this.busy.value = false;
-    }
+  restoreFromTrash = (): Promise<boolean> =>
+    this.#work('Échec de la restauration. ', () => restoreSheet(this.app.api, this.#sheetId!));
+
+  /** Tells a failure after its own opening words. */
+  #work(failed: string, run: () => Promise<void>): Promise<boolean> {
+    return this.#inTurn(async () => {
+      this.busy.value = true;
+      this.error.value = undefined;
+      this.isDeleted = false;
+      try {
+        await run();
+        return true;
+      } catch (failure) {
+        this.error.value = failed + networkErrorMessage(failure);
+        this.isDeleted = failure instanceof ServerRefusal && failure.code === 'FICHE_SUPPRIMEE';
+        return false;
+      } finally {
+        this.busy.value = false;
+      }
+    });
   }
 
   async #saveCorrections(): Promise<void> {
-    const corrections = this.draft.corrections();
+    const { draft } = this;
+    const corrections = draft.corrections();
     if (!this.isSavable || JSON.stringify(corrections) === this.#saved) return;
-    this.draft.markSent(corrections); // they may arrive although their answer does not
+    draft.markSent(corrections); // they may arrive although their answer does not
+    this.#mayBeCorrected = true;
     if (this.source.save) await this.source.save(corrections);
     else {
       const { requests, identity } = this.app;
       const images = imageSettings(this.images.value, this.draft.model);
       await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections, images });
+      this.app.service(sheetCopies).outdate(this.#sheetId!);
     }
-    this.#saved = JSON.stringify(corrections);
+    this.#saved = JSON.stringify(standing(corrections));
+    draft.markKept(corrections);
     if (this.#corrections() === this.#saved) this.#typed?.forget();
     else await this.#saveCorrections(); // the teacher has gone on typing
   }

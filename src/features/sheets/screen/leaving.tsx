@@ -18,11 +18,23 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
   if (answer === 'enregistrer') {
-    const saved = await runWithProgress(navigator, work.saveCorrectionsIfNeeded, { title: 'Enregistrement…' });
-    return saved || keepForLater(navigator, work);
+    const save = () => runWithProgress(navigator, work.saveCorrectionsIfNeeded, { title: 'Enregistrement…' });
+    return (await saveFromTrash(navigator, work, save)) || keepForLater(navigator, work);
   }
   if (answer === 'quitter') work.forgetTyped();
   return answer === 'quitter';
+}
+
+/** Runs what saves the sheet. Where that was deleted meanwhile, it is restored first, if the teacher wants it. */
+export async function saveFromTrash<T>(navigator: Navigator, work: SheetWork, save: () => Promise<T>): Promise<T> {
+  const saved = await save();
+  if (!work.isDeleted) return saved;
+  const agreed = await confirm(navigator, {
+    title: 'Cette fiche a été supprimée',
+    text: "Elle est dans la corbeille, et vos corrections n'y sont pas enregistrées. La restaurer pour les enregistrer ?",
+    yes: 'Restaurer',
+  });
+  return agreed && (await work.restoreFromTrash()) ? save() : saved;
 }
 
 /** Without network nothing can be saved, and the teacher has other things to do: the phone keeps it meanwhile. */
