@@ -1,8 +1,9 @@
 import * as v from 'valibot';
 import { dayOf } from '../../src/core/clock';
 import { identify } from './identify';
-import { Malformed, Refusal } from './refusal';
+import { Malformed, Refusal, TooMuch } from './refusal';
 import type { Caller, Route, Surroundings } from './route';
+import { tooMuch } from './shapes';
 import { refuseOldVersion } from './versions';
 
 /** From a request to the answer that the phone reads. */
@@ -14,9 +15,11 @@ export async function answer(
 ): Promise<Response> {
   if (route.path !== '/app/version')
     refuseOldVersion(around.versions, request.headers.get('x-app-version'), dayOf(around.now()));
-  const caller = identify(request.headers, route.access, around.data);
+  identify(request.headers, route.access, around.data);
   const query = check(route.query, queryOf(request), 'query');
   const body = check(route.body, request.method === 'GET' ? {} : await bodyOf(request), 'body');
+  // Only now: while the body was on its way the phone may have joined another account.
+  const caller = identify(request.headers, route.access, around.data);
   for (const part of [query, body]) {
     if (caller && isObject(part) && 'device_id' in part && part.device_id !== caller.device)
       throw new Malformed(`device_id ${String(part.device_id)} is not the device of the headers, ${caller.device}`);
@@ -48,6 +51,7 @@ async function bodyOf(request: Request): Promise<unknown> {
   const type = request.headers.get('content-type');
   if (!type?.startsWith('application/json')) throw new Malformed(`content-type ${type} instead of application/json`);
   const text = await request.text();
+  if (!hasFewPieces(text)) throw new TooMuch();
   try {
     return JSON.parse(text);
   } catch {
@@ -55,11 +59,29 @@ async function bodyOf(request: Request): Promise<unknown> {
   }
 }
 
+/** Of what a route takes, so much is read: nobody but the account's phone has a document to send. */
+export const largestBody: Readonly<Record<Route['access'], number>> = {
+  anyone: 10_000,
+  device: 200_000,
+  account: 17_000_000,
+};
+
+/** A long text is read at once, millions of small lists take seconds in which nobody else is answered. */
+function hasFewPieces(json: string): boolean {
+  let left = 300_000;
+  for (const sign of ',[{')
+    for (let at = json.indexOf(sign); at >= 0 && left > 0; at = json.indexOf(sign, at + 1)) left--;
+  return left > 0;
+}
+
 function check(schema: v.GenericSchema, value: unknown, part: string): unknown {
-  const result = v.safeParse(schema, value);
+  // The first fault of a value is enough: what is too long is compared with nothing else.
+  const result = v.safeParse(schema, value, { abortPipeEarly: true });
   if (result.success) return result.output;
+  if (result.issues.some(({ message }) => message === tooMuch)) throw new TooMuch();
   throw new Malformed(
     result.issues
+      .slice(0, 20)
       .map((issue) => `${[part, v.getDotPath(issue)].filter(Boolean).join('.')}: ${issue.message}`)
       .join('; '),
   );

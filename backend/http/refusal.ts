@@ -10,6 +10,13 @@ export class Refusal extends Error {
   }
 }
 
+/** More than any school has of it. */
+export class TooMuch extends Refusal {
+  constructor() {
+    super('Vous envoyez trop de texte en une fois. Raccourcissez-le, puis réessayez.', 'ENVOI_TROP_GRAND', 413);
+  }
+}
+
 /** A request that no version of the application should send. */
 export class Malformed extends Refusal {
   override name = 'Malformed';

@@ -1,12 +1,62 @@
 import * as v from 'valibot';
 import { kindergartenLevels, primaryLevels } from '../../src/core/levels';
 
-export const text = v.string();
-export const integer = v.pipe(v.number(), v.integer());
+/**
+ * What requests are made of. Nothing here is without measure, and nothing in the application comes near these limits:
+ * who sends more is told `tooMuch` before anything else is looked at.
+ */
+const longestText = 10_000;
+const longestList = 5000;
+const deepest = 20;
+/** Of a file of 12 MB in Base64. */
+const largestFile = 16_000_000;
+export const tooMuch = 'too much';
+
+export const text = v.pipe(v.string(), v.maxLength(longestText, tooMuch));
+export const file = v.pipe(v.string(), v.maxLength(largestFile, tooMuch), v.base64());
+/** JSON writes an infinite number as `null`. */
+export const number = v.pipe(v.number(), v.finite());
+export const integer = v.pipe(v.number(), v.safeInteger());
+
+export const list = <Item extends v.GenericSchema>(item: Item, most = longestList) =>
+  v.pipe(
+    v.unknown(),
+    v.check((given) => !Array.isArray(given) || given.length <= most, tooMuch),
+    v.array(item),
+  );
+/** An object whose keys are texts from outside: read it by `Object.entries` or `valueAt`. */
+export const keyed = <Item extends v.GenericSchema>(item: Item, most = longestList) =>
+  v.pipe(
+    v.unknown(),
+    v.check((given) => !isObject(given) || Object.keys(given).length <= most, tooMuch),
+    v.record(text, item),
+  );
+
+/** What the backend keeps or reads as the phone wrote it. */
+export const free = v.pipe(
+  v.unknown(),
+  v.check((given) => isMeasured(given, deepest), tooMuch),
+);
+export const freeObject = v.pipe(free, v.record(v.string(), v.unknown()));
+/** Further fields may stand beside these. */
+export const open = <Entries extends v.ObjectEntries>(entries: Entries) => v.pipe(free, v.looseObject(entries));
+
+const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
+function isMeasured(given: unknown, depth: number): boolean {
+  if (typeof given === 'string') return given.length <= longestText;
+  if (!isObject(given)) return true;
+  if (depth === 0) return false;
+  const inside = Object.entries(given);
+  return (
+    inside.length <= longestList &&
+    inside.every(([key, one]) => key.length <= longestText && isMeasured(one, depth - 1))
+  );
+}
+
 export const deviceId = v.pipe(
-  v.string(),
-  v.regex(/^ANDROID-(?!inconnu$)\S/i, 'an identity "ANDROID-…" expected'),
+  text,
   v.maxLength(128),
+  v.regex(/^ANDROID-(?!inconnu$)\S/i, 'an identity "ANDROID-…" expected'),
 );
 export const level = v.picklist([...kindergartenLevels, ...primaryLevels]);
-export const moment = v.pipe(v.string(), v.regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/, 'a UTC time expected'));
+export const moment = v.pipe(text, v.regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/, 'a UTC time expected'));

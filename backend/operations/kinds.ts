@@ -33,7 +33,7 @@ const someOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
     v.check((fields) => Object.keys(fields).length > 0, 'a change without any field'),
   );
 const madeOnPhone = (prefix: string) =>
-  v.pipe(v.string(), v.regex(new RegExp(`^${prefix}-[0-9a-f]{32}$`), `an identifier ${prefix}-… expected`));
+  v.pipe(text, v.regex(new RegExp(`^${prefix}-[0-9a-f]{32}$`), `an identifier ${prefix}-… expected`));
 
 const inSchool = { school_id: text };
 const inClass = { ...inSchool, classroom_id: text };

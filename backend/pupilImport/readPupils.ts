@@ -12,7 +12,7 @@ export interface ReadPupils {
   readonly faults: number;
 }
 /** No class is so large: such a file holds a whole school, or something else. */
-const mostPupils = 200;
+export const mostPupils = 200;
 
 export function readPupils(sheets: readonly Sheet[], sheetName: string | null, today: Day): ReadPupils {
   const found = sheets

@@ -2,9 +2,10 @@ import * as v from 'valibot';
 import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import { tableFile } from '../direction/tableFile';
+import { mostPupils } from '../pupilImport/readPupils';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { text } from '../http/shapes';
+import { list, text } from '../http/shapes';
 
 const named = { nom: text, prenoms: text, sexe: text, matricule: text, contacts: text };
 const kitPupil = v.strictObject({ ...named, recu: v.boolean(), nom_parent: text });
@@ -29,7 +30,7 @@ export const classExportRoutes = [
         document: v.picklist(['kits', 'manuels']),
         format: v.picklist(['PDF', 'DOCX', 'XLSX']),
         ...{ ecole: text, classe: text, annee_scolaire: text, drena: text, iepp: text },
-        eleves: v.array(v.union([kitPupil, manualPupil])),
+        eleves: list(v.union([kitPupil, manualPupil]), mostPupils),
       },
     },
     ({ body: { document, format, ecole, classe, annee_scolaire, drena, iepp, eleves }, ...work }) => {

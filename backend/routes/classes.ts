@@ -4,14 +4,16 @@ import type { Class, ClassRecord } from '../data/model';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { level, text } from '../http/shapes';
+import { keyed, level, number, text } from '../http/shapes';
 import { changeSchool, ownSchool } from './schools';
 
-const total = v.pipe(v.number(), v.gtValue(0), v.maxValue(200));
+const total = v.pipe(number, v.gtValue(0), v.maxValue(200));
+/** No class has more than some dozens. */
+const mostSubjects = 100;
 /** The subjects and totals that a class has of its own. */
 export const ownTotals = v.strictObject({
-  compositions: v.optional(v.record(text, total)),
-  mensuelles: v.optional(v.record(text, total)),
+  compositions: v.optional(keyed(total, mostSubjects)),
+  mensuelles: v.optional(keyed(total, mostSubjects)),
   base_moyenne: v.optional(v.nullable(v.picklist([10, 20]))),
 });
 

@@ -4,19 +4,19 @@ import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import type { Establishment } from '../data/direction';
 import { account, type Work } from '../http/route';
-import { text } from '../http/shapes';
+import { file, keyed, list, number, text } from '../http/shapes';
 import { attachmentOfYear, establishmentOf, namesNotShared, namesShared } from './directorAccess';
 
 const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const member = v.strictObject({
   ...{ fonction: text, categorie: text, nom: text, classe: text, contact: text },
-  signature: v.optional(v.array(v.array(v.array(v.number())))),
+  signature: v.optional(list(list(list(number)))),
 });
 /** The office of a committee, or the texts of a sheet: the director's phone draws what stands here. */
 const contenu = v.union([
-  v.strictObject({ membres: v.array(member) }),
+  v.strictObject({ membres: list(member) }),
   v.pipe(
-    v.record(text, text),
+    keyed(text),
     v.check((texts) => !('membres' in texts), 'members expected'),
   ),
 ]);
@@ -34,7 +34,7 @@ export const directionRoutes = [
         nom_fichier: text,
         format: v.picklist(['PDF', 'DOCX', 'XLSX']),
         annee_scolaire,
-        octets: v.pipe(text, v.nonEmpty(), v.base64()),
+        octets: v.pipe(file, v.nonEmpty()),
       },
     },
     ({ body, ...call }): SentDocumentAnswer => {

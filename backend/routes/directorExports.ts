@@ -10,7 +10,7 @@ import { schoolFile } from '../direction/tableFile';
 import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { integer, keyed, list, text } from '../http/shapes';
 import { namesNotShared, ownEstablishment } from './directorAccess';
 import { availableClass } from './directorClasses';
 
@@ -68,8 +68,8 @@ export const directorExportRoutes = [
       body: {
         document: v.picklist(['fiche4', 'pacc']),
         format: v.picklist(['PDF', 'DOCX']),
-        saisie: v.optional(v.record(text, v.strictObject(figures))),
-        pacc: v.optional(v.strictObject({ subvention: amount, lignes: v.array(planLine) })),
+        saisie: v.optional(keyed(v.strictObject(figures))),
+        pacc: v.optional(v.strictObject({ subvention: amount, lignes: list(planLine) })),
       },
     },
     ({ body: { document, format, saisie, pacc }, ...call }) => {

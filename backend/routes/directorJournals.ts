@@ -15,7 +15,7 @@ import type { Data } from '../data/data';
 import type { Attachment, Journal } from '../data/direction';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { integer, keyed, list, number, text } from '../http/shapes';
 import {
   attachedHere,
   attachmentsTo,
@@ -28,23 +28,23 @@ import {
 
 type Shape<Sent> = Record<keyof Sent, v.GenericSchema>;
 const week = v.pipe(integer, v.minValue(1), v.maxValue(53));
-const percentage = v.nullable(v.pipe(v.number(), v.minValue(0), v.maxValue(100)));
+const percentage = v.nullable(v.pipe(number, v.minValue(0), v.maxValue(100)));
 const register = v.strictObject({
   jours_ouvres: integer,
   jours_renseignes: integer,
   taux_classe: percentage,
   taux_garcons: percentage,
   taux_filles: percentage,
-  seuil: v.number(),
-  a_surveiller: v.array(v.strictObject({ nom: text, assiduite: v.number() })),
+  seuil: number,
+  a_surveiller: list(v.strictObject({ nom: text, assiduite: number })),
 } satisfies Shape<WeeklyRegister>);
 
 const texts = v.tuple([text, text]);
 /** What the director's phone draws as it stands. */
 const content = v.partial(
   v.strictObject({
-    ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: v.array(texts) },
-    jours: v.array(v.strictObject({ nom: text, date: text, cases: v.record(text, v.array(texts)) })),
+    ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: list(texts) },
+    jours: list(v.strictObject({ nom: text, date: text, cases: keyed(list(texts)) })),
   } satisfies Shape<SentJournal>),
 );
 

@@ -6,7 +6,7 @@ import type { Data } from '../data/data';
 import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { file, integer, keyed, text } from '../http/shapes';
 import { readableCode } from '../readableCode';
 import {
   attachmentsOf,
@@ -23,7 +23,7 @@ const schoolYear = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const filled = v.pipe(text, v.trim(), v.nonEmpty());
 const proof = {
   preuve_type: v.picklist(['AVIS_NOMINATION', 'CONSEILLER']),
-  piece: v.optional(v.pipe(text, v.nonEmpty(), v.base64())),
+  piece: v.optional(v.pipe(file, v.nonEmpty())),
   cp_nom: v.optional(filled),
   cp_contact: v.optional(v.pipe(filled, v.regex(/(\d\D*){8}/, 'eight digits expected'))),
 };
@@ -85,7 +85,7 @@ export const directorRoleRoutes = [
   account('POST /directeur/classes-declarees', { body: { nombre: v.pipe(integer, v.minValue(0)) } }, (call) => {
     changeEstablishment(call, { classes_declarees: call.body.nombre });
   }),
-  account('POST /directeur/etablissement/complements', { body: { complements: v.record(text, text) } }, (call) => {
+  account('POST /directeur/etablissement/complements', { body: { complements: keyed(text) } }, (call) => {
     changeEstablishment(call, { complements: call.body.complements });
   }),
 ];

@@ -7,7 +7,7 @@ import type { BankExercise } from '../exercises/exercise';
 import { printedExercises } from '../exercises/printedExercises';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, level, text } from '../http/shapes';
+import { integer, level, list, text } from '../http/shapes';
 import { printedAnswer, printedFormat } from '../printing/answer';
 
 /** Exercises for one lesson, and the sheet that they are printed on. */
@@ -24,7 +24,7 @@ export const exerciseRoutes = [
         position_pedagogique: text,
         nombre: v.pipe(integer, v.minValue(1), v.maxValue(20)),
         graine: integer,
-        deja_vus: v.array(text),
+        deja_vus: list(text),
       },
     },
     ({ body, ...work }) => {
@@ -44,7 +44,7 @@ export const exerciseRoutes = [
   ),
   account(
     'POST /exercices/banque/export',
-    { body: { niveau: level, discipline: text, lecon: text, ids: v.array(text), format: printedFormat } },
+    { body: { niveau: level, discipline: text, lecon: text, ids: list(text), format: printedFormat } },
     ({ body: { niveau, discipline, lecon, ids, format }, ...work }) => {
       const exercises = exercisesOf(work, niveau, ids);
       if (exercises.length === 0)

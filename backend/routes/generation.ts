@@ -5,7 +5,7 @@ import { newOperationId } from '../../src/core/random';
 import type { SheetChoices } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { deviceId, level, text } from '../http/shapes';
+import { deviceId, keyed, level, text } from '../http/shapes';
 import { composeSheet, sessionTitle } from '../sheets/compose';
 import {
   booksOf,
@@ -132,7 +132,7 @@ export const generationRoutes = [
         champs_entete: v.optional(
           v.partial(v.strictObject({ Duree: text, Semaine: text, Date: text, NumeroFiche: text })),
         ),
-        textes_dictee_modifies: v.optional(v.record(text, text)),
+        textes_dictee_modifies: v.optional(keyed(text)),
         cadre_observations: v.optional(v.literal(true)),
       },
     },

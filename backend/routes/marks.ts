@@ -1,16 +1,15 @@
-import * as v from 'valibot';
 import { evaluationNamesForLevel } from '../../src/core/evaluations';
 import { isKindergartenLevel } from '../../src/core/levels';
 import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { level, text } from '../http/shapes';
+import { level, number, text } from '../http/shapes';
 import { ownClass } from './classes';
 import { ownPupil } from './pupils';
 
 export const markPlace = { student_id: text, annee_scolaire: text, type_evaluation: text, discipline: text };
-export const markValue = { niveau: level, note_obtenue: v.number(), bareme: v.number() };
+export const markValue = { niveau: level, note_obtenue: number, bareme: number };
 const school = { school_id: text };
 
 export const markRoutes = [

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { deviceId, integer, moment, text } from '../http/shapes';
+import { deviceId, freeObject, integer, list, moment, text } from '../http/shapes';
 import { appliedKey } from '../operations/apply';
 import { applyRecord, sentRecord } from '../operations/applyRecords';
 import { modules, recordTypes, type Module } from '../operations/modules';
@@ -18,7 +18,7 @@ const record = v.strictObject({
   ressource_version: v.optional(text),
   supprime: v.boolean(),
   cree_le: moment,
-  donnees: v.record(text, v.unknown()),
+  donnees: freeObject,
 });
 const operation = v.strictObject({
   op_id: operationId,
@@ -43,8 +43,8 @@ const routesOf = (module: Module) => [
     {
       body: {
         device_id: deviceId,
-        operations: v.pipe(v.array(operation), v.maxLength(100)),
-        acquitter: v.array(v.strictObject({ op_id: operationId, classroom_id: text })),
+        operations: list(operation, 100),
+        acquitter: list(v.strictObject({ op_id: operationId, classroom_id: text })),
       },
     },
     (call) => {

@@ -13,13 +13,16 @@ import type { MonthlyReport } from '../data/direction';
 import { reportPrefill } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { free, integer, text } from '../http/shapes';
 import { ownEstablishment } from './directorAccess';
 
 const mois = v.pipe(text, v.regex(/^20\d\d-(0[1-9]|1[0-2])$/, 'a month 2026-10 expected'));
-const content = v.custom<MonthlyReportContent>(
-  (given) => JSON.stringify(given) === JSON.stringify(normalizeReportContent(given)),
-  'a whole report expected',
+const content = v.pipe(
+  free,
+  v.custom<MonthlyReportContent>(
+    (given) => JSON.stringify(given) === JSON.stringify(normalizeReportContent(given)),
+    'a whole report expected',
+  ),
 );
 
 /** The monthly reports of a director's school: each month has numbered versions, the last of which may be edited. */

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { appliedKey, applyOperations } from '../operations/apply';
 import { kinds } from '../operations/kinds';
 import { account } from '../http/route';
-import { deviceId, integer, text } from '../http/shapes';
+import { deviceId, integer, list, text } from '../http/shapes';
 
 const operationId = v.pipe(text, v.uuid());
 const operation = v.variant(
@@ -24,8 +24,8 @@ export const operationRoutes = [
     {
       body: {
         device_id: deviceId,
-        operations: v.pipe(v.array(operation), v.maxLength(100)),
-        acquitter: v.pipe(v.array(operationId), v.maxLength(500)),
+        operations: list(operation, 100),
+        acquitter: list(operationId, 500),
       },
     },
     (call) => {

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { Data } from '../data/data';
 import { Refusal } from '../http/refusal';
 import { device, type Work } from '../http/route';
-import { integer, moment, text } from '../http/shapes';
+import { integer, list, moment, text } from '../http/shapes';
 import { changeAccount, ownAccount } from './session';
 
 const fields = {
@@ -41,7 +41,7 @@ export const profileRoutes = [
         champs: v.partial(v.strictObject(fields)),
         modifie_le: moment,
         version_base: integer,
-        resolutions: v.optional(v.pipe(v.array(resolution), v.minLength(1))),
+        resolutions: v.optional(v.pipe(list(resolution), v.minLength(1))),
       },
     },
     (call) => {

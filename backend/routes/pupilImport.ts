@@ -5,7 +5,7 @@ import { beside } from '../beside/beside';
 import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { text } from '../http/shapes';
+import { file, text } from '../http/shapes';
 import { withoutDuplicates } from '../pupilImport/duplicates';
 import { importTemplate } from '../pupilImport/template';
 import { ownClass } from './classes';
@@ -22,7 +22,7 @@ export const pupilImportRoutes = [
     'POST /schools/:school/classes/:class/import-excel',
     {
       body: {
-        fichier_base64: v.union([v.literal(''), v.pipe(text, v.base64())]),
+        fichier_base64: file,
         confirmer: v.boolean(),
         strategie_doublon: v.optional(v.literal('IGNORER')),
         nom_feuille: v.nullable(text),

@@ -7,15 +7,15 @@ import type { Sheet, SheetRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { keepSheet } from '../operations/sheetRecords';
-import { deviceId, text } from '../http/shapes';
+import { deviceId, freeObject, keyed, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
 import type { composeKindergartenSheet } from '../sheets/kindergarten';
 
 const size = v.picklist(['petite', 'moyenne', 'grande']);
 const imageKeys = {
-  modifications: v.optional(v.record(text, v.unknown())),
+  modifications: v.optional(freeObject),
   taille_images: v.optional(size),
-  tailles_images: v.optional(v.record(text, size)),
+  tailles_images: v.optional(keyed(size)),
   afficher_images: v.optional(v.boolean()),
 };
 export const exportKeys = { ...imageKeys, format: v.picklist(['PDF', 'DOCX']), enseignant: v.optional(text) };

@@ -5,7 +5,7 @@ import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { printedAnswer, printedFormat } from '../printing/answer';
-import { deviceId, integer, text } from '../http/shapes';
+import { deviceId, integer, keyed, list, number, open, text } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
 import { printedSubject } from '../subjects/printedSubject';
 import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '../subjects/sections';
@@ -15,15 +15,15 @@ const ofDevice = { device_id: v.optional(deviceId) };
 const composition = {
   ...ofDevice,
   niveau: level,
-  lecons: v.array(v.strictObject({ semaine: integer, discipline: text })),
-  nombre_par_section: v.record(text, v.pipe(integer, v.minValue(1), v.maxValue(40))),
+  lecons: list(v.strictObject({ semaine: integer, discipline: text })),
+  nombre_par_section: keyed(v.pipe(integer, v.minValue(1), v.maxValue(40))),
   completer_parties_vides: v.boolean(),
 };
-const question = v.looseObject({ consigne: text, points: v.number() });
-const part = v.looseObject({ titre: text, points: v.number(), questions: v.array(question) });
-const document = v.looseObject({
+const question = open({ consigne: text, points: number });
+const part = open({ titre: text, points: number, questions: list(question) });
+const document = open({
   format: v.literal('sujet_editable'),
-  epreuves: v.array(v.looseObject({ titre: text, parties: v.array(part) })),
+  epreuves: list(open({ titre: text, parties: list(part) })),
 });
 
 /** Tests made of lessons of the programme. */

@@ -3,6 +3,7 @@ import { newLocalId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Announcement, SupportMessage } from '../data/model';
 import { device } from '../http/route';
+import { text } from '../http/shapes';
 
 /** What teachers write to the customer service, and what it replies. */
 export const supportRoutes = [
@@ -13,9 +14,9 @@ export const supportRoutes = [
     'POST /support/messages',
     {
       body: {
-        email: v.pipe(v.string(), v.regex(/^\S+@\S+$/), v.maxLength(254)),
+        email: v.pipe(text, v.maxLength(254), v.regex(/^[^\s@]+@[^\s@]+$/)),
         sujet: v.picklist(['AIDE', 'AUTRE']),
-        message: v.pipe(v.string(), v.trim(), v.minLength(10), v.maxLength(3000)),
+        message: v.pipe(text, v.trim(), v.minLength(10), v.maxLength(3000)),
       },
     },
     ({ data, account, random, now, body }) => {

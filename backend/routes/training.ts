@@ -5,7 +5,12 @@ import type { Data } from '../data/data';
 import type { TrainingProgress } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { device, type Work } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { integer, keyed, list, text } from '../http/shapes';
+
+const answers = v.pipe(
+  keyed(list(integer)),
+  v.check((given) => Object.keys(given).every((number) => /^[1-9]\d*$/.test(number)), 'numbers of questions expected'),
+);
 
 /** Courses, their tests, and the medals that these win. The right answers leave only with a test's result. */
 export const trainingRoutes = [
@@ -33,7 +38,7 @@ export const trainingRoutes = [
   }),
   device(
     'POST /formation/test/fin',
-    { body: { tirage: text, reponses: v.record(v.pipe(text, v.regex(/^[1-9]\d*$/)), v.array(integer)) } },
+    { body: { tirage: text, reponses: answers } },
     ({ data, account, body, ...around }) => {
       const [[key, begun] = []] = [...data.trainingTests.entries()].filter(
         ([, test]) => test.account === account && test.draw === body.tirage,

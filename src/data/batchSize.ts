@@ -1,13 +1,19 @@
 import type { Clock } from '../core/clock';
-import { TimeoutError } from '../core/errors';
+import { ServerRefusal, TimeoutError } from '../core/errors';
 
 const full = 100;
 
-/** The backend takes nothing of a request in which it does not understand one operation. */
-export const isNotUnderstood = (failure: unknown): boolean =>
-  failure instanceof Error && 'code' in failure && failure.code === 'REQUETE_MAL_FORMEE';
+/**
+ * The backend takes nothing of a request in which it does not understand one operation, or in which one is too large.
+ * Gives what the teacher is told of that one.
+ */
+export function notUnderstood(failure: unknown): string | undefined {
+  if (!(failure instanceof ServerRefusal)) return undefined;
+  if (failure.code === 'ENVOI_TROP_GRAND') return failure.message;
+  return failure.code === 'REQUETE_MAL_FORMEE' ? notUnderstoodText : undefined;
+}
 
-export const notUnderstoodText =
+const notUnderstoodText =
   "Le serveur ne comprend pas cette modification. Mettez l'application à jour, puis réessayez ; si cela continue, annulez-la et saisissez-la de nouveau.";
 
 /**
@@ -31,7 +37,7 @@ export class BatchSize {
       if (this.clock.now().getTime() - begun < 4000) this.#current = Math.min(full, this.#current * 2);
       return answer;
     } catch (failure) {
-      const fewest = isNotUnderstood(failure) ? 1 : failure instanceof TimeoutError ? 10 : Infinity;
+      const fewest = notUnderstood(failure) ? 1 : failure instanceof TimeoutError ? 10 : Infinity;
       if (count === 0 || fewest === Infinity) throw failure;
       this.#current = Math.ceil(count / 4);
       if (count <= fewest) throw failure;

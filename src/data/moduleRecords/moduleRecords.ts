@@ -3,7 +3,7 @@ import { ServerRefusal, UnreadableAnswerError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
-import { BatchSize, isNotUnderstood, notUnderstoodText } from '../batchSize';
+import { BatchSize, notUnderstood } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import { SharedOpenings } from '../identityDatabases';
 import { isJsonMap, listIn, mapsIn, textsIn, type JsonMap } from '../json';
@@ -133,10 +133,9 @@ export class ModuleRecords {
         .send(operations.length, () => this.client.post(`/sync/${path}`, body, refused))
         .catch(async (failure: unknown) => {
           const [operation] = operations;
-          if (!operation || !isNotUnderstood(failure)) throw failure;
-          await store.db.batch([
-            setAside(operation.op_id, 'refusee', { message: notUnderstoodText }, store.nowStamp()),
-          ]);
+          const reason = notUnderstood(failure);
+          if (!operation || !reason) throw failure;
+          await store.db.batch([setAside(operation.op_id, 'refusee', { message: reason }, store.nowStamp())]);
         });
       if (!answer) continue;
       const { resultats, acquittes } = answer;

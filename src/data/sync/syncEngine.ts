@@ -4,7 +4,7 @@ import { isConnectionFailure, networkErrorMessage } from '../../core/failureMess
 import { Notifier } from '../../core/notifier';
 import { withTimeLimit } from '../../core/timeLimit';
 import type { Lifecycle, Network } from '../../platform/platform';
-import { BatchSize, isNotUnderstood, notUnderstoodText } from '../batchSize';
+import { BatchSize, notUnderstood } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
 import type { MainStore } from '../mainStore/mainStore';
 import { countOperations } from '../mainStore/queue';
@@ -159,8 +159,9 @@ export class SyncEngine {
         results = await this.#batchSize.send(batch.operations.length, () => exchange(requests, store, batch));
       } catch (failure) {
         const [operation] = batch.operations;
-        if (!operation || !isNotUnderstood(failure)) return this.#publishFailure(failure);
-        await setAside(store, operation, notUnderstoodText);
+        const reason = notUnderstood(failure);
+        if (!operation || !reason) return this.#publishFailure(failure);
+        await setAside(store, operation, reason);
         break;
       }
       if (!results) {
