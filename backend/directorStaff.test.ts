@@ -3,6 +3,7 @@ import { readOfficeFile } from '../testing/officeFile';
 import { attachClasses, keepDirection } from './sample/sampleDirection';
 import { keepSchool, sampleSchool } from './sample/sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sample/sampleSendings';
+import { seededRandom } from '../src/platform/simulated/seededRandom';
 import { enrolledDevice, testBackend } from '../testing/testBackend';
 
 async function schoolWithTeacher() {
@@ -61,7 +62,7 @@ test('what names pupils is read only while the class is in the school and its te
   expect(new TextDecoder().decode(await bytes(`document-recu?id=${document.id}`))).toContain('DOCUMENT_INCONNU');
   const sent = { categorie: 'liste_classe', titre: 'Liste', reference: 'CM1', nom_fichier: 'a.pdf', format: 'PDF' };
   const document2 = { ...sent, annee_scolaire: '2026-2027', octets: 'JVBERg==' };
-  expect(await teacher.post('/directeur/document', document2)).toMatchObject({ code: 'CONSENTEMENT_ABSENT' });
+  expect(await teacher.post('/directeur/document', document2)).toMatchObject({ code: 'ACCORD_ABSENT' });
 
   await teacher.post('/directeur/consentement', { ...consent, accepter: true });
   expect((await hidden()).map((list) => list.length)).toEqual([1, 1]);
@@ -69,4 +70,23 @@ test('what names pupils is read only while the class is in the school and its te
     await teacher.post('/directeur/rattachement/quitter', { rattachement_id: id });
   expect(attachment.statut).toBe('ACTIF');
   expect(await hidden()).toEqual([[], []]);
+});
+
+test('what a teacher may send is read, whatever was agreed for the classes of earlier years', async () => {
+  const { backend, teacher, account, school, attachment, get } = await schoolWithTeacher();
+  keepDocument(backend.data, school, account, { categorie: 'liste_classe', titre: 'Liste de 2026' });
+  await teacher.post('/directeur/consentement', { etablissement_id: school.id, accepter: false, version: '1' });
+  const next = sampleSchool({ classes: { CE1: 5 }, annee_scolaire: '2027-2028', random: seededRandom(8) });
+  keepSchool(backend.data, account, next);
+  const old = backend.data.attachments.all();
+  attachClasses(backend.data, school, account, { demande_le: '2027-09-20T08:00:00.000Z' });
+  backend.data.transaction(() => old.forEach((one) => backend.data.attachments.set(one.id, one)));
+  expect(backend.data.attachments.get(attachment.id)!.accord).toBeNull();
+
+  const document = { categorie: 'liste_classe', titre: 'Liste de 2027', reference: 'CE1', nom_fichier: 'a.pdf' };
+  const sent = await teacher.post('/directeur/document', {
+    ...{ ...document, format: 'PDF', annee_scolaire: '2027-2028', octets: 'JVBERg==' },
+  });
+  expect(sent).toMatchObject({ status: 'SUCCESS' });
+  expect((await get('documents-recus')).documents).toMatchObject([{ titre: 'Liste de 2027' }]);
 });

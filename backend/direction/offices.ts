@@ -15,7 +15,7 @@ export function committeeOffices(
   return {
     annee_scolaire,
     bureaux: sentTo(data, school, 'BUREAU', annee_scolaire)
-      .map((sending) => ({ ...sending, sender: senderTo(data, school, sending.account)! }))
+      .map((sending) => ({ ...sending, sender: senderTo(data, school, sending)! }))
       .filter(({ sender }) => sender.named)
       .toSorted((one, other) => order.indexOf(one.activite) - order.indexOf(other.activite))
       .map(({ activite, contenu, envoye_le, sender }) => ({

@@ -10,8 +10,9 @@ export const receivedDocuments = ({ data }: Work, school: Establishment): Receiv
   documents: data.sentDocuments
     .where((one) => isReadable(data, school, one))
     .toSorted((one, other) => other.recu_le.localeCompare(one.recu_le))
-    .map(({ id, titre, categorie, account, format, recu_le, nom_fichier }) => {
-      const { civilite, nom } = senderTo(data, school, account)!;
+    .map((document) => {
+      const { id, titre, categorie, format, recu_le, nom_fichier } = document;
+      const { civilite, nom } = senderTo(data, school, document)!;
       const enseignant = [civilite, nom].filter(Boolean).join(' ');
       const libelle_categorie = sentCategories[categorie];
       return { id, titre, categorie, libelle_categorie, enseignant, format, envoye_le: recu_le, nom_fichier };
@@ -22,4 +23,4 @@ export const receivedDocument = ({ data }: Work, school: Establishment, id: stri
   data.sentDocuments.where((one) => one.id === id && isReadable(data, school, one))[0];
 
 const isReadable = (data: Work['data'], school: Establishment, one: SentDocument): boolean =>
-  one.etablissement_id === school.id && senderTo(data, school, one.account)?.named === true;
+  one.etablissement_id === school.id && senderTo(data, school, one)?.named === true;

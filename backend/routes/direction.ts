@@ -3,9 +3,10 @@ import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../sr
 import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import type { Establishment } from '../data/direction';
+import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { file, keyed, list, number, text } from '../http/shapes';
-import { attachmentOfYear, establishmentOf, namesNotShared, namesShared } from './directorAccess';
+import { attachmentsOf, establishmentOf, latestOfYear, namesShared } from './directorAccess';
 
 const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const member = v.strictObject({
@@ -78,7 +79,16 @@ const sendingKey = (
 function directionOf(work: Work, year: string, { namesPupils }: { namesPupils: boolean }): Establishment {
   const own = establishmentOf(work);
   if (own) return own;
-  const attachment = attachmentOfYear(work, year);
-  if (namesPupils && !namesShared(attachment)) throw namesNotShared();
+  const attachment = latestOfYear(work.data, attachmentsOf(work.data, work.account), year);
+  if (!attachment)
+    throw new Refusal(
+      `Rattachez d'abord votre classe de ${year} à votre établissement : l'envoi est possible dès que la direction l'a confirmée.`,
+      'AUCUNE_CLASSE_RATTACHEE',
+    );
+  if (namesPupils && !namesShared(attachment))
+    throw new Refusal(
+      "L'accord de partage avec la direction manque : redonnez-le dans « Espace Directeur », puis renvoyez.",
+      'ACCORD_ABSENT',
+    );
   return work.data.establishments.get(attachment.etablissement_id)!;
 }
