@@ -133,7 +133,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const offline = backend.trouble.begin(unreachable);
   await updatePupil(phone.app.api, { schoolId: school_id, classId: classroom_id }, student_id, { nom: 'KONÉ' });
   await deleteFirst();
-  await phone.told(/^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  await phone.told(/^Ce téléphone a des modifications qui ne sont pas encore sauvegardées/);
   offline();
 
   await phone.phone.clock.advance(30_000);
@@ -142,7 +142,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const journal = { type: 'journal', school_id, classroom_id, donnees: { texte: 'Chants' } };
   await records.edit((edits) => edits.createRecord(journal));
   await deleteFirst();
-  await phone.told(/^Des modifications de ce téléphone ne sont pas encore sauvegardées/);
+  await phone.told(/^Ce téléphone a des modifications qui ne sont pas encore sauvegardées/);
   unsent();
 
   await phone.phone.clock.advance(30_000);
