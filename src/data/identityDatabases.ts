@@ -1,7 +1,7 @@
 import { requireIdentity } from '../api/deviceIdentity';
 import { isWithin, type Clock } from '../core/clock';
 import { sha256 } from '../core/digest';
-import type { SqlDatabase, SqlDatabases, SqlExecutor, Statement } from './sql';
+import { isDamaged, type Row, type SqlDatabase, type SqlDatabases, type SqlExecutor, type Statement } from './sql';
 import { StoreError } from './storeErrors';
 
 /** How a store's file is made and brought up to date. Its tables include `meta` (`cle`, `valeur`). */
@@ -12,6 +12,8 @@ export interface Schema {
   atEachOpening?(tx: SqlExecutor): Promise<void>;
   /** They only save time: a phone without room for them opens its store all the same. */
   readonly indexes?: readonly string[];
+  /** Table → which of its rows the backend does not have yet. */
+  readonly unsent: Readonly<Record<string, string>>;
   /** Opens the file of a newer application; without it such a file is refused. */
   openNewer?(tx: SqlExecutor, version: number): Promise<void>;
 }
@@ -22,17 +24,50 @@ export async function identityFileTag(identity: string): Promise<string> {
   return `identite.${await sha256(identity)}`;
 }
 
+export interface IdentityDatabase {
+  readonly db: SqlDatabase;
+  readonly fileName: string;
+  /** It has just taken the place of a damaged one. */
+  readonly isReplaced: boolean;
+}
+
 /**
- * Opens a store that belongs to one device identity. The owner is checked before anything is changed, and creation or
- * upgrade commits together with the new version: a file that is refused stays as it was.
+ * Opens a store that belongs to one device identity. A damaged file is set aside as it is: another takes its place and
+ * what was not sent yet, as far as it can be read; the rest comes from the backend. `damaged`: the file that was in use.
  */
 export async function openIdentityDatabase(
   databases: SqlDatabases,
   name: string,
   identity: string,
   schema: Schema,
-): Promise<SqlDatabase> {
-  const db = await databases.open(name);
+  damaged?: string,
+): Promise<IdentityDatabase> {
+  const files = await databases.list();
+  const names = [name];
+  const next = () => name.replace(/\.db$/, `.${names.length + 1}.db`);
+  while (files.includes(next())) names.push(next());
+  if (names.at(-1) !== damaged)
+    try {
+      return await openLast(databases, names, identity, schema);
+    } catch (failure) {
+      if (!isDamaged(failure)) throw failure;
+    }
+  return openLast(databases, [...names, next()], identity, schema);
+}
+
+/**
+ * The last one of the files; those before it are damaged. Its owner is checked before anything is changed, and creation or upgrade commits together
+ * with the new version: a file that is refused stays as it was.
+ */
+async function openLast(
+  databases: SqlDatabases,
+  names: readonly string[],
+  identity: string,
+  schema: Schema,
+): Promise<IdentityDatabase> {
+  const [before, fileName] = [names.at(-2), names.at(-1)!];
+  const db = await databases.open(fileName);
+  let isReplaced = false;
   try {
     await db.transaction(async (tx) => {
       const [{ user_version: from } = { user_version: 0 }] = await tx.query<{ user_version: number }>(
@@ -48,6 +83,10 @@ export async function openIdentityDatabase(
       else {
         await schema.create(tx);
         await tx.execute("INSERT INTO meta (cle, valeur) VALUES ('device_id', ?)", [identity]);
+        if (before) {
+          await tx.batch(await readUnsent(databases, before, schema));
+          isReplaced = true;
+        }
       }
       await tx.execute(`PRAGMA user_version = ${schema.version}`);
     });
@@ -56,7 +95,40 @@ export async function openIdentityDatabase(
     await db.close().catch(() => {});
     throw error;
   }
-  return db;
+  return { db, fileName, isReplaced };
+}
+
+/** What puts the unsent rows of a damaged file into another: all that can still be read. */
+async function readUnsent(databases: SqlDatabases, name: string, { unsent }: Schema): Promise<Statement[]> {
+  const db = await databases.open(name, { readOnly: true }).catch(() => undefined);
+  if (!db) return [];
+  const writes: Statement[] = [];
+  for (const [table, where] of Object.entries(unsent))
+    for (const row of await readableRows(db, table, where)) {
+      const columns = Object.keys(row);
+      const values = columns.map(() => '?').join(', ');
+      writes.push([`INSERT INTO ${table} (${columns.join(', ')}) VALUES (${values})`, Object.values(row)]);
+    }
+  await db.close();
+  return writes;
+}
+
+/** From the first row up to the damage, and back to it from the last one. */
+async function readableRows(db: SqlDatabase, table: string, where: string): Promise<Row[]> {
+  const rows = new Map<unknown, Row>();
+  for (const [order, beyond] of [
+    ['ASC', '>'],
+    ['DESC', '<'],
+  ])
+    for (let last: number | undefined; ;) {
+      const rest = last === undefined ? '' : `AND rowid ${beyond} ${last}`;
+      const sql = `SELECT rowid AS "at", * FROM ${table} WHERE ${where} ${rest} ORDER BY rowid ${order} LIMIT 1`;
+      const [found] = await db.query<Row & { at: number }>(sql).catch(() => []);
+      if (!found || rows.has(found.at)) break;
+      const { at, ...row } = found;
+      rows.set((last = at), row);
+    }
+  return [...rows.values()];
 }
 
 export async function ownerOf(db: SqlExecutor): Promise<string | undefined> {
@@ -68,6 +140,10 @@ export async function ownerOf(db: SqlExecutor): Promise<string | undefined> {
 export class SharedOpenings<T> {
   readonly #openings = new Map<string, Promise<T>>();
   constructor(private readonly openOne: (identity: string) => Promise<T>) {}
+
+  forget(identity: string): void {
+    this.#openings.delete(identity);
+  }
 
   open(identity: string): Promise<T> {
     const known = this.#openings.get(identity);
@@ -95,6 +171,11 @@ export class PatientOpening<T> {
     private readonly open: () => Promise<T | undefined>,
     private readonly clock: Clock,
   ) {}
+
+  /** What was opened serves no longer. */
+  forget(): void {
+    this.#value = undefined;
+  }
 
   async get(force = false): Promise<T | undefined> {
     if (this.#value !== undefined) return this.#value;

@@ -3,6 +3,7 @@ import { noteStart } from '../data/surelyPast';
 import { routes } from '../routes';
 import { watchPhoneDate } from './phoneDate';
 import { showSessionBanner } from './sessionBanner';
+import { watchStore } from './storeReplaced';
 import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
@@ -25,6 +26,7 @@ export const movedTexts = new RegExp(
 const services: readonly Start[] = [
   showSessionBanner,
   watchPhoneDate,
+  watchStore,
   async (app) => {
     // together: the upper ones would push the others down under a finger
     const [banner, committees, sheets, tools] = await Promise.all([

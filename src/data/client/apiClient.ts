@@ -1,9 +1,10 @@
 import type { JsonObject } from '../../api/exchange';
 import type { RequestClient } from '../../api/requestClient';
 import type { Clock } from '../../core/clock';
-import { AppError, SqlError, SQLITE_FULL } from '../../core/errors';
+import { AppError, SqlError, SQLITE_CORRUPT, SQLITE_FULL } from '../../core/errors';
 import { isConnectionFailure } from '../../core/failureMessages';
 import { Listeners } from '../../core/listeners';
+import { Notifier } from '../../core/notifier';
 import type { Random } from '../../core/random';
 import { PatientOpening, SharedOpenings } from '../identityDatabases';
 import { openMainStore, type MainStore } from '../mainStore/mainStore';
@@ -73,18 +74,46 @@ export class ApiClient {
   readonly localChanges = new Listeners();
   /** When the marks of a class and year were last asked for. */
   readonly marksAskedAt = new Map<string, number>();
+  /** The store was damaged, and another has taken its place, which the backend has to fill: the teacher is told. */
+  readonly storeReplaced = new Notifier(false);
+  #inUse: MainStore | undefined;
+  /** The damaged file that was in use, once it is closed. */
+  #givenUp: Promise<string | undefined> = Promise.resolve(undefined);
   readonly #openings: SharedOpenings<MainStore>;
   readonly #store: PatientOpening<MainStore>;
 
   constructor(readonly around: ClientSurroundings) {
     this.requests = around.requests;
-    this.#openings = new SharedOpenings((identity) => openMainStore(around.databases, identity, around));
+    this.#openings = new SharedOpenings((identity) => this.#openStore(identity));
     this.#store = new PatientOpening(() => this.#openRecordingHealth(), around.clock);
   }
 
   /** Nothing where the store cannot be opened now. `force` tries again at once after a failure: writes need it. */
   getMainStore(force = false): Promise<MainStore | undefined> {
     return this.#store.get(force);
+  }
+
+  async #openStore(identity: string): Promise<MainStore> {
+    const { databases, health } = this.around;
+    const store = await openMainStore(databases, identity, this.around, await this.#givenUp);
+    this.#inUse = store;
+    store.db.onDamaged = () => void this.#replace(store);
+    if (store.isReplaced) {
+      health.recordStorageFailure(new SqlError('the file before was damaged', SQLITE_CORRUPT));
+      this.storeReplaced.value = true;
+    }
+    return store;
+  }
+
+  /** As soon as the backend can fill another: what is still readable serves until then. */
+  async #replace(store: MainStore): Promise<void> {
+    if (!(await this.around.probe.isBackendReachable()) || this.#inUse !== store) return;
+    this.#inUse = undefined;
+    // what is being written is written first, and taken over
+    this.#givenUp = store.db.close().then(() => store.fileName);
+    this.#openings.forget(store.identity);
+    this.#store.forget();
+    await this.getMainStore(true);
   }
 
   async #openRecordingHealth(): Promise<MainStore | undefined> {
@@ -128,9 +157,10 @@ export class ApiClient {
       await read.save(store, value, begun);
       return fresh((await read.reread?.(store)) ?? value);
     } catch (failure) {
-      const copy = await read.readLocal(store);
-      if (!copy) throw failure;
-      return storedResult(copy);
+      const copy = await read.readLocal(store).catch(() => undefined);
+      if (copy) return storedResult(copy);
+      if (failure instanceof SqlError) return fresh(value); // shown, though this phone cannot keep it
+      throw failure;
     }
   }
 

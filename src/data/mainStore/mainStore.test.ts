@@ -116,15 +116,6 @@ test.each<[string, (databases: MemoryDatabases, name: string) => Promise<unknown
     /version plus recente/,
     3,
   ],
-  [
-    'a damaged file',
-    async (databases, name) => {
-      await (await open(databases)).db.close();
-      await databases.damage(name);
-    },
-    /code 26/,
-    undefined,
-  ],
 ])('a file of %s is refused and stays untouched', async (_, prepare, message, version) => {
   const databases = memoryDatabases();
   const name = await mainStoreFileName(identity);

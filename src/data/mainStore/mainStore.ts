@@ -1,6 +1,6 @@
 import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
-import { identityFileTag, openIdentityDatabase, ownerOf } from '../identityDatabases';
+import { identityFileTag, openIdentityDatabase, ownerOf, type IdentityDatabase } from '../identityDatabases';
 import type { SqlDatabase, SqlDatabases, SqlExecutor } from '../sql';
 import { mainSchema } from './schema';
 
@@ -9,13 +9,20 @@ import { mainSchema } from './schema';
  * be sent. What is done with it lies beside: `reading`, `schoolEdits`, `pupilEdits`, `markEdits`, `downloads`, `queue`.
  */
 export class MainStore {
+  readonly db: SqlDatabase;
+  readonly fileName: string;
+  /** The file before was damaged: the backend has to fill this one. */
+  readonly isReplaced: boolean;
   constructor(
-    readonly db: SqlDatabase,
+    { db, fileName, isReplaced }: IdentityDatabase,
     readonly identity: string,
-    readonly fileName: string,
     readonly random: Random,
     private readonly clock: Clock,
-  ) {}
+  ) {
+    this.db = db;
+    this.fileName = fileName;
+    this.isReplaced = isReplaced;
+  }
 
   /** The time as the store writes it. */
   now(): string {
@@ -93,14 +100,16 @@ export function dateOf(text: unknown): Date | undefined {
 export const mainStoreFileName = async (identity: string): Promise<string> =>
   `classes_${await identityFileTag(identity)}.db`;
 
+/** `damaged`: the file that was in use, where another has to take its place. */
 export async function openMainStore(
   databases: SqlDatabases,
   identity: string,
   { clock, random }: { clock: Clock; random: Random },
+  damaged?: string,
 ): Promise<MainStore> {
   const name = await fileOf(databases, identity);
-  const db = await openIdentityDatabase(databases, name, identity, mainSchema);
-  return new MainStore(db, identity, name, random, clock);
+  const opened = await openIdentityDatabase(databases, name, identity, mainSchema, damaged);
+  return new MainStore(opened, identity, random, clock);
 }
 
 /** A file of this identity that an earlier version named otherwise keeps its name. */

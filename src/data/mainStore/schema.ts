@@ -2,8 +2,18 @@ import type { Schema } from '../identityDatabases';
 import type { SqlExecutor, Statement } from '../sql';
 import { classOfOperation } from './queue';
 
+const isUnsent = "etat_local != 'synchronise'";
+
 export const mainSchema: Schema = {
   version: 2,
+  unsent: {
+    operations: '1',
+    ecoles: isUnsent,
+    classes: isUnsent,
+    eleves: isUnsent,
+    notes: isUnsent,
+    appreciations: isUnsent,
+  },
   async create(tx) {
     await createMainSchema(tx);
     await migrateMainStoreToV2(tx);

@@ -57,5 +57,6 @@ export async function openRecordStore(
   around: Surroundings,
 ): Promise<RecordStore> {
   const name = await recordStoreFileName(module, identity);
-  return new RecordStore(await openIdentityDatabase(databases, name, identity, recordSchema), module, identity, around);
+  const { db } = await openIdentityDatabase(databases, name, identity, recordSchema);
+  return new RecordStore(db, module, identity, around);
 }

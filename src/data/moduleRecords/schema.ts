@@ -4,6 +4,7 @@ import type { SqlExecutor, Statement } from '../sql';
 /** Every statement may run again: it does at each opening, and mends a file of an earlier application. */
 export const recordSchema: Schema = {
   version: 1,
+  unsent: { operations: '1', enregistrements: "etat_local != 'synchronise'" },
   create: makeTables,
   upgrade: makeTables,
   atEachOpening: makeTables,
