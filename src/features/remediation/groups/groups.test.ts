@@ -88,6 +88,20 @@ test('a pupil joins only a group of the class and the discipline', async () => {
   await expect(create('documente')).rejects.toThrow('groupe documente inconnu');
 });
 
+test('a group that is gone leaves no choice behind: the proposal places its pupils', async () => {
+  const made = await editRecords(context, (editing) =>
+    createRemediationGroup(editing, { discipline, name: 'Les lents', origin: 'adaptation' }),
+  );
+  await assign(ben, made.id);
+  await assign(dia, undefined);
+  expect(await propose()).toBe(0);
+  await editRecords(context, (editing) => withdrawGroup(editing, made));
+  expect((await groupNames())[1]).toBeUndefined();
+  await expect(assign(cyr, made.id)).rejects.toThrow('groupe inconnu');
+  expect(await propose()).toBe(1);
+  expect((await groupNames()).slice(0, 4)).toEqual(['LEC-GT2', 'LEC-GT1', undefined, 'aucun']);
+});
+
 test('a class follows a level group of the school once it has a first day', async () => {
   const organise = (levelGroup: string | undefined) =>
     editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, levelGroup));

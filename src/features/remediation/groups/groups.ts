@@ -28,16 +28,21 @@ export async function listClassGroupRecords(
   );
 }
 
-/** The last assignment of each pupil; one without a group took the pupil out of all of them. */
+/**
+ * The last assignment of each pupil; one without a group took the pupil out of all of them. One to a group that was
+ * withdrawn says nothing any more.
+ */
 export async function currentAssignments(
   context: ModuleContext,
   discipline: string,
 ): Promise<ReadonlyMap<string, AssignmentRecord>> {
+  const groups = new Set((await listClassGroupRecords(context, discipline)).map(({ id }) => id));
   const ofPupil = byPupil(ofDiscipline(await listRecords(context, 'affectation'), discipline));
   return new Map(
     context.pupils.flatMap(({ id }) => {
       const current = currentRecord(ofPupil(id));
-      return current ? [[id, current]] : [];
+      const group = current?.donnees.groupe_id;
+      return current && (!group || groups.has(group)) ? [[id, current]] : [];
     }),
   );
 }
@@ -92,8 +97,8 @@ export async function recordGroupAssignment(
 ): Promise<AssignmentRecord> {
   if (groupId !== undefined) {
     const group = await context.records.getRecord(groupId);
-    if (group?.classroom_id !== context.place.classroom_id || group.donnees['discipline'] !== discipline)
-      throw new RuleError('groupe inconnu pour cette classe et cette discipline');
+    const isOfClass = group?.classroom_id === context.place.classroom_id && group.donnees['discipline'] === discipline;
+    if (!isOfClass || group.supprime) throw new RuleError('groupe inconnu pour cette classe et cette discipline');
   }
   const before = ofDiscipline(await listRecords(context, 'affectation', pupilId), discipline);
   return createRecord(context, {
