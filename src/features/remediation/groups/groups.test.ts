@@ -123,6 +123,16 @@ test('a class made for a level group follows it, with the dates of the class tha
   expect([configured, await loadOrganisation(made, discipline)]).toEqual([true, 'LEC-N1']);
   expect((await loadClassConfig(made))?.donnees.date_debut).toBe('2026-09-28');
   expect(await followedDisciplines(made)).toEqual([discipline]);
+  // from a class without dates: it is still known what it is for
+  const undated = { ...context, place: { ...context.place, classroom_id: 'C-undated' } };
+  const later = { ...context, place: { ...context.place, classroom_id: 'C-later' } };
+  expect(
+    await editRecords(undated, (editing) => configureLevelGroupClass(editing, 'C-later', 'mathematiques', 'MAT-N1')),
+  ).toBe(false);
+  expect([await followedDisciplines(later), await loadOrganisation(later, 'mathematiques')]).toEqual([
+    ['mathematiques'],
+    'MAT-N1',
+  ]);
   const levels = new Map([
     [ada, 'LEC-LETTRE'],
     [ben, 'LEC-HISTOIRE'],

@@ -27,8 +27,8 @@ export type ModuleRecord<Kind extends RecordKind> = Omit<StoredRecord, 'donnees'
 export interface ClassConfiguration {
   niveau: string;
   parcours: string;
-  /** The first day that is programmed. */
-  date_debut: Day;
+  /** The first day that is programmed; nothing until it is chosen. */
+  date_debut: Day | null;
   /** The weeks of the module are counted from it. */
   date_rentree: Day | null;
   /** By discipline, the level group of the school that the class follows; one that is missing is taught in two groups. */

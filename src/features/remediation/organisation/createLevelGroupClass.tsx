@@ -35,19 +35,19 @@ export async function createLevelGroupClass(
   });
   if (!made) return;
   // the class is there from now on, whatever becomes of its dates
-  const configured = await editRecords(context, (editing) =>
+  const hasDates = await editRecords(context, (editing) =>
     configureLevelGroupClass(editing, made.classroom_id, discipline, levelGroup),
-  ).catch((failure: unknown) => {
-    app.navigator.showTimedMessage(networkErrorMessage(failure));
-    return false;
-  });
+  ).catch((failure: unknown) => app.navigator.showTimedMessage(networkErrorMessage(failure)));
   const followed = organisationLabel(context, discipline, levelGroup);
-  const enrol = 'Inscrivez les élèves du groupe dans cette classe, depuis « Mes classes ».';
+  const next =
+    hasDates === undefined
+      ? `Choisissez-y la date de début, puis le ${followed} dans « Groupes ».`
+      : hasDates
+        ? `Elle suit déjà le ${followed}, avec le même calendrier que votre classe.`
+        : `Elle suit déjà le ${followed} ; choisissez-y la date de début dans « Programmation et fiches ».`;
   const open = await confirm(app.navigator, {
     title: frenchSpaces(`« ${name} » créée`),
-    text: configured
-      ? `${enrol} Elle suit déjà le ${followed}, avec le même calendrier que votre classe.`
-      : `${enrol} Choisissez-y la date de début, puis le ${followed} dans « Groupes ».`,
+    text: `Inscrivez les élèves du groupe dans cette classe, depuis « Mes classes ». ${next}`,
     ...{ yes: 'Ouvrir la classe', no: 'Plus tard' },
   });
   // The teacher goes on with the class of before: this one does not become the active one.

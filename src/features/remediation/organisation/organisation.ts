@@ -50,7 +50,7 @@ export const levelGroupClassName = ({ guide }: ModuleContext, discipline: string
     .join(' ');
 
 /**
- * Gives a new class of the same level the dates of this one, and the level group that it was made for. False where this
+ * Gives a new class of the same level the level group that it was made for, and the dates of this one. False where this
  * one has no first day yet.
  */
 export async function configureLevelGroupClass(
@@ -60,10 +60,9 @@ export async function configureLevelGroupClass(
   levelGroup: string,
 ): Promise<boolean> {
   checkLevelGroup(context, discipline, levelGroup);
-  const { start, schoolReturn } = programmingDates(await loadClassConfig(context));
-  if (!start) return false;
+  const dates = programmingDates(await loadClassConfig(context));
   const place = { ...context.place, classroom_id: newClassId };
   const extra = { organisation_pnapas: { [discipline]: levelGroup } };
-  await saveClassConfig({ ...context, place }, { start, schoolReturn, extra });
-  return true;
+  await saveClassConfig({ ...context, place }, { ...dates, extra });
+  return dates.start !== undefined;
 }

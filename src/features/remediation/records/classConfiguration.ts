@@ -82,7 +82,7 @@ export async function loadSessionPlan(
 /** Writes the dates, and `extra` over what is known; everything else stays as it was. */
 export async function saveClassConfig(
   context: ModuleEditing,
-  { start, schoolReturn, extra }: { start: Day; schoolReturn: Day | undefined; extra?: JsonMap },
+  { start, schoolReturn, extra }: { start: Day | undefined; schoolReturn: Day | undefined; extra?: JsonMap },
 ): Promise<ModuleRecord<'config_classe'>> {
   const known = await loadClassConfig(context);
   const donnees = {
@@ -90,7 +90,7 @@ export async function saveClassConfig(
     ...extra,
     niveau: context.level,
     parcours: context.path,
-    date_debut: start,
+    date_debut: start ?? null,
     date_rentree: schoolReturn ?? null,
   } as ClassConfiguration;
   return known
