@@ -8,16 +8,18 @@ import type {
   SubmissionAnswer,
   WeeklyRegister,
 } from '../../src/core/directorAnswers';
+import { dayOf, type Day } from '../../src/core/clock';
+import { addDays } from '../../src/core/days';
 import { isKindergartenLevel } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
-import { schoolYearOfDay, type SchoolYear } from '../../src/core/schoolYears';
+import { schoolYearOfDay } from '../../src/core/schoolYears';
 import type { Data } from '../data/data';
 import type { Attachment, Journal } from '../data/direction';
+import { journalHere, journalsOf, nameOfSending, ownJournal } from '../direction/journals';
 import { Refusal } from '../http/refusal';
-import { account, type Work } from '../http/route';
+import { account } from '../http/route';
 import { integer, keyed, list, number, text } from '../http/shapes';
 import {
-  attachedHere,
   attachmentsTo,
   namesShared,
   ownActiveAttachment,
@@ -63,21 +65,22 @@ export const directorJournalRoutes = [
     },
     ({ body, ...call }): SubmissionAnswer => {
       const attachment = ownActiveAttachment(call, body.rattachement_id);
-      const key = journalKey(body);
-      const before = call.data.journals.get(key);
+      const before = journalsOf(call.data, attachment).find(({ semaine }) => semaine === body.semaine);
       const yearBefore = before && schoolYearOfDay(before.lundi);
       if (yearBefore && yearBefore !== schoolYearOfDay(body.lundi))
         throw new Refusal(
           `Cette classe a déjà envoyé sa semaine ${body.semaine} en ${yearBefore} : vérifiez la date, ou choisissez la classe de cette année.`,
           'JOURNAL_AUTRE_ANNEE',
         );
-      const sent = { ...body, registre: body.registre && withSharedNames(body.registre, attachment) };
+      const rattachement_id = before?.rattachement_id ?? body.rattachement_id;
+      const sent = { ...body, rattachement_id, registre: body.registre && withSharedNames(body.registre, attachment) };
       // A phone that never heard the answer sends the same again: for the direction, nothing is new.
       if (before?.statut === 'SOUMIS' && dequal({ ...before, ...sent }, before)) return { soumission: before };
-      const journal = call.data.journals.set(key, {
+      const version = (before?.version ?? 0) + 1;
+      const journal = call.data.journals.set(journalKey(sent), {
         ...sent,
-        id: before?.id ?? newOperationId(call.random),
-        version: (before?.version ?? 0) + 1,
+        id: nameOfSending(before?.id ?? newOperationId(call.random), version),
+        version,
         statut: 'SOUMIS',
         soumis_le: call.now().toISOString(),
         ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: null },
@@ -89,27 +92,27 @@ export const directorJournalRoutes = [
     'GET /directeur/journal/ma-soumission',
     { query: { rattachement_id: text, semaine: v.pipe(text, v.toNumber(), week) } },
     (call): SubmissionAnswer => {
-      ownActiveAttachment(call, call.query.rattachement_id);
-      return { soumission: call.data.journals.get(journalKey(call.query)) ?? null };
+      const attachment = ownActiveAttachment(call, call.query.rattachement_id);
+      return { soumission: ownJournal(call.data, attachment, call.query.semaine) ?? null };
     },
   ),
 
   account('GET /directeur/journaux', {}, (call): JournalsAnswer => {
     const attached = attachmentsTo(call.data, ownEstablishment(call).id).filter(({ statut }) => statut === 'ACTIF');
-    const journals = attached.flatMap(({ id }) => call.data.journals.where((one) => one.rattachement_id === id));
     // Each school year has its week 3, and its own classes.
-    const weeks = new Map<string, Journal[]>();
-    for (const journal of journals) {
-      const week = `${schoolYearOfDay(journal.lundi)}|${journal.semaine}`;
-      weeks.set(week, [...(weeks.get(week) ?? []), journal]);
-    }
+    const weeks = new Map<string, Map<Attachment, Journal>>();
+    for (const attachment of attached)
+      for (const journal of journalsOf(call.data, attachment)) {
+        const week = `${schoolYearOfDay(journal.lundi)}|${journal.semaine}`;
+        weeks.set(week, (weeks.get(week) ?? new Map<Attachment, Journal>()).set(attachment, journal));
+      }
     return {
       semaines: [...weeks.values()]
         .map((sent) => {
-          const { semaine, lundi } = sent.at(-1)!;
+          const { semaine, lundi } = [...sent.values()].at(-1)!;
           const classes = attached.flatMap((attachment): ClassJournal | [] => {
-            const journal = sent.find((one) => one.rattachement_id === attachment.id);
-            if (!journal && !owesJournal(call.data, attachment, schoolYearOfDay(lundi))) return [];
+            const journal = sent.get(attachment);
+            if (!journal && !owesJournal(call.data, attachment, lundi)) return [];
             return {
               journal_id: journal?.id ?? null,
               rattachement_id: attachment.id,
@@ -139,6 +142,8 @@ export const directorJournalRoutes = [
     (call) => {
       const { journal_id, viser, commentaire } = call.body;
       const { journal } = journalHere(call, journal_id);
+      if (journal.id !== journal_id)
+        throw new Refusal("L'enseignant a renvoyé cette semaine : lisez d'abord le nouveau texte.", 'JOURNAL_RENVOYE');
       if (journal.statut === (viser ? 'VISE' : 'A_REVOIR') && (viser || journal.commentaire === commentaire)) return;
       if (journal.statut !== 'SOUMIS') throw new Refusal('Ce journal a déjà reçu une décision.', 'JOURNAL_DECIDE');
       if (!viser && !commentaire?.trim()) throw new Refusal('Indiquez ce qui est à corriger.', 'COMMENTAIRE_ABSENT');
@@ -159,17 +164,16 @@ const withSharedNames = ({ a_surveiller, ...figures }: NonNullable<Journal['regi
   ...(namesShared(attachment) && { a_surveiller }),
 });
 
-/** A kindergarten class writes no journal, and nobody does for a class that its teacher has put away. */
-function owesJournal(data: Data, attachment: Attachment, year: SchoolYear): boolean {
+/**
+ * A kindergarten class writes no journal, nobody does for a class that its teacher has put away, and none was to be sent
+ * before the class was attached.
+ */
+function owesJournal(data: Data, attachment: Attachment, monday: Day): boolean {
   const record = data.classes.get(attachment.classroom_id)?.record;
-  return !!record?.active && !isKindergartenLevel(record.niveau) && yearOfClass(data, attachment) === year;
+  if (!record?.active || isKindergartenLevel(record.niveau)) return false;
+  const since = dayOf(new Date(attachment.decide_le ?? attachment.demande_le));
+  return yearOfClass(data, attachment) === schoolYearOfDay(monday) && since < addDays(monday, 7);
 }
 
 const journalKey = ({ rattachement_id, semaine }: Pick<Journal, 'rattachement_id' | 'semaine'>) =>
   `${rattachement_id}|${semaine}`;
-
-function journalHere(work: Work, id: string) {
-  const [journal] = work.data.journals.where((one) => one.id === id);
-  if (!journal) throw new Refusal("Ce journal n'existe plus.", 'JOURNAL_INCONNU');
-  return { journal, attachment: attachedHere(work, journal.rattachement_id) };
-}

@@ -4,6 +4,7 @@ import type { CodeAnswer, Direction, DirectorState } from '../../src/core/direct
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
+import { journalsOf } from '../direction/journals';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { file, integer, keyed, text } from '../http/shapes';
@@ -137,17 +138,15 @@ function wholeProof(given: RoleProof): RoleProof {
 function directorView(data: Data, establishment: Establishment): Direction {
   const { id, nom, code_officiel, drena, iepp, localite, annee_scolaire, role, code } = establishment;
   const attachments = attachmentsTo(data, id);
-  const active = new Set(attachments.flatMap((one) => (one.statut === 'ACTIF' ? one.id : [])));
-  const present = new Set(
-    attachments.filter((one) => yearOfClass(data, one) === annee_scolaire).map(({ id: one }) => one),
-  );
+  const active = attachments.filter(({ statut }) => statut === 'ACTIF');
   return {
     etablissement: { id, nom, code_officiel, drena, iepp, localite, annee_scolaire },
     role,
-    rattachements_nominatifs: attachments.filter((one) => active.has(one.id) && namesShared(one)).map((one) => one.id),
-    journaux_a_viser: data.journals.where(
-      ({ rattachement_id: of, statut }) => active.has(of) && present.has(of) && statut === 'SOUMIS',
-    ).length,
+    rattachements_nominatifs: active.filter(namesShared).map((one) => one.id),
+    journaux_a_viser: active
+      .filter((one) => yearOfClass(data, one) === annee_scolaire)
+      .flatMap((one) => journalsOf(data, one))
+      .filter(({ statut }) => statut === 'SOUMIS').length,
     demandes_rattachement: attachments.filter((one) => one.statut === 'DEMANDE').length,
     code_rattachement_defini: code !== null,
   };
