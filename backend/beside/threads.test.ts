@@ -14,7 +14,9 @@ test('what one account asks too much of is given up, and holds up nobody else', 
   );
   const small = await runJob('other', 'makePrintedFile', [paper(2), 'PDF']);
   expect(small.length).toBeGreaterThan(1000);
-  await expect(runJob('other', 'readPupilList', [new Uint8Array(), null, '2026-10-05'])).rejects.toMatchObject({
+  await expect(
+    runJob('other', 'readPupilList', [new Uint8Array(), { nom: 'CM1 A', niveau: 'CM1' }, null, '2026-10-05']),
+  ).rejects.toMatchObject({
     name: 'Refusal',
     message: 'Ce fichier est vide.',
   });

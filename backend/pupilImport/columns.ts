@@ -1,71 +1,102 @@
 import { normaliseSearchText } from '../../src/core/searchText';
 import type { PupilFields } from '../data/model';
 
-export type Column = keyof PupilFields | 'nom_et_prenoms';
+/** What a column of somebody's list holds: a pupil's field, or what one is made from. */
+export type Column =
+  | keyof PupilFields
+  | 'nom_et_prenoms'
+  | 'prenoms_et_nom'
+  | 'prenoms_parent'
+  | 'parent_et_contact'
+  | 'jour'
+  | 'mois'
+  | 'annee'
+  | 'garcon'
+  | 'fille'
+  | 'classe';
 
-/** The columns of the template, in its order; other lists name them in other ways. */
+/** The columns of the template, in its order. */
 export const columns: readonly {
   readonly field: keyof PupilFields;
   readonly title: string;
   readonly width: number;
-  readonly also?: readonly string[];
 }[] = [
-  { field: 'ordre', title: 'N°', width: 5, also: ['no', 'num', 'numero', 'ordre', 'numero ordre', 'n ordre'] },
-  { field: 'nom', title: 'Nom', width: 20, also: ['nom eleve', 'nom famille'] },
-  { field: 'prenoms', title: 'Prénoms', width: 28, also: ['prenom eleve'] },
-  { field: 'sexe', title: 'Genre (F ou M)', width: 10, also: ['sexe'] },
-  {
-    field: 'matricule',
-    title: 'Matricule',
-    width: 13,
-    also: ['n matricule', 'numero matricule', 'matr', 'mle', 'n mle'],
-  },
-  {
-    field: 'date_naissance',
-    title: 'Date de naissance (JJ/MM/AAAA)',
-    width: 17,
-    also: ['date naiss', 'ne le', 'nee le'],
-  },
-  { field: 'lieu_naissance', title: 'Lieu de naissance', width: 18, also: ['lieu naiss'] },
+  { field: 'ordre', title: 'N°', width: 5 },
+  { field: 'nom', title: 'Nom', width: 20 },
+  { field: 'prenoms', title: 'Prénoms', width: 28 },
+  { field: 'sexe', title: 'Genre (F ou M)', width: 10 },
+  { field: 'matricule', title: 'Matricule', width: 13 },
+  { field: 'date_naissance', title: 'Date de naissance (JJ/MM/AAAA)', width: 17 },
+  { field: 'lieu_naissance', title: 'Lieu de naissance', width: 18 },
   { field: 'nationalite', title: 'Nationalité (IV ou ET)', width: 12 },
-  { field: 'sans_extrait', title: 'Sans extrait de naissance (OUI ou NON)', width: 16, also: ['sans extrait'] },
-  { field: 'scolarite_classe', title: 'Années dans cette classe', width: 12, also: ['scolarite en classe'] },
-  { field: 'scolarite_totale', title: 'Années de scolarité en tout', width: 12, also: ['scolarite totale'] },
-  { field: 'nom_parent', title: 'Nom du parent', width: 24, also: ['parent', 'tuteur', 'parent ou tuteur'] },
-  {
-    field: 'contacts',
-    title: 'Contact du parent',
-    width: 17,
-    also: [
-      'contact',
-      'telephone',
-      'tel',
-      'telephone parent',
-      'tel parent',
-      'numero telephone',
-      'numero parent',
-      'contact tuteur',
-      'cel',
-      'whatsapp',
-    ],
-  },
+  { field: 'sans_extrait', title: 'Sans extrait de naissance (OUI ou NON)', width: 16 },
+  { field: 'scolarite_classe', title: 'Années dans cette classe', width: 12 },
+  { field: 'scolarite_totale', title: 'Années de scolarité en tout', width: 12 },
+  { field: 'nom_parent', title: 'Nom du parent', width: 24 },
+  { field: 'contacts', title: 'Contact du parent', width: 17 },
   { field: 'groupe_eps', title: "Groupe d'EPS", width: 12 },
   { field: 'conduite', title: 'Conduite', width: 14 },
 ];
 
-/** « Contacts des parents » and « Contact parent » are the same title, « Né(e) le » and « Né le » too. */
-const plain = (title: string): string =>
-  normaliseSearchText(title.replace(/\(.*?\)/g, ' '))
-    .split(/[^a-z0-9]+/)
-    .filter((word) => !/^(de|du|des|d|le|la|les|l|et|)$/.test(word))
-    .map((word) => word.replace(/(?<=..)s$/, ''))
-    .join(' ');
+/** « Contacts des parents » and « Contact parent » have the same words, « Né(e) le » and « Né le » too. None ends in an "s". */
+export const titleWords = (title: string): string[] =>
+  // No title is longer.
+  title.length > 80
+    ? []
+    : normaliseSearchText(title.replace(/\([^()]*\)/g, ' '))
+        .split(/[^a-z0-9]+/)
+        .filter((word) => !/^(de|du|des|d|le|la|les|l|et|ou|)$/.test(word))
+        .map((word) => word.replace(/(?<=..)s$/, ''));
 
-const names: readonly (readonly [string, Column])[] = [
-  ...columns.flatMap(({ field, title, also = [] }) => [title, ...also].map((name) => [name, field] as const)),
-  ...['nom et prenom', 'nom et prenom eleve', 'eleve'].map((name) => [name, 'nom_et_prenoms'] as const),
+const number = 'n no nr num numero';
+const pupil = 'eleve enfant apprenant ecolier';
+const parent = 'parent pere mere tuteur tutrice responsable legal';
+const phone = 'contact telephone telephonique tel cel cellulaire portable mobile whatsapp';
+
+/**
+ * A title is known when it has a word of each group and no other words than these and those of `also`. The first that fits
+ * counts.
+ */
+const kinds: readonly (readonly [column: Column, groups: readonly string[], also?: string])[] = [
+  ['ordre', [`${number} ordre ord`]],
+  ['parent_et_contact', [phone, 'nom', parent], 'prenom'],
+  ['contacts', [phone], `${number} ${parent} ${pupil}`],
+  ['contacts', [number, parent]],
+  ['prenoms_parent', ['prenom', parent]],
+  ['nom_parent', [parent], 'nom prenom complet identite'],
+  ['nom_et_prenoms', ['nom', 'prenom complet'], `${pupil} identite`],
+  ['nom_et_prenoms', [`${pupil} identite`]],
+  ['nom', ['nom'], `${pupil} identite famille`],
+  ['prenoms', ['prenom'], `${pupil} identite`],
+  ['sexe', ['sexe genre'], 'f m g h fille garcon feminin masculin'],
+  ['sexe', ['f', 'm g h']],
+  ['matricule', ['matricule matr mle'], `${number} ${pupil} desp dsp national unique`],
+  ['lieu_naissance', ['lieu'], 'naissance nais'],
+  ['lieu_naissance', ['ne nee', 'a']],
+  ['date_naissance', ['naissance nais ne nee'], 'date lieu a jj mm aa aaaa'],
+  ['nationalite', ['nationalite']],
+  ['sans_extrait', ['san'], 'extrait naissance'],
+  ['scolarite_classe', ['annee scolarite', 'classe'], 'dan cette en'],
+  ['scolarite_totale', ['annee scolarite', 'tout totale'], 'en'],
+  ['groupe_eps', ['groupe', 'ep']],
+  ['conduite', ['conduite']],
+  ['classe', ['classe niveau'], pupil],
 ];
-const byTitle = new Map(names.map(([name, column]) => [plain(name), column]));
+const known = kinds.map(([column, groups, also = '']) => ({
+  column,
+  groups: groups.map((words) => words.split(' ')),
+  words: new Set([...groups, also].join(' ').split(' ')),
+}));
 
 /** What a column holds, by its title; nothing where the application keeps no such thing. */
-export const columnOf = (title: string): Column | undefined => byTitle.get(plain(title));
+export function columnOf(title: string): Column | undefined {
+  const words = titleWords(title);
+  if (words.length === 0) return undefined;
+  const column = known.find(
+    (kind) =>
+      words.every((word) => kind.words.has(word)) &&
+      kind.groups.every((group) => group.some((word) => words.includes(word))),
+  )?.column;
+  const firstNamesFirst = words.includes('nom') && words.indexOf('prenom') < words.indexOf('nom');
+  return column === 'nom_et_prenoms' && firstNamesFirst && words.includes('prenom') ? 'prenoms_et_nom' : column;
+}

@@ -2,30 +2,54 @@ import { normaliseSearchText } from '../../src/core/searchText';
 import type { PupilFields } from '../data/model';
 
 /**
- * Those who are not in the class yet. Namesakes stay two pupils: with a birth date or a number two lines are compared by
- * it, and without one each pupil of the class stands for a single line.
+ * For each pupil of a list, the one who it is already: somebody of the class, or an earlier one of the list. Namesakes stay
+ * two pupils: with a birth date or a number two lines are compared by it, and without one each pupil of the class stands
+ * for a single line.
  */
-export function withoutDuplicates(pupils: readonly PupilFields[], inClass: readonly PupilFields[]): PupilFields[] {
-  const isKnown = (pupil: PupilFields) => inClass.some((other) => same(pupil, other));
-  const taken = new Set(inClass.filter((other) => pupils.some((pupil) => same(pupil, other))));
-  const added: PupilFields[] = [];
-  for (const pupil of pupils) {
-    if (isKnown(pupil) || added.some((other) => same(pupil, other))) continue;
-    const namesake = inClass.find((other) => !taken.has(other) && maybeSame(pupil, other));
+export function alreadyThere<Pupil extends PupilFields, Other extends PupilFields>(
+  pupils: readonly Pupil[],
+  inClass: readonly Other[],
+): (Pupil | Other | undefined)[] {
+  const listed = pupils.map(withName);
+  const others = inClass.map(withName);
+  const taken = new Set(others.filter((other) => listed.some((pupil) => same(pupil, other))));
+  const added: Named<Pupil>[] = [];
+  return listed.map((pupil) => {
+    const known = [...others, ...added].find((other) => same(pupil, other));
+    if (known) return known.fields;
+    const namesake = others.find((other) => !taken.has(other) && maybeSame(pupil, other));
     if (namesake) taken.add(namesake);
     else added.push(pupil);
-  }
-  return added;
+    return namesake?.fields;
+  });
 }
 
-const same = (one: PupilFields, other: PupilFields): boolean =>
-  (Boolean(one.matricule) && one.matricule === other.matricule) ||
-  (sameName(one, other) && Boolean(one.date_naissance) && one.date_naissance === other.date_naissance);
+interface Named<Fields extends PupilFields = PupilFields> {
+  readonly fields: Fields;
+  readonly name: string;
+}
+const withName = <Fields extends PupilFields>(fields: Fields): Named<Fields> => ({ fields, name: nameOf(fields) });
+
+/** Names without what people write in several ways. */
+export const nameOf = ({ nom, prenoms }: PupilFields): string =>
+  normaliseSearchText(`${nom} ${prenoms}`)
+    .replace(/[^a-z]+/g, ' ')
+    .trim();
+
+/** A number that was typed twice makes no one of two pupils; a first name that one list leaves out makes no two of one. */
+const same = (one: Named, other: Named): boolean =>
+  (Boolean(one.fields.matricule) &&
+    one.fields.matricule === other.fields.matricule &&
+    (isWithin(one.name, other.name) || isWithin(other.name, one.name))) ||
+  (one.name === other.name &&
+    Boolean(one.fields.date_naissance) &&
+    one.fields.date_naissance === other.fields.date_naissance);
+
+const isWithin = (short: string, long: string): boolean =>
+  short.split(' ').every((word) => long.split(' ').includes(word));
 
 /** Nothing tells them apart. */
-const maybeSame = (one: PupilFields, other: PupilFields): boolean =>
-  sameName(one, other) && !(one.date_naissance && other.date_naissance) && !(one.matricule && other.matricule);
-
-const sameName = (one: PupilFields, other: PupilFields): boolean => nameOf(one) === nameOf(other);
-const nameOf = ({ nom, prenoms }: PupilFields): string =>
-  normaliseSearchText(`${nom} ${prenoms}`).replace(/[^a-z]+/g, ' ');
+const maybeSame = (one: Named, other: Named): boolean =>
+  one.name === other.name &&
+  !(one.fields.date_naissance && other.fields.date_naissance) &&
+  !(one.fields.matricule && other.fields.matricule);

@@ -1,7 +1,98 @@
 import type { Day } from '../../src/core/clock';
-import { readPupils, type ReadPupils } from './readPupils';
+import type { PupilFields } from '../data/model';
+import { Refusal } from '../http/refusal';
+import { classLists, listFor, type ClassList, type SchoolClass } from './classLists';
+import { nameOf } from './duplicates';
+import type { Line } from './lines';
+import { pupilOf } from './pupil';
+import { titlesOf, type ReadTitles } from './titles';
 import { readWorkbook } from './workbook';
 
-/** The pupils of a class list, from the bytes of a spreadsheet. */
-export const readPupilList = (bytes: Uint8Array, sheetName: string | null, today: Day): ReadPupils =>
-  readPupils(readWorkbook(bytes), sheetName, today);
+/** A file as it was understood. */
+export interface PupilList {
+  /** Those that the file holds, one for each class. */
+  readonly names: readonly string[];
+  /** Nothing where only the teacher can tell which is theirs. */
+  readonly list?: {
+    readonly name: string;
+    readonly titles: ReadTitles;
+    readonly pupils: readonly ListedPupil[];
+    readonly remarks: readonly Remark[];
+  };
+}
+export interface ListedPupil {
+  readonly line: number;
+  readonly fields: PupilFields;
+}
+/** Something that the teacher should look at, by its line in the file. */
+export interface Remark {
+  readonly line: number;
+  /** As the line names the pupil. */
+  readonly name: string;
+  readonly text: string;
+  /** The pupil does not come in for it. */
+  readonly isLeftOut: boolean;
+}
+
+/** No class is so large: such a file holds a whole school, or something else. */
+export const mostPupils = 200;
+
+/** The pupils of a class, from the bytes of a spreadsheet. `listName` is what the teacher chose among its lists. */
+export function readPupilList(
+  bytes: Uint8Array,
+  schoolClass: SchoolClass,
+  listName: string | null,
+  today: Day,
+): PupilList {
+  const lists = classLists(readWorkbook(bytes));
+  if (lists.length === 0)
+    throw new Refusal(
+      'Aucune colonne « Nom » et « Prénoms » dans ce fichier. Recopiez la liste dans le modèle Excel, puis réessayez.',
+    );
+  if (lists.every(({ lines }) => lines.length === 0)) throw new Refusal('Ce fichier ne contient aucun élève.');
+  const names = lists.map(({ name }) => name);
+  const chosen = listName === null ? listFor(schoolClass, lists) : lists.find(({ name }) => name === listName);
+  if (!chosen) return { names };
+  if (chosen.lines.length > mostPupils)
+    throw new Refusal(
+      `Cette liste contient ${chosen.lines.length} lignes. Gardez seulement les élèves de la classe (${mostPupils} au plus).`,
+    );
+  return { names, list: { name: chosen.name, titles: titlesOf(chosen), ...pupilsOf(chosen, today) } };
+}
+
+function pupilsOf({ lines, sheet }: ClassList, today: Day) {
+  // A filter leaves out other classes, never all of one.
+  const hidesSome = lines.some(({ isHidden }) => !isHidden);
+  const read = lines.map((line) => {
+    const { fields, unclear } = pupilOf(line, sheet.dayOf, today);
+    const reason = line.isHidden && hidesSome ? 'ligne masquée dans Excel' : whyLeftOut(line, fields);
+    const doubts = line.doubt === 'unnumbered' ? ['sans numéro dans la liste', ...unclear] : [...unclear];
+    return { line: line.number, fields, reason, doubts };
+  });
+  const taken = read.filter(({ reason }) => !reason);
+  const pupils = taken.map(({ line, fields, doubts }): ListedPupil => {
+    const { matricule, ...others } = fields;
+    // « 2026 », or the number of the line above: it says of nobody who they are.
+    const sharing = taken.find(
+      (other) => matricule === other.fields.matricule && nameOf(fields) !== nameOf(other.fields),
+    );
+    if (!matricule || !sharing) return { line, fields };
+    doubts.push(`matricule ${matricule} non repris, la ligne ${sharing.line} a le même`);
+    return { line, fields: others };
+  });
+  const remarks = read.flatMap(({ line, fields, reason, doubts }): Remark[] =>
+    reason || doubts.length > 0
+      ? [{ line, name: fullName(fields), text: reason ?? doubts.join(', '), isLeftOut: reason !== undefined }]
+      : [],
+  );
+  return { pupils, remarks };
+}
+
+export const fullName = ({ nom = '', prenoms = '' }: PupilFields): string => `${nom} ${prenoms}`.trim();
+
+function whyLeftOut({ doubt }: Line, { nom, prenoms }: PupilFields): string | undefined {
+  if (doubt === 'signed') return 'sous la signature';
+  if (doubt === 'alone') return 'sans numéro ni autre renseignement';
+  if (!nom) return 'nom manquant';
+  return prenoms ? undefined : 'prénoms manquants';
+}

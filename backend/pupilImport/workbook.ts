@@ -1,66 +1,80 @@
 import { createRequire } from 'node:module';
-import type { Range } from '@e965/xlsx';
-import { unzipSync } from 'fflate';
+import type { CellObject } from '@e965/xlsx';
 import { addDays } from '../../src/core/days';
 import { Refusal } from '../http/refusal';
+import { onlyCells, TooLarge } from './workbookParts';
 
 export interface Sheet {
   readonly name: string;
-  readonly rows: readonly (readonly Cell[])[];
+  readonly isHidden: boolean;
+  /** The one that was seen as the file was saved. */
+  readonly isOpen: boolean;
+  readonly rows: readonly Row[];
   /** The day that a date cell of this workbook holds as a number. */
-  dayOf(serial: number): string;
+  readonly dayOf: (serial: number) => string;
+}
+export interface Row {
+  /** As Excel counts it. */
+  readonly number: number;
+  readonly isHidden: boolean;
+  readonly cells: readonly Cell[];
 }
 export type Cell = string | number | undefined;
 
 const megabyte = 1_000_000;
+/** A whole school has fewer pupils and columns, a pupil no text as long. */
+const most = { rows: 3000, columns: 100, letters: 200 };
 
 /** The sheets of an Excel file, formulas as what they last gave. */
 export function readWorkbook(bytes: Uint8Array): Sheet[] {
   if (bytes.length === 0) throw new Refusal('Ce fichier est vide.');
-  if (bytes.length > 5 * megabyte || unpackedSize(bytes) > 100 * megabyte)
-    throw new Refusal('Ce fichier est trop volumineux : gardez seulement la liste des élèves, sans images.');
+  if (bytes.length > 5 * megabyte) throw tooLarge();
   // Loaded when first needed: the library is as large as the rest of the backend.
   const excel = createRequire(import.meta.url)('@e965/xlsx') as typeof import('@e965/xlsx');
   let book;
   try {
-    book = excel.read(bytes, { type: 'array', cellFormula: false, cellHTML: false, cellText: false });
-  } catch {
-    throw damaged();
+    const options = { cellFormula: false, cellHTML: false, cellText: false, cellStyles: true, sheetRows: most.rows };
+    book = excel.read(onlyCells(bytes, 20 * megabyte), { type: 'array', dense: true, ...options });
+  } catch (failure) {
+    throw failure instanceof TooLarge ? tooLarge() : unreadable();
   }
+  const {
+    WBProps,
+    Sheets: states,
+    WBView,
+  } = (book.Workbook ?? {}) as typeof book.Workbook & {
+    readonly WBView?: readonly { readonly activeTab?: number }[];
+  };
   // Excel for Mac once counted from 1904.
-  const start = book.Workbook?.WBProps?.date1904 ? '1904-01-01' : '1899-12-30';
-  return book.SheetNames.map((name) => ({
-    name,
-    rows: excel.utils
-      .sheet_to_json<unknown[]>(book.Sheets[name]!, {
-        ...{ header: 1, raw: true, blankrows: true },
-        range: usedPart(excel.utils.decode_range(book.Sheets[name]!['!ref'] ?? 'A1')),
-      })
-      .map((row) => Array.from(row, cellOf)),
-    dayOf: (serial) => addDays(start, Math.floor(serial)),
-  }));
+  const start = WBProps?.date1904 ? '1904-01-01' : '1899-12-30';
+  return book.SheetNames.map((name, index) => {
+    const { '!data': data = [], '!rows': settings = [] } = book.Sheets[name] ?? {};
+    return {
+      name,
+      isHidden: Boolean(states?.[index]?.Hidden),
+      isOpen: index === (WBView?.[0]?.activeTab ?? 0),
+      // A stray cell in the last corner, as a coloured sheet has one, makes a list of a million lines.
+      rows: Array.from(data.slice(0, most.rows), (row: readonly CellObject[] | undefined, place) => ({
+        number: place + 1,
+        isHidden: settings[place]?.hidden ?? false,
+        cells: Array.from(row?.slice(0, most.columns) ?? [], cellOf),
+      })),
+      dayOf: (serial) => addDays(start, Math.floor(serial)),
+    };
+  });
 }
 
-/** A stray cell in the last corner, as a coloured sheet has one, makes seventeen thousand million cells. */
-const usedPart = ({ s: first, e: last }: Range): Range => ({
-  s: first,
-  e: { r: Math.min(last.r, first.r + 5000), c: Math.min(last.c, first.c + 100) },
-});
-
-const cellOf = (value: unknown): Cell =>
-  typeof value === 'number' ? value : typeof value === 'string' ? value.trim() || undefined : undefined;
-
-function unpackedSize(bytes: Uint8Array): number {
-  let size = 0;
-  try {
-    unzipSync(bytes, { filter: ({ originalSize }) => ((size += originalSize), false) });
-  } catch {
-    throw damaged();
-  }
-  return size;
+/** Boxes to tick hold true or false. */
+function cellOf({ t: type, v: value }: Partial<CellObject> = {}): Cell {
+  if (type === 'n') return value as number;
+  if (type === 'b') return value ? 'OUI' : 'NON';
+  const text = type === 's' ? String(value).slice(0, most.letters).replace(/\s+/g, ' ').trim() : '';
+  return text || undefined;
 }
 
-const damaged = () =>
+const tooLarge = () =>
+  new Refusal('Ce fichier est trop volumineux : gardez seulement la liste des élèves, sans images.');
+const unreadable = () =>
   new Refusal(
-    "Ce fichier n'est pas un classeur Excel (.xlsx) lisible. Enregistrez-le à nouveau depuis Excel, puis réessayez.",
+    "Ce fichier n'est pas un classeur Excel lisible. Dans Excel, enregistrez-le au format .xlsx, sans mot de passe, puis réessayez.",
   );

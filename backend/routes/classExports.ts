@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import { tableFile } from '../direction/tableFile';
-import { mostPupils } from '../pupilImport/readPupils';
+import { mostPupils } from '../pupilImport/readPupilList';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
 import { list, text } from '../http/shapes';

@@ -3,10 +3,10 @@ import { dayOf } from '../../src/core/clock';
 import { newLocalId } from '../../src/core/random';
 import { beside } from '../beside/beside';
 import { fileAnswer } from '../http/fileAnswer';
-import { Malformed } from '../http/refusal';
+import { Malformed, Refusal } from '../http/refusal';
 import { account } from '../http/route';
 import { file, text } from '../http/shapes';
-import { withoutDuplicates } from '../pupilImport/duplicates';
+import { newPupils, previewOf } from '../pupilImport/preview';
 import { importTemplate } from '../pupilImport/template';
 import { ownClass } from './classes';
 import { createPupil } from './pupils';
@@ -32,26 +32,18 @@ export const pupilImportRoutes = [
       const { fichier_base64, confirmer, strategie_doublon, nom_feuille } = call.body;
       if (confirmer !== Boolean(strategie_doublon)) throw new Malformed('strategie_doublon goes with confirmer');
       const ids = { school_id: call.params.school, classroom_id: call.params.class };
-      ownClass(call, ids.classroom_id, ids.school_id);
+      const { nom, niveau } = ownClass(call, ids.classroom_id, ids.school_id).record;
       const file = Buffer.from(fichier_base64, 'base64');
-      const { pupils, faults } = await beside(call, 'readPupilList', file, nom_feuille, dayOf(call.now()));
+      const read = await beside(call, 'readPupilList', file, { nom, niveau }, nom_feuille, dayOf(call.now()));
       return call.data.transaction(() => {
-        const inClass = call.data.pupils.where(
-          ({ record }) => record.classroom_id === ids.classroom_id && record.active,
-        );
-        const added = withoutDuplicates(
-          pupils,
-          inClass.map(({ record }) => record),
-        );
-        if (confirmer)
-          for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
-        return confirmer
-          ? { nb_importes: added.length }
-          : {
-              nb_eleves_valides: added.length,
-              nb_erreurs: faults,
-              nb_doublons_potentiels: pupils.length - added.length,
-            };
+        const inClass = call.data.pupils
+          .where(({ record }) => record.classroom_id === ids.classroom_id && record.active)
+          .map(({ record }) => record);
+        if (!confirmer) return previewOf(read, inClass);
+        if (!read.list) throw new Refusal('Ce fichier contient plusieurs listes : choisissez celle de la classe.');
+        const { added } = newPupils(read.list.pupils, inClass);
+        for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
+        return { nb_importes: added.length };
       });
     },
   ),

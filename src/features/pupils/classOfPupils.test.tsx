@@ -64,31 +64,31 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   await expect.poll(() => screen.queryByText('Un instant…')).toBeNull();
   await phone.tap('Enregistrer');
   await screen.findByText("N'GUESSAN Koffi");
-  await phone.tap("Agrandir la photo de N'GUESSAN KOFFI");
+  await phone.tap("Agrandir la photo de N'GUESSAN Koffi");
   await phone.tap('Fermer');
 
   await app.sync.requestSync();
   const corrected = backend.data.pupils.all().find(({ record }) => record.nom === "N'GUESSAN")!.record;
-  expect(corrected).toMatchObject({ prenoms: 'KOFFI', date_naissance: '' });
+  expect(corrected).toMatchObject({ prenoms: 'Koffi', date_naissance: '' });
   expect(await app.service(pupilPhotos).read(corrected.student_id)).toBeDefined();
 
   phone.phone.offline = true;
-  fireEvent.click(screen.getByText("N'GUESSAN Koffi"));
+  fireEvent.click(screen.getAllByText("N'GUESSAN Koffi")[0]!);
   await phone.tap('Supprimer');
-  await screen.findByText("« N'GUESSAN KOFFI » n'apparaîtra plus dans la classe.");
+  await screen.findByText("« N'GUESSAN Koffi » n'apparaîtra plus dans la classe.");
   await phone.tap('Supprimer');
   await counted('2 élèves');
   phone.phone.back();
   await phone.tap("Plus d'options");
   fireEvent.click(await screen.findByRole('menuitem', { name: 'Corbeille' }));
   await phone.tap('Restaurer');
-  await phone.told("« N'GUESSAN KOFFI » restauré(e).");
+  await phone.told("« N'GUESSAN Koffi » restauré(e).");
   phone.phone.offline = false;
   phone.phone.back();
   await phone.tap('Actualiser');
   fireEvent.click(await screen.findByText('CM1 A'));
   await counted('3 élèves');
-  await screen.findByRole('button', { name: "Agrandir la photo de N'GUESSAN KOFFI" });
+  await screen.findByRole('button', { name: "Agrandir la photo de N'GUESSAN Koffi" });
 });
 
 test('pupils are added one after the other, however slowly the list is read again', async () => {

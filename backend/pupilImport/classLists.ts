@@ -1,0 +1,75 @@
+import { normaliseSearchText } from '../../src/core/searchText';
+import { classIn } from './classNames';
+import { headsOf, type Head } from './heads';
+import { linesBelow, type Line } from './lines';
+import type { Sheet } from './workbook';
+
+/** The class that a list is read for. */
+export interface SchoolClass {
+  readonly nom: string;
+  readonly niveau: string;
+}
+/** The pupils of one class in a file, which may hold a whole school. */
+export interface ClassList {
+  readonly name: string;
+  readonly sheet: Sheet;
+  readonly heads: readonly Head[];
+  readonly lines: readonly Line[];
+  /** What the file calls its class, if it does. */
+  readonly classNames: readonly string[];
+}
+
+/** The lists of all sheets. Hidden ones are last year's, most often. */
+export function classLists(sheets: readonly Sheet[]): ClassList[] {
+  const tables = sheets
+    .map((sheet) => ({ sheet, heads: headsOf(sheet.rows) }))
+    .filter(({ heads }) => heads.length > 0)
+    .map((table) => ({ ...table, lines: linesBelow(table.heads, table.sheet.rows) }));
+  const visible = tables.filter(({ sheet, lines }) => !sheet.isHidden && lines.length > 0);
+  const shown = visible.length > 0 ? visible : tables;
+  return shown.flatMap(({ sheet, heads, lines }): ClassList[] => {
+    const classes = [...new Set(lines.map(({ className }) => className))];
+    if (classes.length < 2)
+      return [
+        {
+          name: sheet.name,
+          sheet,
+          heads,
+          lines,
+          classNames: [sheet.name, ...classes.filter((name) => name !== undefined)],
+        },
+      ];
+    return classes.map((className = 'sans classe') => ({
+      // No sheet may be called so.
+      name: shown.length > 1 ? `${sheet.name} : ${className}` : className,
+      ...{ sheet, heads, classNames: [className] },
+      lines: lines.filter((line) => (line.className ?? 'sans classe') === className),
+    }));
+  });
+}
+
+/** The list of this class; nothing where only the teacher can tell. */
+export function listFor(schoolClass: SchoolClass, lists: readonly ClassList[]): ClassList | undefined {
+  if (lists.length === 1) return lists[0];
+  const fits = lists.map(({ classNames }) => fitOf(classNames, schoolClass));
+  const best = Math.max(...fits);
+  const fitting = lists.filter((_, index) => fits[index] === best);
+  // The sheet that was seen last, else the first.
+  const likely = fitting.find(({ sheet }) => sheet.isOpen) ?? fitting[0];
+  const isAlone = lists.filter(({ sheet }) => sheet === likely?.sheet).length === 1;
+  const isSure = best === fit.same || (best === fit.level && fitting.length === 1) || (best === fit.unknown && isAlone);
+  return isSure ? likely : undefined;
+}
+
+const fit = { other: 0, unknown: 1, level: 2, same: 3 } as const;
+
+function fitOf(names: readonly string[], { nom, niveau }: SchoolClass): number {
+  const letters = (name: string) => normaliseSearchText(name).replace(/[^a-z0-9]/g, '');
+  if (names.some((name) => letters(name) === letters(nom))) return fit.same;
+  const own = classIn(nom) ?? classIn(niveau);
+  const named = names.flatMap((name) => classIn(name) ?? []);
+  if (!own || named.length === 0) return fit.unknown;
+  const ofLevel = named.filter(({ level }) => level === own.level);
+  if (ofLevel.some(({ letter }) => letter === own.letter)) return fit.same;
+  return ofLevel.some(({ letter }) => !letter || !own.letter) ? fit.level : fit.other;
+}

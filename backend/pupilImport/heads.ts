@@ -1,0 +1,118 @@
+import { columnOf, titleWords, type Column } from './columns';
+import type { Row } from './workbook';
+
+/** The titles above a list. */
+export interface Head {
+  /** The places of its first row and of the one below it. */
+  readonly start: number;
+  readonly end: number;
+  readonly titles: readonly (string | undefined)[];
+  /** One, or several side by side, as they are printed on one page. */
+  readonly lists: readonly ListBelow[];
+}
+/** From one place of the rows to another. */
+export interface ListBelow {
+  readonly from: number;
+  readonly to: number;
+  readonly columns: readonly (Column | undefined)[];
+}
+type Found = Head & { readonly known: number };
+
+/** Each head of a sheet: some are repeated on every page, or stand above every class. */
+export function headsOf(rows: readonly Row[]): Head[] {
+  const mayName = rows.map(({ cells }) =>
+    cells.some((cell) => typeof cell === 'string' && /nom|l[eè]ve|enfant|apprenant|colier|identit/i.test(cell)),
+  );
+  const alone = rows.map((_, place) => (mayName[place] ? readHead(rows, place, place) : undefined));
+  const found = rows.flatMap((_, place): Found[] => {
+    const [above, own] = [alone[place - 1], alone[place]];
+    const both = place > 0 && (mayName[place - 1] || mayName[place]) && readHead(rows, place - 1, place);
+    if (both && both.known > Math.max(above?.known ?? 0, own?.known ?? 0)) return [both];
+    return own && own.known > 0 ? [own] : [];
+  });
+  const best = Math.max(...found.filter(({ start }) => start < 30).map(({ known }) => known));
+  const first = found.findIndex(({ known }) => known === best);
+  return (
+    found
+      // Above the list may stand a title, « Élèves », or a table that tells of the school.
+      .filter(({ known }, place) => known >= (place < first ? 0.7 * best : Math.min(best, 2)))
+      .filter(({ end }, place, heads) => end <= (heads[place + 1]?.start ?? Infinity))
+  );
+}
+
+/** One row, or two, of which the upper one may stand above several titles. */
+function readHead(rows: readonly Row[], start: number, last: number): Found {
+  const [upper = [], own = []] = [start < last ? start : -1, last].map((place) =>
+    rows[place]?.cells.map((cell) => (typeof cell === 'string' ? cell : undefined)),
+  );
+  let group = '';
+  const titles = Array.from({ length: Math.max(upper.length, own.length) }, (_, place) => own[place] ?? upper[place]);
+  const columns = titles.map((title, place) => {
+    if (upper[place] || !own[place]) group = (own[place] && upper[place]) || '';
+    if (!title) return undefined;
+    return shortTitle(own, place) ?? (group ? columnOf(`${group} ${title}`) : undefined) ?? columnOf(title);
+  });
+  const different = new Set(columns.filter(Boolean));
+  const isHead = wholeName(columns) || (different.has('nom') && different.size > 1);
+  // « Nom et prénoms » says more than « Élèves ».
+  const known = isHead
+    ? different.size + (titles.some((title = '') => titleWords(title).includes('nom')) ? 0.5 : 0)
+    : 0;
+  return { start, end: last + 1, titles, lists: listsBelow(columns), known };
+}
+
+const wholeName = (columns: readonly (Column | undefined)[]): boolean =>
+  columns.includes('nom_et_prenoms') || columns.includes('prenoms_et_nom');
+
+/** Titles that say something only beside each other: a day in three columns, a cross for a boy or for a girl. */
+const shortTitles: readonly (readonly (readonly [column: Column, words: string])[])[] = [
+  [
+    ['jour', 'j jour jj'],
+    ['mois', 'm moi mm'],
+    ['annee', 'a an annee aa aaaa'],
+  ],
+  [
+    ['garcon', 'g m h garcon masculin'],
+    ['fille', 'f fille feminin'],
+  ],
+  [
+    ['fille', 'f fille feminin'],
+    ['garcon', 'g m h garcon masculin'],
+  ],
+];
+function shortTitle(titles: readonly (string | undefined)[], place: number): Column | undefined {
+  for (const beside of shortTitles)
+    for (const [offset, [column]] of beside.entries()) {
+      const isHere = beside.every(([, words], index) =>
+        words.split(' ').includes(titleWords(titles[place - offset + index] ?? '').join(' ')),
+      );
+      if (isHere) return column;
+    }
+}
+
+/** What a second list has too; a second name without it is the parent's. */
+const ofPupils: readonly Column[] = ['ordre', 'matricule', 'prenoms', 'sexe', 'garcon', 'date_naissance', 'jour'];
+const ofParent: { readonly [column in Column]?: Column } = {
+  nom: 'nom_parent',
+  nom_et_prenoms: 'nom_parent',
+  prenoms_et_nom: 'nom_parent',
+  prenoms: 'prenoms_parent',
+};
+
+function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
+  const starts = [0];
+  const given = columns.map((column, place) => {
+    const before = columns.slice(starts.at(-1), place);
+    if (!column || !before.includes(column)) return column;
+    const after = columns.slice(place);
+    const shared = ofPupils.filter((each) => before.includes(each));
+    const isList =
+      (column === before.find(Boolean) || column in ofParent) &&
+      (after.includes('nom') || wholeName(after)) &&
+      shared.length > 0 &&
+      (after.includes('ordre') || shared.every((each) => after.includes(each)));
+    if (isList) starts.push(place);
+    return isList ? column : (ofParent[column] ?? column);
+  });
+  return starts.map((from, index) => ({ from, to: starts[index + 1] ?? Infinity, columns: given }));
+}

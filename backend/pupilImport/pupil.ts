@@ -1,0 +1,102 @@
+import { parseTypedBirthDate } from '../../src/core/birthDates';
+import type { Day } from '../../src/core/clock';
+import { capitaliseAllCapsName, capitaliseSmallName } from '../../src/core/names';
+import { normaliseSearchText } from '../../src/core/searchText';
+import type { PupilFields } from '../data/model';
+import type { Column } from './columns';
+import type { Cells, Line } from './lines';
+import { namesOf } from './names';
+import type { Cell, Sheet } from './workbook';
+
+type DayOf = Sheet['dayOf'];
+
+/** What a line says of its pupil, written as the pupil's form writes it, and what of it was not understood. */
+export function pupilOf(
+  { cells: given, group }: Pick<Line, 'cells' | 'group'>,
+  dayOf: DayOf,
+  today: Day,
+): { readonly fields: PupilFields; readonly unclear: readonly string[] } {
+  const cells = withoutDashes(given);
+  const text = (column: Column): string => String(cells[column]?.[0] ?? '');
+  const [surname, firstNames] = namesOf(cells);
+  const sex = sexIn(cells) ?? group;
+  const birth = birthIn(cells, dayOf, today);
+  const parent = contactIn(text('parent_et_contact'));
+  const fields: { [field in keyof PupilFields]: string | number | undefined } = {
+    nom: surname.toLocaleUpperCase('fr'),
+    // A list in capitals does not say how they are written.
+    prenoms: capitaliseSmallName(capitaliseAllCapsName(firstNames)),
+    sexe: sex,
+    matricule: /[1-9]/.test(text('matricule')) ? text('matricule') : undefined,
+    date_naissance: birth.date,
+    lieu_naissance: text('lieu_naissance') || birth.place,
+    contacts: [...(cells.contacts ?? []).map(phoneNumber), parent.number].filter(Boolean).join(' / '),
+    nom_parent: [cells.nom_parent?.join(' / '), text('prenoms_parent'), parent.name].filter(Boolean).join(' '),
+    nationalite: text('nationalite') && (isIvorian(text('nationalite')) ? 'IV' : 'ET'),
+    sans_extrait: { o: 'OUI', n: 'NON' }[initial(text('sans_extrait'))],
+    groupe_eps: text('groupe_eps'),
+    conduite: text('conduite'),
+    ordre: wholeNumber(text('ordre')),
+    scolarite_classe: wholeNumber(text('scolarite_classe')),
+    scolarite_totale: wholeNumber(text('scolarite_totale')),
+  };
+  const isDated = !birth.date || /^\d{4}-\d\d-\d\d$/.test(birth.date);
+  return {
+    fields: Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as PupilFields,
+    unclear: [
+      ...(text('sexe') && !sex ? [`genre « ${text('sexe')} » non compris`] : []),
+      ...(isDated ? [] : [`date de naissance « ${birth.date} » à vérifier`]),
+    ],
+  };
+}
+
+/** « néant », « - » and « ? » fill a cell without saying anything. */
+const withoutDashes = (cells: Cells): Cells =>
+  Object.fromEntries(
+    Object.entries(cells).map(([column, [...values]]) => [
+      column,
+      values.filter((value) => !/^(neant|ras|n\/?a|inconnue?|[^a-z0-9]*)$/.test(normaliseSearchText(String(value)))),
+    ]),
+  );
+
+const initial = (text: string): string => normaliseSearchText(text).charAt(0);
+
+function sexIn({ sexe: [written = ''] = [], garcon: [boy] = [], fille: [girl] = [] }: Cells): 'F' | 'M' | undefined {
+  const [isBoy, isGirl] = [boy, girl].map((cell) => !['', '0', 'n'].includes(initial(String(cell ?? ''))));
+  // Official forms count boys as 1 and girls as 2.
+  const sex = { f: 'F', m: 'M', g: 'M', h: 'M', 1: 'M', 2: 'F' } as const;
+  return isBoy === isGirl ? sex[initial(String(written)) as keyof typeof sex] : isBoy ? 'M' : 'F';
+}
+
+/** What names no day stays as it was typed, as in the pupil's form. « 12/03/2016 à Bouaké » tells the place too. */
+function birthIn({ jour = [], mois = [], annee = [], date_naissance: [cell] = [] }: Cells, dayOf: DayOf, today: Day) {
+  // A date cell is a number.
+  if (typeof cell === 'number' && cell > 10_000 && cell < 80_000) return { date: dayOf(cell) };
+  const typed = cell === undefined ? [...jour, ...mois, ...annee].join(' ') : String(cell).replace(/[ T]00:00.*$/, '');
+  // A number has lost its first zero.
+  const day = parseTypedBirthDate(typeof cell === 'number' ? typed.padStart(8, '0') : typed, today);
+  if (day) return { date: day };
+  const [, date = '', place = ''] = /^(.*\d)[\s,]+(?:à |a )?(\p{L}.*)$/iu.exec(typed) ?? [];
+  const dated = parseTypedBirthDate(date, today);
+  return dated ? { date: dated, place } : { date: typed };
+}
+
+/** `KONE Moussa 07 01 02 03 04` */
+function contactIn(text: string) {
+  const start = text.search(/[+\d]/);
+  return start < 0
+    ? { name: text, number: '' }
+    : { name: text.slice(0, start).replace(/[^\p{L}.]+$/u, ''), number: text.slice(start) };
+}
+
+/** `IV`, `Ivoirienne`, `CI`, `R.C.I.`, `Côte d'Ivoire` */
+const isIvorian = (text: string): boolean =>
+  /^(i|r?ci$|cotedivoire)/.test(normaliseSearchText(text).replace(/[^a-z]/g, ''));
+
+/** Excel drops the zero with which numbers begin. */
+const phoneNumber = (cell: Cell): string => String(cell).replace(/(?<!\d)\d{9}(?!\d)/g, '0$&');
+
+function wholeNumber(text: string): number | undefined {
+  const value = Number(text.replace(/\D+$/, ''));
+  return Number.isInteger(value) && value > 0 ? value : undefined;
+}

@@ -1,0 +1,33 @@
+import type { ClassList } from './classLists';
+import { columns, type Column } from './columns';
+
+/** What became of the columns of a list, by their titles. */
+export interface ReadTitles {
+  readonly taken: readonly { readonly title: string; readonly as: string }[];
+  readonly leftOut: readonly string[];
+}
+
+export function titlesOf({ heads, lines }: ClassList): ReadTitles {
+  const first = lines[0]!.number;
+  const head = heads.findLast(({ end }) => end < first) ?? heads[0]!;
+  const titles = head.titles.map((title, place) => ({ title: title ?? '', column: head.lists[0]!.columns[place] }));
+  return {
+    taken: titles.flatMap(({ title, column }) => (column ? [{ title, as: labelOf(column) }] : [])),
+    leftOut: titles.flatMap(({ title, column }) => (column || !title ? [] : [title])),
+  };
+}
+
+const others: Partial<Record<Column, string>> = {
+  nom_et_prenoms: 'Nom et prénoms',
+  prenoms_et_nom: 'Nom et prénoms',
+  prenoms_parent: 'Nom du parent',
+  parent_et_contact: 'Nom et contact du parent',
+  jour: 'Date de naissance',
+  mois: 'Date de naissance',
+  annee: 'Date de naissance',
+  garcon: 'Genre',
+  fille: 'Genre',
+  classe: 'Classe',
+};
+const labelOf = (column: Column): string =>
+  others[column] ?? columns.find(({ field }) => field === column)!.title.replace(/ \(.*/, '');
