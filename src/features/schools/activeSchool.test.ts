@@ -24,6 +24,9 @@ test('the school typed in the profile offline is made, kept, and chosen at the b
   expect(await schools.applyProfileSchoolName('EPP Plateau')).toBe('inchangee');
   expect(schools.current.value).toMatchObject({ nom: 'EPP Plateau', annee_scolaire: year });
   expect(app.service(teacherProfile).currentTeacherProfile.value.school).toBe('EPP Plateau');
+  await schools.applyProfileSchoolName('EPP Nouvelle');
+  const { classes } = app.service(classHub).state.value;
+  expect(classes?.schools.map(({ nom }) => nom)).toEqual(['EPP Plateau', 'EPP Nouvelle']); // a class can be added to it
 
   phone.offline = false;
   await expect.poll(() => chosenThere(backend)).toBe(schools.current.value?.school_id);

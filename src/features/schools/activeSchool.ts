@@ -82,6 +82,7 @@ class ActiveSchoolState {
     const school = await createSchool(api, { nom: name.trim(), annee_scolaire: year });
     this.schools.value = [...this.schools.value, school];
     if (choices === this.#choices) await this.activateSchool(school.school_id);
+    await this.app.service(classHub).reread(); // its first class is most often added next
   }
 
   /**

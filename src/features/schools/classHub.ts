@@ -97,7 +97,7 @@ export const classHub = (app: App) => {
     // None may only mean that they never came to this phone: it is not said while the backend is asked.
     state.value = classes?.schools.length ? { classes } : {};
     try {
-      const here = classes ? undefined : await readPhone().catch(() => undefined); // the backend has it all the same
+      const here = classes?.schools.length ? undefined : await readPhone().catch(() => undefined); // the backend has it all the same
       if (here?.length) publish(here);
       const { value, fromLocalCopy, localCopyDate } = await loadSchools(app.api);
       publish(
