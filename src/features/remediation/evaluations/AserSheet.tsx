@@ -1,6 +1,7 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
@@ -9,48 +10,56 @@ import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
+import { useBegunForm } from '../../../ui/useBegunForm';
 import { aserLevelsOf, protocolsOf } from '../guides/lookups';
 import { evaluationPhases } from '../module/contents';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
-import { recordAserEvaluation, type EvaluationRecord } from './evaluations';
+import { recordAserEvaluation, type AserEntry, type EvaluationRecord } from './evaluations';
 import form from '../module/form.module.css';
 import css from './entrySheets.module.css';
 
 interface AserSheetProps extends ModuleScreenProps {
   pupil: ClassPupil;
   corrected: EvaluationRecord | undefined;
+  /** A new evaluation begins as the last one of the class: the pupils are tested one after the other. */
+  last: Pick<EvaluationRecord['donnees'], 'phase' | 'protocole_id'>;
 }
 const phases = Object.entries(evaluationPhases).map(([value, label]) => ({ value, label }));
+
+type AserForm = Pick<AserEntry, 'levelId' | 'protocolId' | 'phase' | 'disputed'> & { readonly observation: string };
 
 /** In a correction: the result belongs to another pupil, or the test was never done. */
 const notEvaluated = '';
 
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
-export function AserSheet({ context, discipline, pupil, corrected }: AserSheetProps) {
-  const { clock } = useApp().platform;
+export function AserSheet({ context, discipline, pupil, corrected, last }: AserSheetProps) {
+  const { platform } = useApp();
   const { close } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
-  const knownLevel = known && (known.niveau_id ?? notEvaluated);
-  const [levelId, setLevel] = useState(knownLevel);
-  const [firstProtocol, firstPhase] = [known?.protocole_id ?? protocols[0]?.id, known?.phase ?? 'initiale'];
-  const [protocolId, setProtocol] = useState(firstProtocol);
-  const [phase, setPhase] = useState<string>(firstPhase);
-  const [disputed, setDisputed] = useState(known?.cas_litigieux === true);
-  const [observation, setObservation] = useState(known?.observation ?? '');
-  const hasDecided = levelId !== knownLevel || disputed !== (known?.cas_litigieux === true);
-  const hasChosen = hasDecided || protocolId !== firstProtocol || phase !== firstPhase;
+  const [begun] = useState(
+    () => new BegunWork(platform, `evaluation_commencee_${discipline}_${corrected?.id ?? pupil.id}`),
+  );
+  const [entered, setEntered, unsaved] = useBegunForm<AserForm>(begun, {
+    levelId: known && (known.niveau_id ?? notEvaluated),
+    protocolId: (known ?? last).protocole_id ?? protocols[0]?.id,
+    phase: (known ?? last).phase ?? 'initiale',
+    disputed: known?.cas_litigieux === true,
+    observation: known?.observation ?? '',
+  });
+  const change = (changed: Partial<AserForm>) => setEntered({ ...entered, ...changed });
   const save = async () => {
-    const decided = levelId === notEvaluated ? undefined : levelId;
-    const remarks = { disputed, observation: observation.trim() || null };
-    const entry = { discipline, levelId: decided, protocolId, phase, ...remarks };
-    const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
+    const entry = {
+      ...{ ...entered, discipline, observation: entered.observation.trim() || null },
+      levelId: entered.levelId === notEvaluated ? undefined : entered.levelId,
+    };
+    const about = { pupilId: pupil.id, today: platform.clock.today(), replaces: corrected?.id };
     await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
     close();
   };
   return (
-    <Sheet unsaved={hasChosen} title={`${corrected ? 'Correction' : 'Évaluation ASER'} · ${pupil.name}`}>
+    <Sheet unsaved={unsaved} title={`${corrected ? 'Correction' : 'Évaluation ASER'} · ${pupil.name}`}>
       <div className={form.fields}>
         <section>
           <h3 className={css.heading}>Niveau décidé</h3>
@@ -60,8 +69,8 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
               ...aserLevelsOf(context.guide, discipline).map(({ id, nom }) => ({ value: id, label: nom })),
               ...(corrected ? [{ value: notEvaluated, label: 'Non évalué' }] : []),
             ]}
-            value={levelId}
-            onChange={setLevel}
+            value={entered.levelId}
+            onChange={(levelId) => change({ levelId })}
           />
         </section>
         <section>
@@ -71,27 +80,27 @@ export function AserSheet({ context, discipline, pupil, corrected }: AserSheetPr
             options={protocols.map(({ id, libelle, mot_saute, description }) => ({
               ...{ value: id, label: libelle, description: mot_saute ?? description ?? '' },
             }))}
-            value={protocolId}
-            onChange={setProtocol}
+            value={entered.protocolId}
+            onChange={(protocolId) => change({ protocolId })}
           />
         </section>
-        <Select label="Moment" options={phases} value={phase} onChange={setPhase} />
+        <Select label="Moment" options={phases} value={entered.phase} onChange={(phase) => change({ phase })} />
         <CheckRow
           label="Cas litigieux (critères mixtes, exactement 3 erreurs…)"
-          checked={disputed}
-          onChange={setDisputed}
+          checked={entered.disputed}
+          onChange={(disputed) => change({ disputed })}
         />
         <TextField
           label="Observation (facultative)"
           lines={2}
           capitals="sentences"
-          value={observation}
-          onChange={setObservation}
+          value={entered.observation}
+          onChange={(observation) => change({ observation })}
         />
         <BigButton
           icon={Check}
           label="Enregistrer"
-          unavailable={levelId === undefined && 'Choisissez le niveau décidé.'}
+          unavailable={entered.levelId === undefined && 'Choisissez le niveau décidé.'}
           onTap={save}
         />
       </div>

@@ -1,12 +1,14 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
+import { useBegunForm } from '../../../ui/useBegunForm';
 import { cpAcquisitionsOf, diagnosticStates } from '../guides/lookups';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -20,33 +22,33 @@ interface DiagnosticSheetProps extends ModuleScreenProps {
 }
 /** Nothing where it was not counted: that is not 0. */
 const counted = (digits: string): number | undefined => (digits ? Number(digits) : undefined);
+const onlyDigits = (typed: string): string => typed.replace(/\D/g, '');
 const digitsOf = (count: number | null | undefined): string => String(count ?? '');
 
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
 export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
-  const { clock } = useApp().platform;
+  const { platform } = useApp();
   const { close } = useRoute();
   const known = corrected?.donnees;
-  const first = {
-    ...{ state: known?.etat, help: known?.aide ?? '' },
+  const [begun] = useState(
+    () => new BegunWork(platform, `diagnostic_commence_${discipline}_${corrected?.id ?? pupil.id}`),
+  );
+  const [entered, setEntered, unsaved] = useBegunForm(begun, {
+    ...{ acquisitionId: known?.acquisition_id, state: known?.etat, help: known?.aide ?? '' },
     ...{ proposed: digitsOf(known?.elements_proposes), succeeded: digitsOf(known?.elements_reussis) },
-  };
-  const [acquisitionId, setAcquisition] = useState(known?.acquisition_id);
-  const [state, setState] = useState(first.state);
-  const [proposed, setProposed] = useState(first.proposed);
-  const [succeeded, setSucceeded] = useState(first.succeeded);
-  const [help, setHelp] = useState(first.help);
+  });
+  const { acquisitionId, state, proposed, succeeded, help } = entered;
+  const change = (changed: Partial<typeof entered>) => setEntered({ ...entered, ...changed });
   const save = async () => {
     if (acquisitionId === undefined || state === undefined) return;
     const counts = { proposed: counted(proposed), succeeded: counted(succeeded) };
     const entry = { acquisitionId, state, ...counts, help: help.trim() || null };
-    const about = { pupilId: pupil.id, today: clock.today(), replaces: corrected?.id };
+    const about = { pupilId: pupil.id, today: platform.clock.today(), replaces: corrected?.id };
     await editRecords(context, (editing) => recordCpObservation(editing, about, entry));
     close();
   };
-  const digits = (change: (text: string) => void) => (text: string) => change(text.replace(/\D/g, ''));
   return (
-    <Sheet unsaved={state !== first.state} title={`Diagnostic · ${pupil.name}`}>
+    <Sheet unsaved={unsaved} title={`Diagnostic · ${pupil.name}`}>
       <div className={form.fields}>
         <Select
           label="Acquisition observée"
@@ -54,13 +56,13 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
             ...{ value: id, label: libelle },
           }))}
           value={acquisitionId}
-          onChange={setAcquisition}
+          onChange={(chosen) => change({ acquisitionId: chosen })}
         />
         <ChoiceChips
           label="État observé"
           options={diagnosticStates(context.guide).map(({ code, libelle }) => ({ value: code, label: libelle }))}
           value={state}
-          onChange={setState}
+          onChange={(chosen) => change({ state: chosen })}
         />
         <div>
           <div className={css.counts}>
@@ -69,9 +71,14 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
               keyboard="numeric"
               leadsOn
               value={proposed}
-              onChange={digits(setProposed)}
+              onChange={(typed) => change({ proposed: onlyDigits(typed) })}
             />
-            <TextField label="Éléments réussis" keyboard="numeric" value={succeeded} onChange={digits(setSucceeded)} />
+            <TextField
+              label="Éléments réussis"
+              keyboard="numeric"
+              value={succeeded}
+              onChange={(typed) => change({ succeeded: onlyDigits(typed) })}
+            />
           </div>
           <p className={css.hint}>Laisser vide si non mesuré (vide n'est pas zéro).</p>
         </div>
@@ -80,7 +87,7 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
           lines={2}
           capitals="sentences"
           value={help}
-          onChange={setHelp}
+          onChange={(typed) => change({ help: typed })}
         />
         <BigButton
           icon={Check}

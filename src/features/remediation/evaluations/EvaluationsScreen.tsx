@@ -8,7 +8,7 @@ import { isCpSupport, type ClassPupil } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
 import { useRecords } from '../module/useRecords';
-import { pupilHistory, type EvaluationRecord, type ObservationRecord } from './evaluations';
+import { lastChoices, pupilHistory, type EvaluationRecord, type ObservationRecord } from './evaluations';
 import { evaluationLines } from './summaries';
 
 /** Where each pupil stands; a tap enters what a test or an observation in class has shown. */
@@ -46,8 +46,10 @@ function evaluationActions({ navigator }: App, given: ModuleScreenProps) {
       const { DiagnosticSheet } = await import('./DiagnosticSheet');
       await navigator.show(<DiagnosticSheet {...given} pupil={pupil} corrected={corrected as ObservationRecord} />);
     } else {
-      const { AserSheet } = await import('./AserSheet');
-      await navigator.show(<AserSheet {...given} pupil={pupil} corrected={corrected as EvaluationRecord} />);
+      const [{ AserSheet }, last] = await Promise.all([import('./AserSheet'), lastChoices(context, discipline)]);
+      await navigator.show(
+        <AserSheet {...given} pupil={pupil} corrected={corrected as EvaluationRecord} last={last} />,
+      );
     }
   };
   return {

@@ -5,6 +5,7 @@ import { openClassModule } from '../module/openModule';
 import { byPupil } from '../records/history';
 import {
   currentAserLevels,
+  lastChoices,
   pupilHistory,
   recordAserEvaluation,
   recordCpObservation,
@@ -122,6 +123,8 @@ test('a correction stands where the result stood that it corrects, also among th
   expect((await followUpSummaries(on.context, 'lecture')).get(pupil)).toBe(
     'Début : Mot · actuel : Histoire · 4 évaluation(s) · écart +2',
   );
+  expect(await lastChoices(on.context, 'lecture')).toEqual({ phase: 'suivi', protocole_id: 'LEC-P1' });
+  expect(await lastChoices(on.context, 'mathematiques')).toEqual({ phase: 'suivi' });
 });
 
 test('a pupil of CP has the last state of each acquisition of the discipline', async () => {

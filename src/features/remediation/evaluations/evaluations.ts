@@ -119,6 +119,17 @@ export async function currentAserLevels(
   );
 }
 
+/** The moment at which the class was evaluated last, and the protocol that it followed then in this discipline. */
+export async function lastChoices(
+  context: ModuleContext,
+  discipline: string,
+): Promise<Pick<EvaluationRecord['donnees'], 'phase' | 'protocole_id'>> {
+  const held = heldEvaluations(await listRecords(context, 'evaluation_aser'));
+  const phase = held.at(-1)?.donnees.phase;
+  const protocole_id = ofDiscipline(held, discipline).at(-1)?.donnees.protocole_id;
+  return { ...(phase && { phase }), ...(protocole_id && { protocole_id }) };
+}
+
 /**
  * By acquisition, in the order in which they were first observed: the state that was observed last. « Non observé » says
  * nothing, and as a correction it takes an observation back.

@@ -16,6 +16,8 @@ import { type RowAction, type TypedLine } from './planChanges';
 import css from './PlanRowEditor.module.css';
 
 interface PlanRowEditorProps {
+  /** Names the session and its line: what was begun for one is not proposed for another. */
+  line: string;
   title: string;
   notice?: string | undefined;
   initial: TypedLine;
@@ -32,12 +34,13 @@ const fields = [
 ] as const;
 
 /** Answers what was typed, or what is to be done with the line instead. */
-export function PlanRowEditor({ title, notice, initial, actions = [], groups }: PlanRowEditorProps) {
+export function PlanRowEditor({ line: edited, title, notice, initial, actions = [], groups }: PlanRowEditorProps) {
   const { platform } = useApp();
   const { close, showTimedMessage } = useRoute();
-  const [begun] = useState(() => new BegunWork(platform, 'ligne_plan_commencee'));
-  const [typed, setTyped, unsaved] = useBegunForm(begun, { ...initial, duree: String(initial.duree) });
-  const [group, setGroup] = useState('commun');
+  const [begun] = useState(() => new BegunWork(platform, `ligne_plan_commencee_${edited}`));
+  const [typed, setTyped, unsaved] = useBegunForm(begun, {
+    ...{ ...initial, duree: String(initial.duree), group: 'commun' },
+  });
   const save = () => {
     const duree = /^\d+$/.test(typed.duree.trim()) ? Number(typed.duree) : 0;
     const { objectif, activites, organisation, materiel } = typed;
@@ -50,13 +53,20 @@ export function PlanRowEditor({ title, notice, initial, actions = [], groups }: 
     };
     if (duree < 1 || duree > 180) showTimedMessage('Indiquez une durée entre 1 et 180 minutes.');
     else if (groups && !line.activites) showTimedMessage("Indiquez au moins l'activité.");
-    else close(groups ? ({ groupe_id: group, ...line } satisfies AddedLine) : line);
+    else close(groups ? ({ groupe_id: typed.group, ...line } satisfies AddedLine) : line);
   };
   return (
     <Sheet unsaved={unsaved} title={title}>
       <div className={form.fields}>
         {notice && <NoticeCard tone="neutre" message={notice} />}
-        {groups && <Select label="Groupe" options={groups} value={group} onChange={setGroup} />}
+        {groups && (
+          <Select
+            label="Groupe"
+            options={groups}
+            value={typed.group}
+            onChange={(group) => setTyped({ ...typed, group })}
+          />
+        )}
         {fields.map(([member, label]) => (
           <TextField
             key={member}

@@ -4,6 +4,7 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
+import { planWeekKey } from '../records/classConfiguration';
 import type { AddedLine } from '../sessions/planEdits';
 import { GroupObjectivesDialog, type ObjectivesAnswer } from './GroupObjectivesDialog';
 import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
@@ -48,6 +49,7 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
     async add({ levelGroup }, { sessionId, name }) {
       const line = await navigator.show<AddedLine>(
         <PlanRowEditor
+          line={`${sessionId}_ajout`}
           title={`Ajouter une ligne · ${name}`}
           initial={{ objectif: '', activites: '', organisation: '', materiel: '', duree: 15 }}
           groups={groupChoices(context.guide, discipline, levelGroup)}
@@ -58,6 +60,7 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
     async edit({ sessionId, name }, row) {
       const change = await navigator.show<TypedLine | RowAction>(
         <PlanRowEditor
+          line={`${sessionId}_${row.key}`}
           title={`${name} · ${row.label}`}
           notice={row.removed ? "Cette ligne est retirée : elle n'est ni imprimée ni dans la fiche." : undefined}
           initial={row}
@@ -67,7 +70,10 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
       if (change) await save(sessionId, changeRow(row, change));
     },
     async editObjectives(objectives) {
-      const answer = await navigator.show<ObjectivesAnswer>(<GroupObjectivesDialog objectives={objectives} />);
+      const week = [context.place.classroom_id, planWeekKey(discipline, monday)].join('_');
+      const answer = await navigator.show<ObjectivesAnswer>(
+        <GroupObjectivesDialog objectives={objectives} week={week} />,
+      );
       if (!answer) return;
       const own = answer === 'retablir' ? undefined : answer;
       await editRecords(context, (editing) =>
