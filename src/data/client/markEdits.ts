@@ -3,9 +3,9 @@ import {
   eraseMarkLocally,
   saveCommentLocally,
   saveMarkLocally,
+  type ChangedMark,
   type EnteredComment,
   type EnteredMark,
-  type MarkPlace,
 } from '../mainStore/markEdits';
 import { failureText, type ApiClient } from './apiClient';
 
@@ -23,7 +23,7 @@ export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
     (store) => saveMarkLocally(store, mark),
   );
 
-export const eraseMark = (client: ApiClient, place: MarkPlace): Promise<void> =>
+export const eraseMark = (client: ApiClient, place: ChangedMark): Promise<void> =>
   client.writeLocalFirst(
     async () => {
       const { classroom_id, school_id, student_id, annee_scolaire, type_evaluation, discipline } = place;

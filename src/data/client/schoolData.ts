@@ -145,7 +145,10 @@ async function classMarks(
         apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
         "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
       )) as JsonMap & StoredClassMarks,
-    save: (open, answer, begun) => saveClassMarks(open, classId, year, { ...answer }, begun),
+    async save(open, answer, begun) {
+      await saveClassMarks(open, classId, year, { ...answer }, begun);
+      client.marksReceived.tell();
+    },
     readLocal: (open) => readStoredClassMarks(open, classId, year),
   };
 }

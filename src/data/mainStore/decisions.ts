@@ -1,10 +1,9 @@
-import { newOperationId } from '../../core/random';
 import { decodeJsonMap, isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
 import type { Operation } from './queue';
-import { applyServerVersion, removeFromChain } from './syncResults';
+import { applyServerVersion, removeFromChain, sendOver } from './syncResults';
 
 // What the teacher decides about an operation in conflict or refused. Nothing happens where it has been settled since.
 
@@ -17,15 +16,7 @@ export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
       'SELECT op_id FROM operations WHERE cle = ? AND ordre < ? ORDER BY ordre DESC LIMIT 1',
       [cle, ordre],
     );
-    const renewed = newOperationId(store.random);
-    return [
-      [
-        `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, reponse = NULL,
-         message = NULL, maj_le = ? WHERE op_id = ?`,
-        [renewed, before?.op_id ?? null, before ? null : versionIn(answer['version']), store.now(), id],
-      ],
-      ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
-    ];
+    return sendOver(store, id, versionIn(answer['version']), before?.op_id);
   });
 
 /** The change is dropped. Later changes of the record that still wait are laid over the backend's version. */

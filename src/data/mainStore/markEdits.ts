@@ -12,7 +12,11 @@ export interface MarkPlace extends MarkKey {
   school_id: string;
   classroom_id: string;
 }
-export interface EnteredMark extends MarkPlace {
+export interface ChangedMark extends MarkPlace {
+  /** The mark that stood there on the screen: to replace it is no conflict. */
+  seen?: number | undefined;
+}
+export interface EnteredMark extends ChangedMark {
   niveau: string;
   note_obtenue: number;
   /** The total of the subject for this level and evaluation, exactly as the class has it. */
@@ -31,6 +35,7 @@ export async function saveMarkLocally(store: MainStore, mark: EnteredMark): Prom
       key: keyOfMark(mark),
       payload: { school_id, ...place, note_obtenue, bareme },
       serverVersion: before?.version_serveur,
+      seen: seenMark(mark),
     } as const;
     // a damaged record is mended by what is typed
     const changed = { ...readJsonMap(before?.donnees), ...place, note_obtenue, bareme, statut: 'SAISIE' };
@@ -39,7 +44,7 @@ export async function saveMarkLocally(store: MainStore, mark: EnteredMark): Prom
 }
 
 /** The row stays, withdrawn, until the backend no longer lists the mark. */
-export async function eraseMarkLocally(store: MainStore, place: MarkPlace): Promise<void> {
+export async function eraseMarkLocally(store: MainStore, place: ChangedMark): Promise<void> {
   const { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
   await store.db.transaction(async (tx) => {
     const { before } = await storedMark(tx, place);
@@ -48,6 +53,7 @@ export async function eraseMarkLocally(store: MainStore, place: MarkPlace): Prom
       key: keyOfMark(place),
       payload: { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline },
       serverVersion: before?.version_serveur,
+      seen: seenMark(place),
     } as const;
     const minimal = { student_id, annee_scolaire, type_evaluation, discipline, classroom_id };
     const record = readJsonMap(before?.donnees) ?? minimal;
@@ -55,16 +61,20 @@ export async function eraseMarkLocally(store: MainStore, place: MarkPlace): Prom
   });
 }
 
+const seenMark = ({ seen }: ChangedMark) => (seen === undefined ? undefined : { note_obtenue: seen });
+
 export interface EnteredComment {
   school_id: string;
   classroom_id: string;
   student_id: string;
   annee_scolaire: string;
   texte: string;
+  /** The text that stood there on the screen. */
+  seenText?: string | undefined;
 }
 
 export async function saveCommentLocally(store: MainStore, comment: EnteredComment): Promise<void> {
-  const { school_id, classroom_id, student_id, annee_scolaire, texte } = comment;
+  const { school_id, classroom_id, student_id, annee_scolaire, texte, seenText } = comment;
   await store.db.transaction(async (tx) => {
     const [before] = await tx.query<{ recu_le: string; version_serveur: string | null }>(
       'SELECT recu_le, version_serveur FROM appreciations WHERE student_id = ? AND annee_scolaire = ?',
@@ -76,6 +86,7 @@ export async function saveCommentLocally(store: MainStore, comment: EnteredComme
       key: keyOf.comment(student_id, annee_scolaire),
       payload: { school_id, classroom_id, student_id, annee_scolaire, texte },
       serverVersion: version_serveur,
+      seen: seenText === undefined ? undefined : { texte: seenText },
     } as const;
     await enqueueOperation(store, tx, operation, [
       [

@@ -32,7 +32,7 @@ export interface Operation {
   readonly apres_op: string | null;
   readonly etat: 'en_attente' | 'conflit' | 'refusee';
   readonly message: string | null;
-  /** The backend's version and value, as JSON, with a conflict. */
+  /** As JSON: the backend's version and value with a conflict, before it the value that the teacher saw. */
   readonly reponse: string | null;
   readonly tentatives: number;
 }
@@ -53,6 +53,8 @@ export interface NewOperation {
   readonly payload: JsonMap;
   /** The version of the row that is changed. */
   readonly serverVersion?: string | null | undefined;
+  /** What the teacher saw of the record: the phone may not have received that version itself. */
+  readonly seen?: JsonMap | undefined;
 }
 
 /**
@@ -62,7 +64,7 @@ export interface NewOperation {
 export async function enqueueOperation(
   store: MainStore,
   tx: SqlExecutor,
-  { type, key, payload, serverVersion }: NewOperation,
+  { type, key, payload, serverVersion, seen }: NewOperation,
   row: readonly Statement[],
 ): Promise<string> {
   const id = newOperationId(store.random);
@@ -70,10 +72,10 @@ export async function enqueueOperation(
   await tx.batch([
     ...row,
     [
-      `INSERT INTO operations (op_id, type, cle, donnees, version_attendue, apres_op, cree_le, maj_le)
-       SELECT ?1, ?2, ?3, ?4, CASE WHEN before IS NULL THEN ?5 END, before, ?6, ?6
+      `INSERT INTO operations (op_id, type, cle, donnees, version_attendue, apres_op, reponse, cree_le, maj_le)
+       SELECT ?1, ?2, ?3, ?4, CASE WHEN before IS NULL THEN ?5 END, before, ?7, ?6, ?6
        FROM (SELECT (SELECT op_id FROM operations WHERE cle = ?3 ORDER BY ordre DESC LIMIT 1) AS before)`,
-      [id, type, key, JSON.stringify(payload), expected, store.now()],
+      [id, type, key, JSON.stringify(payload), expected, store.now(), seen ? JSON.stringify({ valeur: seen }) : null],
     ],
     // results that the backend computed for this class no longer hold
     [

@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
-import { isJsonMap, readJsonMap, textOf } from '../json';
+import { newOperationId } from '../../core/random';
+import { isJsonMap, readJsonMap, textOf, versionIn } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord } from './operationRecord';
@@ -41,6 +42,10 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
         if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
         continue;
       }
+      if (statut === 'CONFLIT' && replacesWhatWasSeen(operation, valeur)) {
+        writes.push(...sendOver(store, id, versionIn(version)));
+        continue;
+      }
       allApplied &&= statut === 'EN_ATTENTE'; // it waits for another of this answer
       if (statut === 'CONFLIT')
         writes.push([
@@ -69,6 +74,25 @@ function isThereAlready({ type, donnees }: Operation, there: unknown): boolean {
   // an empty text empties a field, `null` leaves it as it is
   const isSame = ([name, value]: [string, unknown]) => value === null || dequal(value, there[name] ?? '');
   return there['active'] !== false && Object.entries(isJsonMap(champs) ? champs : written).every(isSame);
+}
+
+/** The screen showed the backend's value before the phone had received its version. */
+function replacesWhatWasSeen({ reponse }: Operation, there: unknown): boolean {
+  const seen = readJsonMap(reponse)?.['valeur'];
+  return isJsonMap(seen) && isJsonMap(there) && Object.entries(seen).every(([name, value]) => value === there[name]);
+}
+
+/** The change keeps its place, under a new name, and overwrites this version; or it waits for what came `before`. */
+export function sendOver(store: MainStore, id: string, version: number, before?: string): Statement[] {
+  const renewed = newOperationId(store.random);
+  return [
+    [
+      `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, reponse = NULL,
+       message = NULL, maj_le = ? WHERE op_id = ?`,
+      [renewed, before ?? null, before === undefined ? version : null, store.now(), id],
+    ],
+    ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
+  ];
 }
 
 export const refuseOperation = (id: string, message: string, now: string): Statement => [

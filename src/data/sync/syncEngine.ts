@@ -141,6 +141,7 @@ export class SyncEngine {
     if (!store) return;
     const { requests, around } = this.client;
     let justSent = false;
+    let answered = '';
     for (;;) {
       if ((await around.identity()) !== store.identity)
         return this.publishStatus({
@@ -151,6 +152,8 @@ export class SyncEngine {
       const batch = await selectPendingBatch(store, this.#batchSize.current);
       const sending = batch.operations.length > 0;
       if (!sending && batch.acknowledged.length === 0) break;
+      const names = batch.operations.map(({ op_id }) => op_id).join();
+      if (sending && names === answered) break; // none of them was settled
       if (!(await around.probe.isBackendReachable()))
         return this.publishStatus({ ...(sending && { state: 'impossible' }), cause: 'connexion' });
       if (sending) this.#publishSending(await countOperations(store));
@@ -169,10 +172,10 @@ export class SyncEngine {
         continue;
       }
       await forgetAcknowledged(store, batch.acknowledged);
-      const before = await countOperations(store);
-      const allApplied = await applySyncResults(store, results);
+      const goesOn = await applySyncResults(store, results);
       justSent ||= sending;
-      if (!allApplied || (sending && (await countOperations(store)) >= before)) break;
+      if (!goesOn) break;
+      answered = names;
     }
     await this.publishStatus({ justSent });
   }

@@ -15,7 +15,8 @@ interface ShownResultsProps<K extends ResultsKind> {
 
 /** Results with where they come from, or why there are none. */
 export function ShownResults<K extends ResultsKind>({ of, children }: ShownResultsProps<K>) {
-  const { network } = useApp().platform;
+  const { api, platform } = useApp();
+  const { network } = platform;
   const { results, from, asking, failure, retry } = of;
   const pending = useSyncStatus()?.pendingCount;
   const waiting = useRef(false);
@@ -26,10 +27,11 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
   }, [pending]);
   const copied = from?.fromLocalCopy;
   useEffect(() => (copied ? network.onChange((connected) => connected && askAgain()) : undefined), [copied, network]);
+  const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
+  useEffect(() => (isIncomplete ? api.marksReceived.add(askAgain) : undefined), [isIncomplete, api]);
   // Most often the answer comes at once, and leaves nothing to say. Once said, it stands while the backend is asked again.
   const [isTold, setTold] = useState(false);
   if (!asking && results && !isTold) setTold(true);
-  const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
   if (!results) return <LoadingOrErrorPanel message={failure} onRetry={retry} />;
   return (
     <>

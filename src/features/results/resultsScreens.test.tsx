@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { unreachable } from '../../../backend/http/trouble';
 import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { startServices } from '../../../testing/startServices';
 import { appView } from '../../app';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../data/client/schoolData';
@@ -57,6 +58,37 @@ test('a mark corrected offline on the transcript changes average, total and rank
   await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
   const waiting = (await app.api.getMainStore())!.db.query('SELECT type FROM operations');
   expect((await waiting).map(({ type: name }) => name)).toContain('enregistrer_appreciation');
+});
+
+test('marks corrected before those of the class have come agree with the backend, and a begun appreciation is there again', async () => {
+  const { app, backend, phone, kept, place, schoolClass, pupils } = await phoneWithClass();
+  await app.service(dataConsent).recordDataConsent();
+  const marksArrive = backend.trouble.begin(unreachable, `GET /classes/${place.classId}/notes`);
+  const { unmount } = render(appView(app, () => <p>Accueil</p>));
+  const given = { schoolClass, pupil: { ...pupils[0]! } };
+  void app.navigator.open(routes.pupilTranscript, given);
+  fireEvent.click(await screen.findByTestId('note_Dictee_Composition 1'));
+  await screen.findByTestId('feuille_matiere');
+  backend.trouble.begin(unreachable, `GET /classes/${place.classId}/students`);
+  for (const key of ['3', 'enregistrer']) fireEvent.click(screen.getByTestId(`touche_${key}`));
+  await waitFor(() => expect(text('note_Dictee_Composition 1')).toBe('Dictée3 / 20'));
+  await app.sync.requestSync();
+  expect(app.sync.status.value).toMatchObject({ pendingCount: 0 });
+  await waitFor(() => expect(text('resultat_evaluation')).toContain('Résultats à recalculer'));
+  marksArrive();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  await waitFor(() => expect(text('resultat_evaluation')).toMatch(/^Résultats · Compo. 1Moyenne/));
+
+  fireEvent.click(screen.getByRole('tab', { name: 'Informations' }));
+  fireEvent.click(await button('Enregistrer'));
+  await screen.findByText("Vous n'avez rien changé.");
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Lit bien.' } });
+  await phone.clock.advance(500);
+  unmount(); // the camera needed the memory
+  const again = startServices(backend, kept, phone.clock).app;
+  render(appView(again, () => <p>Accueil</p>));
+  void again.navigator.open(routes.pupilTranscript, given);
+  expect(((await screen.findByRole('textbox')) as HTMLTextAreaElement).value).toBe('Lit bien.');
 });
 
 test('the results of the phone are there while the network keeps everyone waiting', async () => {

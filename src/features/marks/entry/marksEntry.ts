@@ -254,7 +254,8 @@ export class MarksEntry {
       const { total } = grid.subjects[cursor.subject]!;
       const niveau = this.given.schoolClass.level ?? '';
       const place = this.#placeOf(grid, cursor);
-      await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total });
+      const seen = markAt(grid, cursor);
+      await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total, seen });
       this.#keep(place, mark);
       goOn();
     }, 'Note non enregistrée : ');
@@ -265,7 +266,7 @@ export class MarksEntry {
     if (!grid || !cursor || this.typing.busy.value || markAt(grid, cursor) === undefined) return;
     void this.typing.store(async () => {
       const place = this.#placeOf(grid, cursor);
-      await eraseMark(this.app.api, place);
+      await eraseMark(this.app.api, { ...place, seen: markAt(grid, cursor) });
       this.#keep(place, undefined);
       this.typing.begin(`Note effacée : ${subjectDisplayName(place.discipline)}.`);
     }, 'Note non effacée : ');

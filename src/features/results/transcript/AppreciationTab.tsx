@@ -15,20 +15,31 @@ interface AppreciationTabProps extends TranscriptOf {
 }
 
 /** What the teacher says of the pupil's year. */
-export function AppreciationTab({ transcript, pupil, entry, onAction }: AppreciationTabProps) {
+export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction }: AppreciationTabProps) {
   const stored = transcript.appreciation;
-  const text = entry.typed ?? stored;
+  // It comes with the marks of the class.
+  const isUnknown = lacksMarks && !stored;
   return (
     <SectionCard title="Appréciation générale">
+      {isUnknown && (
+        <p className="body-text">
+          Si vous en avez déjà écrit une, elle n'est pas encore sur ce téléphone : elle s'affichera avec les notes.
+        </p>
+      )}
       <TextField
-        value={text}
-        onChange={(changed) => entry.type(changed === stored ? undefined : changed)}
+        value={entry.typed ?? stored}
+        onChange={(changed) => entry.type(changed, isUnknown ? undefined : stored)}
         hint="Ex. Élève sérieuse et travailleuse. De bons résultats sur l'ensemble des matières."
         capitals="sentences"
         lines={4}
       />
       <div className={css.save}>
-        <BigButton icon={Save} label="Enregistrer" onTap={() => entry.save(text)} />
+        <BigButton
+          icon={Save}
+          label="Enregistrer"
+          unavailable={entry.typed === undefined && "Vous n'avez rien changé."}
+          onTap={entry.saveTyped}
+        />
         <div className={css.pair}>
           <BigButton secondary icon={FileText} label="Générer le PDF" onTap={() => onAction('pdf')} />
           <BigButton secondary icon={Share2} label="Partager" onTap={() => onAction('partager')} />

@@ -38,10 +38,11 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   const app = useApp();
   const shown = useResults(schoolClass, { kind: 'releveEleve', student_id: pupil.student_id }, texts);
   const { results } = shown;
-  const [tab, setTab] = useState<Tab>('notes');
   const [evaluation, setEvaluation] = useState<string>();
   if (results && evaluation === undefined) setEvaluation(defaultEvaluationType(results, schoolClass.level ?? ''));
   const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.retry({ changed: true }));
+  // What the phone ended the application over is seen again.
+  const [tab, setTab] = useState<Tab>(appreciation.typed === undefined ? 'notes' : 'informations');
   const runAction = async (action: TranscriptAction) => {
     if (await appreciation.saveTyped())
       await runTranscriptAction(app, schoolClass, { ...pupil, ...results?.eleve }, action);

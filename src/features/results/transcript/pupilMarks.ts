@@ -15,6 +15,7 @@ export async function enterMarksFrom(
   onChange: () => Promise<void>,
 ): Promise<void> {
   const { schoolId, classId, schoolYear, level = '' } = schoolClass;
+  const markOf = (subject: string) => pupilMarkFor(transcript, evaluation, subject);
   const placeOf = (discipline: string) => ({
     school_id: schoolId,
     classroom_id: classId,
@@ -22,6 +23,7 @@ export async function enterMarksFrom(
     student_id: pupil.student_id,
     type_evaluation: evaluation,
     discipline,
+    seen: markOf(discipline)?.value,
   });
   /** The reason where it was not kept. */
   const made = async (change: Promise<void>, failed: string): Promise<string | undefined> => {
@@ -36,7 +38,7 @@ export async function enterMarksFrom(
   await openMarkSheet(app, {
     label: shortEvaluationLabel(evaluation),
     marks: subjects.map(({ discipline, bareme }) => ({ key: discipline, subject: discipline, total: bareme })),
-    markOf: (subject) => pupilMarkFor(transcript, evaluation, subject),
+    markOf,
     save: (subject, mark, total) =>
       made(
         saveMark(app.api, { ...placeOf(subject), niveau: level, note_obtenue: mark, bareme: total }),
