@@ -29,11 +29,18 @@ import type {
   TrainingProgress,
   TrainingTest,
 } from './model';
+import { isOf, notYours } from './owners';
+import { recordKey } from './records';
 import { Table, Transactions, type Change } from './tables';
 
 /** Everything that the backend keeps: one table for each kind of row. */
 export class Data {
-  readonly #transactions = new Transactions((changes) => this.keep(changes));
+  readonly #transactions = new Transactions(
+    (changes) => this.keep(changes),
+    ([table, key, row], accounts) => {
+      if (row && !isOf(this, table, key, row, accounts)) throw notYours();
+    },
+  );
   readonly #tables: Table<object>[] = [];
 
   readonly devices = this.#table<Device>('devices');
@@ -67,13 +74,16 @@ export class Data {
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}
 
-  transaction = <T>(work: () => T): T => this.#transactions.run(work);
+  /** For the accounts that ask: theirs are the only rows that it changes. Without them, it is the maker's own desk. */
+  transaction = <T>(work: () => T, accounts?: readonly string[]): T => this.#transactions.run(work, accounts);
 
   load(changes: readonly Change[]): void {
     for (const [name, key, row] of changes) {
       const table = this.#tables.find((candidate) => candidate.name === name);
       if (!table) throw new Error(`unknown table ${name}`);
-      table.load(key, row);
+      // Data of the first version name records of the modules without their class.
+      const isRecord = row && table === (this.moduleRecords as unknown);
+      table.load(isRecord ? recordKey((row as ModuleRow).module, (row as ModuleRow).record) : key, row);
     }
   }
 

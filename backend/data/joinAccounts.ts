@@ -1,14 +1,11 @@
 import type { RoleRequest } from './direction';
 import type { Account, ReviewState, Sponsor, TrainingProgress } from './model';
 import type { Data } from './data';
+import type { RowOf, TableName } from './owners';
 import type { Table } from './tables';
 
-type RowOf<Value> = Value extends Table<infer Row> ? Row : never;
 type Rules = {
-  readonly [Name in keyof Data as Data[Name] extends Table<infer _> ? Name : never]: (
-    kept: RowOf<Data[Name]>,
-    brought: RowOf<Data[Name]>,
-  ) => RowOf<Data[Name]>;
+  readonly [Name in TableName]: (kept: RowOf<Data[Name]>, brought: RowOf<Data[Name]>) => RowOf<Data[Name]>;
 };
 
 /** Rows with a name of their own, which no other account has. */

@@ -1,4 +1,4 @@
-import type { Versioned } from './model';
+import type { ModuleRecord, Versioned } from './model';
 
 export const firstVersion = <Record extends object>(record: Record): Versioned<Record> => ({ version: 1, record });
 
@@ -14,3 +14,7 @@ export const given = <Fields extends object>(fields: Fields): Given<Fields> =>
   Object.fromEntries(
     Object.entries(fields).filter(([, value]) => value !== null && value !== undefined),
   ) as Given<Fields>;
+
+/** Phones name some records after their class: what another account calls by the same name is another record. */
+export const recordKey = (module: string, { id, classroom_id }: Pick<ModuleRecord, 'id' | 'classroom_id'>): string =>
+  `${module}|${classroom_id}|${id}`;

@@ -6,22 +6,30 @@ export class Transactions {
   #undo: (() => void)[] = [];
   #changes: Change[] = [];
   #depth = 0;
+  #accounts: readonly string[] | undefined;
 
-  constructor(private readonly keep: (changes: readonly Change[]) => void) {}
+  constructor(
+    private readonly keep: (changes: readonly Change[], accounts: readonly string[] | undefined) => void,
+    private readonly check: (change: Change, accounts: readonly string[]) => void,
+  ) {}
 
-  run<T>(work: () => T): T {
+  /** With `accounts`, rows of others can't be changed. */
+  run<T>(work: () => T, accounts = this.#accounts): T {
+    const around = this.#accounts;
+    this.#accounts = accounts;
     const undoFrom = this.#undo.length;
     const changesFrom = this.#changes.length;
     this.#depth++;
     try {
       const result = work();
-      if (this.#depth === 1 && this.#changes.length > 0) this.keep(this.#changes);
+      if (this.#depth === 1 && this.#changes.length > 0) this.keep(this.#changes, accounts);
       return result;
     } catch (error) {
       for (const undo of this.#undo.splice(undoFrom).reverse()) undo();
       this.#changes.length = changesFrom;
       throw error;
     } finally {
+      this.#accounts = around;
       this.#depth--;
       if (this.#depth === 0) {
         this.#undo = [];
@@ -34,6 +42,11 @@ export class Transactions {
     if (this.#depth === 0) throw new Error(`${change[0]} changed outside of a transaction`);
     this.#changes.push(change);
     this.#undo.push(undo);
+  }
+
+  /** Called with the row as it was and as it has become. */
+  requireOwn(change: Change): void {
+    if (this.#accounts) this.check(change, this.#accounts);
   }
 }
 
@@ -74,7 +87,9 @@ export class Table<Row extends object> {
 
   #change(key: string, row: Row | null): void {
     const before = this.#rows.get(key) ?? null;
+    this.transactions.requireOwn([this.name, key, before]);
     this.transactions.add([this.name, key, row], () => this.load(key, before));
     this.load(key, row);
+    this.transactions.requireOwn([this.name, key, row]);
   }
 }

@@ -26,7 +26,7 @@ export async function answer(
   }
   const call = { ...around, ...caller!, params, query, body, request };
   if (caller) noteContact(call);
-  const result = await around.data.transaction(() => route.handle(call));
+  const result = await around.data.transaction(() => route.handle(call), caller && [caller.account]);
   return result instanceof Response ? result : Response.json({ status: 'SUCCESS', ...(result && { data: result }) });
 }
 

@@ -1,11 +1,12 @@
 import type { ModuleRecord, ModuleRow } from '../data/model';
+import { recordKey } from '../data/records';
 import { Refusal } from '../http/refusal';
 import type { Work } from '../http/route';
 import { ownClass } from '../routes/classes';
 import { ownPupil } from '../routes/pupils';
 import { appliedKey, versionAfter } from './apply';
-import { recordKey, recordTypes, type Module } from './modules';
-import { followRecord } from './sheetRecords';
+import { recordTypes, type Module } from './modules';
+import { followRecord, requireOwnSheet } from './sheetRecords';
 
 export interface RecordOperation {
   readonly op_id: string;
@@ -31,7 +32,7 @@ export function applyRecord(work: Work, module: Module, operation: RecordOperati
   if (before) return { op_id, statut: 'DEJA_APPLIQUEE', version: before.version };
   if (!Object.hasOwn(recordTypes(module), record.type))
     return { op_id, statut: 'INCOMPATIBLE', message: 'Le serveur ne connaît pas encore ce type de fiche.' };
-  const current = work.data.moduleRecords.get(recordKey(module, record.id));
+  const current = work.data.moduleRecords.get(recordKey(module, record));
   let serveur;
   try {
     if (current) {
@@ -48,7 +49,7 @@ export function applyRecord(work: Work, module: Module, operation: RecordOperati
   }
   const version = (current?.version ?? 0) + 1;
   const auteur = current?.auteur ?? work.device;
-  work.data.moduleRecords.set(recordKey(module, record.id), { module, version, auteur, record });
+  work.data.moduleRecords.set(recordKey(module, record), { module, version, auteur, record });
   followRecord(work, module, record);
   work.data.appliedOperations.set(key, { version, valeur: null });
   return { op_id, statut: 'APPLIQUEE', version };
@@ -56,9 +57,11 @@ export function applyRecord(work: Work, module: Module, operation: RecordOperati
 
 function requirePlace(work: Work, module: Module, record: ModuleRecord, current: ModuleRow | undefined): void {
   ownClass(work, record.classroom_id, record.school_id);
+  requireOwnSheet(work, module, record.id);
   if (record.student_id) ownPupil(work, { class: record.classroom_id, pupil: record.student_id });
   else if (recordTypes(module)[record.type]!.ofPupil) throw new Refusal('eleve obligatoire');
-  const replaced = record.remplace_id && work.data.moduleRecords.get(recordKey(module, record.remplace_id));
+  const replaced =
+    record.remplace_id && work.data.moduleRecords.get(recordKey(module, { ...record, id: record.remplace_id }));
   for (const other of [replaced, current])
     if (other && (['type', 'classroom_id', 'student_id'] as const).some((name) => other.record[name] !== record[name]))
       throw new Refusal('une correction doit porter sur le meme type, la meme classe et le meme eleve');

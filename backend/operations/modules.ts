@@ -46,5 +46,4 @@ export const modules = {
 } satisfies Record<string, Readonly<Record<string, RecordType>>>;
 
 export type Module = keyof typeof modules;
-export const recordKey = (module: Module, id: string): string => `${module}|${id}`;
 export const recordTypes = (module: Module): Readonly<Record<string, RecordType>> => modules[module];

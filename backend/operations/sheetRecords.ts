@@ -1,16 +1,20 @@
 import type { ModuleRecord, Sheet } from '../data/model';
+import { own } from '../data/owners';
+import { recordKey } from '../data/records';
+import { Refusal } from '../http/refusal';
 import type { Work } from '../http/route';
-import { recordKey, type Module } from './modules';
+import type { Module } from './modules';
 
 /** Keeps a sheet. One of the kindergarten is a record of its class too, which phones read and correct without network. */
 export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
   const kept = work.data.sheets.set(id, sheet);
   const { record, contenu, modifications, active } = sheet;
-  const schoolClass = record.classroom_id && work.data.classes.get(record.classroom_id);
+  const schoolClass = record.classroom_id && own(work, work.data.classes, record.classroom_id);
   if (contenu['modele'] !== 'MATERNELLE' || !schoolClass) return kept;
   const { niveau, discipline, position: titre, date_generation } = record;
-  const known = work.data.moduleRecords.get(recordKey('maternelle', id));
-  work.data.moduleRecords.set(recordKey('maternelle', id), {
+  const key = recordKey('maternelle', { id, classroom_id: schoolClass.record.classroom_id });
+  const known = work.data.moduleRecords.get(key);
+  work.data.moduleRecords.set(key, {
     module: 'maternelle',
     version: (known?.version ?? 0) + 1,
     auteur: known?.auteur ?? work.device,
@@ -21,6 +25,12 @@ export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
     },
   });
   return kept;
+}
+
+/** A record that bears the number of a sheet changes that sheet. */
+export function requireOwnSheet(work: Work, module: Module, id: string): void {
+  if (module === 'maternelle' && work.data.sheets.has(id) && !own(work, work.data.sheets, id))
+    throw new Refusal('Cette fiche est introuvable : elle a peut-être été supprimée.');
 }
 
 /** What a phone has corrected in the record holds for the sheet. */

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
 import type { Class, ClassRecord } from '../data/model';
+import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -43,9 +44,8 @@ export const classRoutes = [
 ];
 
 export function ownClass(work: Work, id: string, school?: string): Class {
-  const found = work.data.classes.get(id);
-  const owner = found && work.data.schools.get(found.record.school_id)?.account;
-  if (!found || owner !== work.account || (school && found.record.school_id !== school))
+  const found = own(work, work.data.classes, id);
+  if (!found || (school && found.record.school_id !== school))
     throw new Refusal('Cette classe est introuvable : elle a peut-être été supprimée.', 'CLASSE_INCONNUE');
   return found;
 }

@@ -3,6 +3,7 @@ import { normaliseLabelKey } from '../../src/core/labels';
 import type { Level } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import type { SheetChoices } from '../data/model';
+import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { deviceId, keyed, level, text } from '../http/shapes';
@@ -262,10 +263,9 @@ const question = (field: string, message: string, options: readonly object[]) =>
   Response.json({ status: 'ASK_USER', message, data: { field, options } });
 const blocked = (message: string) => Response.json({ status: 'BLOCKED', message });
 
-function ownRequest({ data, account: owner }: Work, id: string) {
-  const request = data.sheetRequests.get(id);
-  if (request?.account !== owner)
-    throw new Refusal('Cette demande de fiche est inconnue. Préparez la fiche à nouveau.');
+function ownRequest(work: Work, id: string) {
+  const request = own(work, work.data.sheetRequests, id);
+  if (!request) throw new Refusal('Cette demande de fiche est inconnue. Préparez la fiche à nouveau.');
   return request;
 }
 

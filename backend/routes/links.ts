@@ -26,7 +26,7 @@ export const linkRoutes = [
   }),
   device('POST /compte/liaison/utiliser', { body: { code: text } }, (call) => {
     const joined = { ...call, account: accountOfCode(call, call.body.code) };
-    join(call, joined);
+    call.data.transaction(() => join(call, joined), [call.account, joined.account]);
     return accountState(joined);
   }),
 ];

@@ -44,7 +44,7 @@ export const pupilImportRoutes = [
         const { added } = newPupils(read.list.pupils, inClass);
         for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
         return { nb_importes: added.length };
-      });
+      }, [call.account]);
     },
   ),
 ];

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
 import type { School, SchoolRecord } from '../data/model';
+import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -29,10 +30,9 @@ export const schoolRoutes = [
 const schoolsOf = ({ data, account: owner }: Work): School[] =>
   data.schools.where((school) => school.account === owner && school.record.active);
 
-export function ownSchool({ data, account: owner }: Work, id: string): School {
-  const school = data.schools.get(id);
-  if (school?.account !== owner)
-    throw new Refusal('Cette école est introuvable : elle a peut-être été supprimée.', 'ECOLE_INCONNUE');
+export function ownSchool(work: Work, id: string): School {
+  const school = own(work, work.data.schools, id);
+  if (!school) throw new Refusal('Cette école est introuvable : elle a peut-être été supprimée.', 'ECOLE_INCONNUE');
   return school;
 }
 

@@ -4,6 +4,7 @@ import { newLocalId } from '../../src/core/random';
 import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
 import { beside } from '../beside/beside';
 import type { Sheet, SheetRecord } from '../data/model';
+import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { keepSheet } from '../operations/sheetRecords';
@@ -72,9 +73,9 @@ export const sheetRoutes = [
 
 const gone = 'Cette fiche est introuvable : elle a peut-être été supprimée.';
 
-function ownSheet({ data, account: owner }: Pick<Work, 'data' | 'account'>, id: string): Sheet {
-  const sheet = data.sheets.get(id);
-  if (sheet?.account !== owner) throw new Refusal(gone, undefined, 404);
+function ownSheet(work: Pick<Work, 'data' | 'account'>, id: string): Sheet {
+  const sheet = own(work, work.data.sheets, id);
+  if (!sheet) throw new Refusal(gone, undefined, 404);
   return sheet;
 }
 
@@ -109,7 +110,7 @@ export async function sheetFile(work: Work, id: string, order: ExportOrder): Pro
     if (!validated && pages === now.record.nb_pages) return;
     const validation = validated && { validee: true, date_validation: work.now().toISOString() };
     data.sheets.set(id, { ...now, record: { ...now.record, nb_pages: pages, ...validation } });
-  });
+  }, [work.account]);
   return new Response(bytes);
 }
 

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import type { JsonMap } from '../../src/data/json';
 import { drawBelow, newLocalId } from '../../src/core/random';
 import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
+import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { printedAnswer, printedFormat } from '../printing/answer';
@@ -66,8 +67,8 @@ export const subjectRoutes = [
   ),
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
   account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, ({ query, ...work }) => {
-    const subject = work.data.subjects.get(query.request_id);
-    if (subject?.account !== work.account) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
+    const subject = own(work, work.data.subjects, query.request_id);
+    if (!subject) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
     return printedAnswer(work, printedSubject(subject.document as JsonMap), query.format);
   }),
 ];

@@ -1,6 +1,6 @@
 import type { Data } from '../data/data';
 import type { Attachment, Establishment, Journal } from '../data/direction';
-import { recordKey } from '../operations/modules';
+import { recordKey } from '../data/records';
 import { sharingConditions } from '../routes/directorAccess';
 import type { SentJournal } from '../../src/core/directorAnswers';
 import { systemRandom } from '../../src/core/random';
@@ -120,7 +120,12 @@ export function observeClass(data: Data, classroom: string): void {
       ...{ cree_le: noted, remplace_id },
       donnees: { niveau: 'GS', ...seen, fait_observe: 'Seul, après une démonstration', appreciation },
     };
-    data.moduleRecords.set(recordKey('maternelle', id), { module: 'maternelle', version: 1, auteur: 'sample', record });
+    data.moduleRecords.set(recordKey('maternelle', record), {
+      module: 'maternelle',
+      version: 1,
+      auteur: 'sample',
+      record,
+    });
   };
   data.transaction(() => {
     pupils.forEach((_, index) => keep(`${classroom}-${index}`, index, 'acquis'));

@@ -8,9 +8,20 @@ type Corrected = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'>;
  */
 export function liveRecords<T extends Corrected>(records: readonly T[]): T[] {
   const byId = new Map(records.map((record) => [record.id, record]));
+  const firsts = new Map<T, string>();
+  // Each record is passed once: corrections may be many, and those of others may name each other in a circle.
   const firstOf = (record: T): string => {
-    const before = byId.get(record.remplace_id ?? '');
-    return before ? firstOf(before) : record.remplace_id || record.id;
+    const way = new Set<T>();
+    let last = record;
+    for (let next: T | undefined = record; next && !way.has(next) && !firsts.has(next);) {
+      way.add(next);
+      last = next;
+      next = byId.get(next.remplace_id ?? '');
+    }
+    const before = byId.get(last.remplace_id ?? '');
+    const first = (before && firsts.get(before)) ?? (last.remplace_id || last.id);
+    for (const passed of way) firsts.set(passed, first);
+    return first;
   };
   const corrected = new Set(records.map(({ remplace_id }) => remplace_id));
   const holding = new Map<string, T>();

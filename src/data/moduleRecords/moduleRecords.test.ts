@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { answerLost, page, refusing, unreachable, type Fault } from '../../../backend/http/trouble';
+import { recordKey } from '../../../backend/data/records';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
@@ -36,13 +37,14 @@ const create = (record: NewRecord) => store.edit((records) => records.createReco
 const change = (id: string, texte: string) => store.edit((records) => records.updateRecord(id, { texte }));
 const synchronise = async (...classes: ClassPlace[]) =>
   moduleSyncSentence(kindergarten, await module.synchronise(classes.length > 0 ? classes : [place]));
-const there = (id: string) => backend.data.moduleRecords.get(`maternelle|${id}`);
+const keyOf = (id: string) => recordKey('maternelle', { ...place, id });
+const there = (id: string) => backend.data.moduleRecords.get(keyOf(id));
 /** Another phone of the account changes it. */
 const changeElsewhere = (id: string, texte: string) =>
   backend.data.transaction(() => {
     const row = there(id)!;
     const record = { ...row.record, donnees: { texte } };
-    backend.data.moduleRecords.set(`maternelle|${id}`, { ...row, version: row.version + 1, record });
+    backend.data.moduleRecords.set(keyOf(id), { ...row, version: row.version + 1, record });
   });
 const upToDate = 'Données de la maternelle à jour.';
 

@@ -1,5 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { recordKey } from '../../../../backend/data/records';
 import { silent, unreachable } from '../../../../backend/http/trouble';
 import { openWithClass } from '../../../../testing/openWithClass';
 
@@ -88,7 +89,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await tap('synchroniser_maternelle');
   await screen.findByText('Données de la maternelle à jour.');
 
-  const key = `maternelle|${id}`;
+  const key = recordKey('maternelle', { id, classroom_id });
   backend.data.transaction(() => {
     const row = backend.data.moduleRecords.get(key)!;
     const record = { ...row.record, donnees: journal('Rondes') };

@@ -91,4 +91,7 @@ test('the last one that nothing corrects holds', () => {
   // corrected on two phones, and once more on the first of them
   const twice = [record('E', '2026-10-06', '4', 'A'), record('F', '2026-10-05', '5', 'B')];
   expect(liveRecords([a, b, c, ...twice])).toEqual([c, twice[1]]);
+  // the phone of another teacher may send any
+  const circle = [record('G', '2026-10-05', '6', 'G'), record('H', '2026-10-05', '7', 'G')];
+  expect(liveRecords([...circle, c])).toEqual([circle[1], c]);
 });
