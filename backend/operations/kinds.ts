@@ -4,7 +4,16 @@ import { given } from '../data/records';
 import type { Work } from '../http/route';
 import { level, text } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
-import { appreciationKey, eraseMark, markKey, markPlace, markValue, saveAppreciation, saveMark } from '../routes/marks';
+import {
+  appreciationKey,
+  eraseMark,
+  inYearOfClass,
+  markKey,
+  markPlace,
+  markValue,
+  saveAppreciation,
+  saveMark,
+} from '../routes/marks';
 import { changePupil, createPupil, ownPupil, pupilFields } from '../routes/pupils';
 import { changeSchool, createSchool, ownSchool } from '../routes/schools';
 
@@ -61,7 +70,7 @@ const place = (at: { school_id: string; classroom_id: string; student_id: string
 });
 const pupil = (work: Work, at: Parameters<typeof place>[0]) => ownPupil(work, place(at));
 const mark = (work: Work, at: Parameters<typeof place>[0] & Parameters<typeof markKey>[0]) =>
-  pupil(work, at) && work.data.marks.get(markKey(at));
+  pupil(work, at) && work.data.marks.get(markKey(inYearOfClass(work, at)));
 
 /** What phones queue: the shape of each operation, the row that it is about, and what it does there. */
 export const kinds: Readonly<Record<string, Kind>> = {
@@ -121,7 +130,7 @@ export const kinds: Readonly<Record<string, Kind>> = {
   ),
   enregistrer_appreciation: kind(
     { ...ofPupil, annee_scolaire: text, texte: text },
-    (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(at)),
+    (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(inYearOfClass(work, at))),
     (work, { school_id, classroom_id, ...written }) => saveAppreciation(work, school_id, classroom_id, written),
   ),
 };

@@ -66,9 +66,26 @@ export function changeClass(
   { school, class: id }: { school: string; class: string },
   fields: Partial<ClassRecord>,
 ): Class {
-  const changed = nextVersion(ownClass(work, id, school), fields);
+  const before = ownClass(work, id, school);
+  const changed = nextVersion(before, fields);
   requireNames(changed.record);
+  marksFollow(work, id, before.record.annee_scolaire, changed.record.annee_scolaire);
   return work.data.classes.set(id, changed);
+}
+
+/** A class is in one school year: where that is corrected, its marks come along as they are. */
+function marksFollow({ data }: Work, id: string, from: string, annee_scolaire: string): void {
+  if (from === annee_scolaire) return;
+  const newKey = (key: string) => key.replace(`|${from}`, `|${annee_scolaire}`);
+  for (const mark of data.marks.where(({ classroom_id: of }) => of === id)) {
+    const key = newKey(mark.key);
+    data.marks.delete(mark.key);
+    data.marks.set(key, { ...mark, key, annee_scolaire, record: mark.record && { ...mark.record, annee_scolaire } });
+  }
+  for (const [key, written] of [...data.appreciations.entries()].filter(([, { classroom_id: of }]) => of === id)) {
+    data.appreciations.delete(key);
+    data.appreciations.set(newKey(key), { ...written, record: { ...written.record, annee_scolaire } });
+  }
 }
 
 function requireNames({ nom, annee_scolaire }: { nom: string; annee_scolaire: string }): void {

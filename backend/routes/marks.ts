@@ -45,24 +45,34 @@ function marksOfClass(work: Work, schoolId: string, classroom_id: string, annee_
   return marksInYear(work.data, classroom_id, annee_scolaire);
 }
 
+/** Under the year that was asked for: a phone may not know yet that the class's was corrected. */
 export function marksInYear(data: Data, classroom_id: string, annee_scolaire: string) {
-  const marks = data.marks.where(
-    (mark) => mark.classroom_id === classroom_id && mark.annee_scolaire === annee_scolaire,
-  );
-  const appreciations = data.appreciations.where(
-    (written) => written.classroom_id === classroom_id && written.record.annee_scolaire === annee_scolaire,
-  );
+  const marks = data.marks.where((mark) => mark.classroom_id === classroom_id);
+  const appreciations = data.appreciations
+    .where((written) => written.classroom_id === classroom_id)
+    .map((written) => ({ ...written, record: { ...written.record, annee_scolaire } }));
   return {
     classroom_id,
     annee_scolaire,
-    notes: marks.flatMap(({ record }) => record ?? []),
+    notes: marks.flatMap(({ record }) => (record ? { ...record, annee_scolaire } : [])),
     appreciations: appreciations.map(({ record }) => record),
     versions: {
-      notes: Object.fromEntries(marks.map((mark) => [mark.key, mark.version])),
+      notes: Object.fromEntries(
+        marks.map((mark) => [mark.key.replace(`|${mark.annee_scolaire}|`, `|${annee_scolaire}|`), mark.version]),
+      ),
       appreciations: Object.fromEntries(appreciations.map(({ record, version }) => [appreciationKey(record), version])),
     },
   };
 }
+
+/** A mark is in the year of its class, whichever one the phone that sends it still believes. */
+export const inYearOfClass = <At extends { classroom_id: string }>(
+  work: Work,
+  at: At,
+): At & { annee_scolaire: string } => ({
+  ...at,
+  annee_scolaire: ownClass(work, at.classroom_id).record.annee_scolaire,
+});
 
 export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 'statut'>): Mark {
   requirePupil(work, schoolId, mark);
@@ -82,11 +92,12 @@ export function eraseMark(work: Work, schoolId: string, place: Place): Mark {
   return keepMark(work, place, null);
 }
 
-function keepMark({ data }: Work, place: Place, record: MarkRecord | null): Mark {
-  const key = markKey(place);
-  const version = (data.marks.get(key)?.version ?? 0) + 1;
-  const { classroom_id, annee_scolaire } = place;
-  return data.marks.set(key, { key, version, classroom_id, annee_scolaire, record });
+function keepMark(work: Work, place: Place, given: MarkRecord | null): Mark {
+  const { classroom_id, annee_scolaire, ...rest } = inYearOfClass(work, place);
+  const key = markKey({ classroom_id, annee_scolaire, ...rest });
+  const version = (work.data.marks.get(key)?.version ?? 0) + 1;
+  const record = given && { ...given, annee_scolaire };
+  return work.data.marks.set(key, { key, version, classroom_id, annee_scolaire, record });
 }
 
 export function saveAppreciation(
@@ -96,9 +107,10 @@ export function saveAppreciation(
   record: AppreciationRecord,
 ): Appreciation {
   requirePupil(work, schoolId, { ...record, classroom_id });
-  const key = appreciationKey(record);
+  const { annee_scolaire } = inYearOfClass(work, { classroom_id });
+  const key = appreciationKey({ ...record, annee_scolaire });
   const version = (work.data.appreciations.get(key)?.version ?? 0) + 1;
-  return work.data.appreciations.set(key, { version, classroom_id, record });
+  return work.data.appreciations.set(key, { version, classroom_id, record: { ...record, annee_scolaire } });
 }
 
 const requirePupil = (work: Work, school: string, at: { student_id: string; classroom_id: string }) =>

@@ -10,7 +10,7 @@ export interface Schema {
   create(tx: SqlExecutor): Promise<void>;
   upgrade(tx: SqlExecutor, from: number): Promise<void>;
   atEachOpening?(tx: SqlExecutor): Promise<void>;
-  /** They only save time: a phone without room for them opens its store all the same. */
+  /** They save time or downloads: a phone without room for them opens its store all the same. */
   readonly indexes?: readonly string[];
   /** Table → which of its rows the backend does not have yet. */
   readonly unsent: Readonly<Record<string, string>>;

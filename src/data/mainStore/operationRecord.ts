@@ -40,9 +40,11 @@ export function updateRecord({ table, identity }: StoredRecord, columns: Record<
 }
 
 /** The columns that hold the backend's value of the record. */
-export function contentOf({ table }: StoredRecord, value: JsonMap): Record<string, SqlValue> {
+export function contentOf({ table, identity }: StoredRecord, value: JsonMap): Record<string, SqlValue> {
   if (table === 'appreciations') return { texte: textOf(value['texte']) ?? null };
+  // a mark comes under the year that its class had when it was sent
+  const { annee_scolaire } = identity;
+  if (table === 'notes') return { donnees: JSON.stringify({ ...value, annee_scolaire }), retire: 0 };
   const donnees = JSON.stringify(value);
-  if (table === 'notes') return { donnees, retire: 0 };
   return table === 'eleves' ? { donnees, retire: value['active'] === false ? 1 : 0 } : { donnees };
 }

@@ -1,5 +1,6 @@
 import type { Schema } from '../identityDatabases';
 import type { SqlExecutor, Statement } from '../sql';
+import { marksFollowYear } from './marksFollowYear';
 import { classOfOperation } from './queue';
 
 const isUnsent = "etat_local != 'synchronise'";
@@ -22,6 +23,7 @@ export const mainSchema: Schema = {
   indexes: [
     'CREATE INDEX IF NOT EXISTS idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',
     `CREATE INDEX IF NOT EXISTS idx_operations_classe ON operations (${classOfOperation})`,
+    marksFollowYear,
   ],
 };
 

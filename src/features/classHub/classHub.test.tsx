@@ -102,14 +102,14 @@ test('the year of a class that has marks is not changed by oversight', async () 
     fireEvent.click((await phone.screen.findAllByRole('button', { name: 'Modifier' }))[0]!);
     await phone.type('Année scolaire', '2027-2028');
     await phone.tap('Enregistrer');
-    await phone.screen.findByText(/^Ses notes de 2026-2027 ne s'afficheront plus/);
+    await phone.screen.findByText(/^Ses élèves et ses notes passeront de 2026-2027 à/);
   };
   const year = () => phone.app.service(activeClass).activeClassNotifier.value?.schoolYear;
   await changeYear();
   await phone.tap('Annuler');
   expect(year()).toBe('2026-2027');
   await changeYear();
-  await phone.tap('Changer');
+  await phone.tap('Corriger');
   await phone.told('Classe modifiée.');
   expect(year()).toBe('2027-2028');
 });
@@ -133,7 +133,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const offline = backend.trouble.begin(unreachable);
   await updatePupil(phone.app.api, { schoolId: school_id, classId: classroom_id }, student_id, { nom: 'KONÉ' });
   await deleteFirst();
-  await phone.told(/^Ce téléphone a des modifications qui ne sont pas encore sauvegardées/);
+  await phone.told(/sur le serveur : 1 élève \(CE1 A\)\. Connectez-vous/);
   offline();
 
   await phone.phone.clock.advance(30_000);
@@ -142,7 +142,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const journal = { type: 'journal', school_id, classroom_id, donnees: { texte: 'Chants' } };
   await records.edit((edits) => edits.createRecord(journal));
   await deleteFirst();
-  await phone.told(/^Ce téléphone a des modifications qui ne sont pas encore sauvegardées/);
+  await phone.told(/sur le serveur : 1 fiche de la maternelle\. Connectez-vous/);
   unsent();
 
   await phone.phone.clock.advance(30_000);

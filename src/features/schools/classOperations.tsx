@@ -1,7 +1,6 @@
 import type { App } from '../../app';
 import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
-import { readStoredClassMarks } from '../../data/mainStore/reading';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
@@ -67,7 +66,8 @@ export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
   if (!given || !(await keepsLevel(app, entry, given.nom))) return false;
   return told(app, 'Échec de la modification de la classe.', async () => {
     const annee_scolaire = given.annee_scolaire ? checkSchoolYear(given.annee_scolaire, entry.schoolYear) : null;
-    if (annee_scolaire && annee_scolaire !== entry.schoolYear && !(await leavesMarks(app, entry))) return false;
+    if (annee_scolaire && annee_scolaire !== entry.schoolYear && !(await correctsYear(app, entry, annee_scolaire)))
+      return false;
     await updateClass(app.api, placeOf(entry), { nom: given.nom, annee_scolaire });
     await app.service(classHub).reread();
     app.navigator.showTimedMessage('Classe modifiée.');
@@ -87,15 +87,13 @@ async function keepsLevel(app: App, { record }: ClassEntry, nom: string): Promis
   });
 }
 
-/** Marks belong to a class in its year: whoever only wants to begin the next one would think them lost. */
-async function leavesMarks(app: App, { record, schoolYear }: ClassEntry): Promise<boolean> {
-  const store = await app.api.getMainStore();
-  const kept = store && (await readStoredClassMarks(store, record.classroom_id, schoolYear));
-  if (!kept?.[0].notes.length) return true;
+/** Whoever only wants to begin the next year would type its marks over the last ones. */
+async function correctsYear(app: App, entry: ClassEntry, year: string): Promise<boolean> {
+  if (pupilCountOf(entry) === 0) return true;
   return confirm(app.navigator, {
-    title: "Changer l'année de cette classe ?",
-    text: `Ses notes de ${schoolYear} ne s'afficheront plus, sauf si vous remettez cette année. Pour une nouvelle année scolaire, ajoutez plutôt une classe.`,
-    yes: 'Changer',
+    title: "Corriger l'année de cette classe ?",
+    text: `Ses élèves et ses notes passeront de ${entry.schoolYear} à ${year}. Pour commencer une nouvelle année scolaire, ajoutez plutôt une classe : celle-ci restera avec ses notes.`,
+    yes: 'Corriger',
   });
 }
 

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
+import { saveComment, saveMark } from '../client/markEdits';
+import { loadSchools, refreshClassMarks } from '../client/schoolData';
+import { updateClass } from '../client/schoolEdits';
+import { readStoredClassMarks } from './reading';
+
+const [wrong, right] = ['2026-2027', '2027-2028'];
+
+test('marks follow their class into its corrected year, also those that wait on the other phone', async () => {
+  const { app, backend, phone, place, pupils } = await phoneWithClass({
+    keeps: (mark) => mark.type_evaluation === 'Composition 1',
+  });
+  const { schoolId: school_id, classId: classroom_id } = place;
+  const marksOf = async ({ api }: typeof app, year: string) => {
+    const [kept] = (await readStoredClassMarks((await api.getMainStore())!, classroom_id, year)) ?? [];
+    const { notes = [], appreciations = [] } = kept ?? {};
+    expect(notes.filter(({ annee_scolaire }) => annee_scolaire !== year)).toEqual([]);
+    return [notes.length, appreciations.some(({ texte }) => texte === 'Bien')];
+  };
+  await refreshClassMarks(app.api, school_id, classroom_id, wrong);
+  const [known] = await marksOf(app, wrong);
+  const other = await secondPhone(backend, app);
+  await refreshClassMarks(other.api, school_id, classroom_id, wrong);
+
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  const at = { school_id, classroom_id, student_id, annee_scolaire: wrong };
+  const mark = { ...at, niveau: 'CM1', type_evaluation: 'Composition 2', discipline: 'Mathematiques', bareme: 50 };
+  await saveMark(app.api, { ...mark, note_obtenue: 12 });
+  await saveComment(app.api, { ...at, texte: 'Bien' });
+
+  phone.offline = true;
+  await updateClass(other.api, place, { annee_scolaire: right });
+  expect(await marksOf(other, right)).toEqual([known, false]); // at once, before anything is sent
+  await other.sync.requestSync();
+  phone.offline = false;
+
+  await takeAccount(app);
+  await app.sync.requestSync();
+  await loadSchools(app.api);
+  expect(await marksOf(app, right)).toEqual([Number(known) + 1, true]);
+  await saveMark(app.api, { ...mark, annee_scolaire: right, note_obtenue: 13 });
+  await app.sync.requestSync();
+  expect(app.sync.status.value).toMatchObject({ pendingCount: 0 });
+  await takeAccount(other);
+  await refreshClassMarks(other.api, school_id, classroom_id, right);
+  expect(await marksOf(other, right)).toEqual([Number(known) + 1, true]);
+  expect(backend.data.marks.where(({ annee_scolaire }) => annee_scolaire !== right)).toEqual([]);
+
+  // put back on a phone that still has what it held of that year
+  await updateClass(other.api, place, { annee_scolaire: wrong });
+  await other.sync.requestSync();
+  expect(await marksOf(other, wrong)).toEqual([Number(known) + 1, true]);
+});
