@@ -30,14 +30,13 @@ async function day(...done: (keyof typeof edits)[]): Promise<number> {
   return counted as number;
 }
 
-test('the browser counts the space rightly over its restarts, also where an earlier version left the count wrong', async () => {
-  for (let restart = 0; restart < 2; restart++) await day('leaveAsBefore');
-  expect(await day('countFormerFiles')).toBeGreaterThan(4000);
-  const counts = [await day('work', 'beginWriting'), await day('work'), await day()] as const;
+test('the browser counts the space rightly over its restarts', async () => {
+  await day('work', 'beginWriting');
+  const counts = [await day('work'), await day()] as const;
   for (const counted of counts) {
     expect(counted).toBeGreaterThanOrEqual(1);
     expect(counted).toBeLessThan(80);
   }
   // what a write left that was cut off goes with the next one
-  expect(counts[2]).toBe(counts[1] - 1);
+  expect(counts[1]).toBe(counts[0] - 1);
 });

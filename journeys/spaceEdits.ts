@@ -3,24 +3,6 @@ import { browserFiles } from '../src/platform/browser/browserFiles';
 
 const megabyte = new Uint8Array(1024 ** 2);
 
-/** What earlier versions did whenever the application was left. */
-const leftAsBefore = `(async () => {
-  let folder = await navigator.storage.getDirectory();
-  for (const name of ['files', 'copie']) folder = await folder.getDirectoryHandle(name, { create: true });
-  const file = await folder.getFileHandle('telephone.json~unfinished', { create: true });
-  const access = await file.createSyncAccessHandle();
-  access.write(new Uint8Array(1024 ** 2));
-  access.close();
-  await file.move(folder, 'telephone.json');
-  postMessage('done');
-})()`;
-export const leaveAsBefore = () =>
-  new Promise<void>((resolve) => {
-    new Worker(URL.createObjectURL(new Blob([leftAsBefore]))).onmessage = () => resolve();
-  });
-
-export const countFormerFiles = () => browserFiles().countFormerFiles();
-
 /** A day of work: documents come, are replaced, moved and deleted. */
 export async function work(): Promise<void> {
   const files = browserFiles();

@@ -1,4 +1,4 @@
-import type { Preferences, Texts } from './platform';
+import type { Texts } from './platform';
 
 /** The storing itself: each rejects where the phone cannot do it, and leaves the text as it was. */
 export interface StoredTexts {
@@ -8,8 +8,7 @@ export interface StoredTexts {
   keys(prefix: string): Promise<string[]>;
 }
 
-/** What older versions kept under the same key in the preferences is read there until it is moved. */
-export function textsIn(stored: StoredTexts, former: Preferences): Texts {
+export function textsIn(stored: StoredTexts): Texts {
   /** The newest work on each key, as long as it lasts. */
   const underWay = new Map<string, Promise<unknown>>();
   const inOrder = <T>(key: string, work: () => Promise<T>): Promise<T> => {
@@ -27,34 +26,13 @@ export function textsIn(stored: StoredTexts, former: Preferences): Texts {
       () => true,
       () => false,
     );
-  const forget = (key: string) => former.getText(key) === undefined || former.remove(key);
-  const write = async (key: string, text: string) => {
-    await stored.write(key, text);
-    await forget(key);
-  };
   return {
-    read: (key) => inOrder(key, async () => (await stored.read(key)) ?? former.getText(key)),
-    write: (key, text) => change(key, () => write(key, text)),
-    remove: (key) =>
-      change(key, async () => {
-        // else it would be read again in place of the new one
-        if (!(await forget(key))) throw new Error('the former text stays');
-        await stored.delete(key);
-      }),
-    async keys(prefix) {
-      return [...new Set([...(await stored.keys(prefix)), ...former.keys(prefix)])].toSorted();
-    },
+    read: (key) => inOrder(key, () => stored.read(key)),
+    write: (key, text) => change(key, () => stored.write(key, text)),
+    remove: (key) => change(key, () => stored.delete(key)),
+    keys: (prefix) => stored.keys(prefix),
     async settled() {
       while (underWay.size > 0) await Promise.allSettled(underWay.values());
-    },
-    async takeOver(keys) {
-      for (const key of former.keys().filter((name) => keys.test(name)))
-        await inOrder(key, async () => {
-          const text = former.getText(key);
-          if (text === undefined) return;
-          if ((await stored.read(key)) === undefined) await write(key, text);
-          else await forget(key); // interrupted between the two
-        });
     },
   };
 }

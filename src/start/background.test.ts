@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { startServices } from '../../testing/startServices';
-import { movedTexts, startBackground, type Start } from './background';
+import { startBackground, type Start } from './background';
 
 test('whichever service fails, at once or later, the others have begun in their order', async () => {
   const { app } = startServices({ fetch: () => Response.error() });
@@ -21,12 +21,3 @@ test('whichever service fails, at once or later, the others have begun in their 
   await expect.poll(() => told.mock.calls).toHaveLength(6);
   told.mockRestore();
 });
-
-test.each([
-  ['directeur_v1::ANDROID-1::SCH-1::resultats|R1|Composition 1', true],
-  ['directeur_v1::ANDROID-1::_::etat', true],
-  ['directeur_v1::ANDROID-1::SCH-1::code', false],
-  ['directeur_v1::ANDROID-1::SCH-1::rapport_mensuel|2026-10', false],
-  ['directeur_v1::ANDROID-1::SCH-1::rapport_mensuel_version|V1', false],
-  ['directeur_pacc_v1', false],
-])('what is still read in the preferences stays there: %s', (key, moves) => expect(movedTexts.test(key)).toBe(moves));

@@ -8,17 +8,6 @@ import { watchUpdates } from './updates';
 
 export type Start = (app: App) => unknown;
 
-/** What earlier versions kept in the preferences. The code and the monthly reports of a direction stay there. */
-export const movedTexts = new RegExp(
-  [
-    '^registre_(appel|proprietaire)_',
-    '^journal_direction_v1::',
-    '^etudes_surveillees_cm2_historique_v1$',
-    '^formation_continue_',
-    '^directeur_v1::[^:]*::[^:]*::(?!code$|rapport_mensuel)',
-  ].join('|'),
-);
-
 /**
  * What works behind the first screen, in the order in which it begins. Each fetches its own code: by its own module,
  * because what an `index.ts` offers would all come with the first screen, which uses some of it.
@@ -53,7 +42,6 @@ const services: readonly Start[] = [
   async (app) => (await import('../features/notifications/push')).startPush(app),
   watchUpdates,
   (app) => app.version.start(),
-  ({ platform }) => platform.texts.takeOver(movedTexts),
   async (app) => {
     await noteStart(app.platform);
     await app.service((await import('../documents/myDocuments')).myDocuments).purgeMyDocuments();

@@ -27,7 +27,8 @@ async function directorsPhone() {
     backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
   const kept = async () => {
     await status.settled();
-    return (await phone.texts.keys('directeur_v1::')).map((key) => key.split('::').slice(3).join());
+    const keys = [...(await phone.texts.keys('directeur_v1::')), ...phone.preferences.keys('directeur_v1::')];
+    return keys.map((key) => key.split('::').slice(3).join());
   };
   return { app, backend, phone, status, school, results, classes, shareNames, kept };
 }

@@ -177,17 +177,18 @@ class DirectorStatus {
     );
   }
 
-  /** What others keep under such a key in the preferences goes too. */
+  /** Also what others keep under such a key in the preferences: the code, the monthly reports. */
   async #removeAll(prefix: string, except?: string): Promise<void> {
     const { texts, preferences } = this.app.platform;
     await texts.settled(); // an answer may still be on its way there
-    const keys = (await texts.keys(prefix)).filter((key) => key !== except);
-    await Promise.all(
-      keys.map((key) => {
+    const copies = (await texts.keys(prefix)).filter((key) => key !== except);
+    await Promise.all([
+      ...copies.map((key) => texts.remove(key)),
+      ...preferences.keys(prefix).map((key) => {
         const stays = typedByDirector(key.slice(key.lastIndexOf('::') + 2), preferences.getText(key));
-        return stays === undefined ? texts.remove(key) : preferences.setText(key, stays);
+        return stays === undefined ? preferences.remove(key) : preferences.setText(key, stays);
       }),
-    );
+    ]);
   }
 
   /** Copies belong to the phone's identity: another one never reads them. */

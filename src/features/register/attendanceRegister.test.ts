@@ -49,34 +49,35 @@ test.each(broken)('an unreadable register is never written over: %s', async (_, 
   const phone = phoneOf();
   const key = await registerStorageKey('C1', 'ANDROID-1');
   await phone.texts.write(key, text);
-  expect(await loadRegister(phone.texts, 'C1', 'ANDROID-1')).toMatchObject({
+  expect(await loadRegister(phone, 'C1', 'ANDROID-1')).toMatchObject({
     state: 'illisible',
     message: expect.stringContaining('conservé sans modification') as string,
   });
-  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
+  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
   expect(phone.storage.texts.get(key)).toBe(text);
 });
 
 test('a register of an older version is taken over once, by the owner of the class', async () => {
-  const { preferences, texts, storage } = phoneOf();
+  const phone = phoneOf();
+  const { preferences, storage } = phone;
   const text = JSON.stringify(stored);
   await preferences.setText('registre_appel_C1', text);
   const refused = 'Ancien registre conservé.';
-  await expect(openRegister(texts, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
-  await expect(saveRegisterRecord(texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
+  await expect(openRegister(phone, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
+  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
   const mine = () => Promise.resolve(true);
-  expect((await openRegister(texts, 'C1', 'ANDROID-1', mine)).pupils.size).toBe(2);
+  expect((await openRegister(phone, 'C1', 'ANDROID-1', mine)).pupils.size).toBe(2);
   expect(storage.preferences.get('registre_appel_C1')).toBe(text);
   expect(storage.texts.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
-  await expect(openRegister(texts, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
+  await expect(openRegister(phone, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
 });
 
 test('what a full phone refused is not read back', async () => {
   const phone = phoneOf();
-  await saveRegisterRecord(phone.texts, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
+  await saveRegisterRecord(phone, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
   phone.full = true;
-  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
-  expect((await openRegister(phone.texts, 'C1', 'ANDROID-1')).threshold).toBe(70);
+  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
+  expect((await openRegister(phone, 'C1', 'ANDROID-1')).threshold).toBe(70);
 });
 
 test('the pupils follow the class list', () => {

@@ -14,7 +14,7 @@ export async function callOfDay(
   { classId, schoolYear }: Pick<ActiveClass, 'classId' | 'schoolYear'>,
   day: Day,
 ): Promise<CallOfDay | undefined> {
-  const loaded = await loadRegister(platform.texts, classId, await identity.getDeviceId());
+  const loaded = await loadRegister(platform, classId, await identity.getDeviceId());
   if (loaded.state === 'illisible') return undefined;
   const register = loaded.state === 'valide' ? loaded.register : emptyRegister;
   if (register.closedDays.has(day)) return 'aucun';

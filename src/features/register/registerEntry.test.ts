@@ -11,7 +11,7 @@ async function openRegister() {
   const entry = new RegisterEntry(app, schoolClass);
   await entry.load();
   const kept = async () => {
-    const loaded = await loadRegister(phone.texts, schoolClass.classId, await app.identity.getDeviceId());
+    const loaded = await loadRegister(phone, schoolClass.classId, await app.identity.getDeviceId());
     return loaded.state === 'valide' ? loaded.register : undefined;
   };
   return { ...known, entry, kept };

@@ -69,7 +69,7 @@ export class RegisterEntry {
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
     const { register } = this.view.value;
-    await saveRegisterRecord(this.app.platform.texts, this.schoolClass.classId, register, this.#identity);
+    await saveRegisterRecord(this.app.platform, this.schoolClass.classId, register, this.#identity);
     this.#publish({ stored: register });
   });
 
@@ -95,8 +95,8 @@ export class RegisterEntry {
 
   async #open(): Promise<void> {
     this.#identity = await this.app.identity.getDeviceId();
-    const { texts } = this.app.platform;
-    const stored = await openRegister(texts, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+    const { platform } = this.app;
+    const stored = await openRegister(platform, this.schoolClass.classId, this.#identity, this.#isClassVerified);
     this.#publish({ register: stored, stored, failure: undefined });
   }
 

@@ -1,6 +1,6 @@
 import { RuleError } from '../../core/errors';
 import { identityFileTag } from '../../data/identityDatabases';
-import type { Texts } from '../../platform/platform';
+import type { Platform } from '../../platform/platform';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
 
 export type RegisterLoadResult =
@@ -19,7 +19,9 @@ const unreadableText =
 const unverifiedText =
   "Ancien registre conservé. Une vérification de l'identité de sa classe est nécessaire avant de l'ouvrir.";
 
-/** Older versions kept registers without naming the phone's identity. */
+type Stored = Pick<Platform, 'preferences' | 'texts'>;
+
+/** Older versions kept registers without naming the phone's identity, and among the preferences. */
 const olderKey = (classId: string) => `registre_appel_${classId}`;
 const ownerKey = (classId: string) => `registre_proprietaire_${classId}`;
 
@@ -31,7 +33,7 @@ export const registerStorageKey = async (classId: string, identity?: string): Pr
  * identity for which `isClassVerified` says that the class is the teacher's own.
  */
 export async function loadRegister(
-  texts: Texts,
+  { preferences, texts }: Stored,
   classId: string,
   identity: string,
   isClassVerified: () => Promise<boolean> = () => Promise.resolve(false),
@@ -40,9 +42,10 @@ export async function loadRegister(
     const key = await registerStorageKey(classId, identity);
     const stored = await texts.read(key);
     if (stored !== undefined) return { state: 'valide', register: parseRegisterText(stored) };
-    const older = await texts.read(olderKey(classId));
+    const readOlder = async (olderOne: string) => (await texts.read(olderOne)) ?? preferences.getText(olderOne);
+    const older = await readOlder(olderKey(classId));
     if (older === undefined) return { state: 'absent' };
-    const owner = await texts.read(ownerKey(classId));
+    const owner = await readOlder(ownerKey(classId));
     if ((owner !== undefined && owner !== identity) || !(await isClassVerified()))
       return { state: 'illisible', message: unverifiedText };
     const register = parseRegisterText(older);
@@ -62,14 +65,14 @@ export async function openRegister(...which: Parameters<typeof loadRegister>): P
 }
 
 export async function saveRegisterRecord(
-  texts: Texts,
+  phone: Stored,
   classId: string,
   register: AttendanceRegister,
   identity: string,
 ): Promise<void> {
-  const kept = await loadRegister(texts, classId, identity);
+  const kept = await loadRegister(phone, classId, identity);
   if (kept.state === 'illisible') throw new RegisterStorageError(kept.message);
   const key = await registerStorageKey(classId, identity);
-  if (!(await texts.write(key, JSON.stringify(registerToJson(register)))))
+  if (!(await phone.texts.write(key, JSON.stringify(registerToJson(register)))))
     throw new RegisterStorageError('enregistrement du registre refuse par le stockage du telephone');
 }

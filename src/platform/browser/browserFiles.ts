@@ -1,20 +1,7 @@
 import { StorageFullError, type FileEntry, type PrivateFiles } from '../platform';
-import {
-  folderAt,
-  placeOf,
-  unfinished,
-  type FileOrder,
-  type FileReport,
-  type FileWork,
-  type MovableFile,
-} from './privateFolder';
+import { folderAt, placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
 
-export interface BrowserFiles extends PrivateFiles {
-  /** Once on each phone: earlier versions left the browser's count of the space wrong. */
-  countFormerFiles(): Promise<void>;
-}
-
-export function browserFiles(): BrowserFiles {
+export function browserFiles(): PrivateFiles {
   const write = fileWriter();
   const file = async (path: string) => {
     const [folder, name] = await placeOf(path, false);
@@ -23,7 +10,6 @@ export function browserFiles(): BrowserFiles {
   return {
     read: (path) => orNothing(async () => new Uint8Array(await (await file(path)).arrayBuffer())),
     size: (path) => orNothing(async () => (await file(path)).size),
-    countFormerFiles: () => write({ countFormerFiles: true }),
     write: (path, bytes) => write({ path, bytes, atEnd: false }),
     append: (path, bytes) => write({ path, bytes, atEnd: true }),
     async move(from, to) {
@@ -79,7 +65,7 @@ function fileWriter() {
     });
     return started;
   };
-  return (order: FileWork) =>
+  return (order: Omit<FileOrder, 'id'>) =>
     new Promise<void>((resolve, reject) => {
       pending.set(++last, { resolve, reject });
       (worker ??= start()).postMessage({ id: last, ...order } satisfies FileOrder);

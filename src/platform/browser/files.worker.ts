@@ -1,13 +1,12 @@
 // Only a worker can make sure that a file has reached the phone's storage before it takes the place of the old one.
 import { folderAt, placeOf, unfinished, type FileOrder, type FileReport, type MovableFile } from './privateFolder';
-import { countFormerFiles } from './spaceCount';
 
 let last: Promise<void> = Promise.resolve();
 addEventListener('message', ({ data: order }: MessageEvent<FileOrder>) => {
   last = last.then(async () => {
     const report: FileReport = { id: order.id };
     try {
-      await ('path' in order ? write(order) : countFormerFiles());
+      await write(order);
       postMessage(report);
     } catch (thrown) {
       const { name, message } = thrown as Error;
@@ -18,7 +17,7 @@ addEventListener('message', ({ data: order }: MessageEvent<FileOrder>) => {
 
 let swept: Promise<void> | undefined;
 
-async function write({ path, bytes, atEnd }: Extract<FileOrder, { path: string }>) {
+async function write({ path, bytes, atEnd }: FileOrder) {
   await (swept ??= folderAt('', true)
     .then(removeUnfinished)
     .catch(() => {}));

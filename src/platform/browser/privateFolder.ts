@@ -24,10 +24,12 @@ export async function placeOf(
 export const unfinished = '~unfinished';
 
 /** What the files' worker is asked, and its answer. */
-export type FileOrder = { readonly id: number } & FileWork;
-export type FileWork =
-  | { readonly path: string; readonly bytes: Uint8Array<ArrayBuffer>; readonly atEnd: boolean }
-  | { readonly countFormerFiles: true };
+export interface FileOrder {
+  readonly id: number;
+  readonly path: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+  readonly atEnd: boolean;
+}
 export interface FileReport {
   readonly id: number;
   readonly error?: { readonly full: boolean; readonly message: string };

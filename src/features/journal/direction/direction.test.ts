@@ -86,7 +86,7 @@ test.each([
   const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
-  await saveRegisterRecord(app.platform.texts, place.classId, register, await app.identity.getDeviceId());
+  await saveRegisterRecord(app.platform, place.classId, register, await app.identity.getDeviceId());
   const [attached] = await listDirectionAttachments(app, schoolClass);
   attachClasses(backend.data, school, account, { accord });
   const attendance = await registerToSend(app, attached!, schoolClass, '2026-10-05');

@@ -11,7 +11,7 @@ export async function weeklyRegister(
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
   try {
-    const loaded = await loadRegister(platform.texts, classId, await identity.getDeviceId());
+    const loaded = await loadRegister(platform, classId, await identity.getDeviceId());
     const summary = loaded.state === 'valide' ? weeklyRegisterSummary(loaded.register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {
