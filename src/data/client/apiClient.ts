@@ -72,8 +72,8 @@ export class ApiClient {
   readonly requests: RequestClient;
   /** An edit was written on the phone. */
   readonly localChanges = new Listeners();
-  /** The phone has received the marks of a class. */
-  readonly marksReceived = new Listeners();
+  /** The phone has received the marks of a class, or taken an erasure back: screens may show results without them. */
+  readonly marksChanged = new Listeners<'received' | 'restored'>();
   /** When the marks of a class and year were last asked for. */
   readonly marksAskedAt = new Map<string, number>();
   /** The store was damaged, and another has taken its place, which the backend has to fill: the teacher is told. */

@@ -1,6 +1,7 @@
 import { apiPath } from '../../api/apiPath';
 import {
   eraseMarkLocally,
+  restoreMarkLocally,
   saveCommentLocally,
   saveMarkLocally,
   type ChangedMark,
@@ -10,6 +11,15 @@ import {
 import { failureText, type ApiClient } from './apiClient';
 
 export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
+  keepMark(client, mark, saveMarkLocally);
+
+/** Takes an erasure back. Screens that show results read them again. */
+export async function restoreMark(client: ApiClient, mark: EnteredMark): Promise<void> {
+  await keepMark(client, mark, restoreMarkLocally);
+  client.marksChanged.tell('restored');
+}
+
+const keepMark = (client: ApiClient, mark: EnteredMark, locally: typeof saveMarkLocally): Promise<void> =>
   client.writeLocalFirst(
     async () => {
       const { classroom_id, school_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
@@ -20,7 +30,7 @@ export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
         failureText("L'enregistrement de la note"),
       );
     },
-    (store) => saveMarkLocally(store, mark),
+    (store) => locally(store, mark),
   );
 
 export const eraseMark = (client: ApiClient, place: ChangedMark): Promise<void> =>

@@ -147,7 +147,7 @@ async function classMarks(
       )) as JsonMap & StoredClassMarks,
     async save(open, answer, begun) {
       await saveClassMarks(open, classId, year, { ...answer }, begun);
-      client.marksReceived.tell();
+      client.marksChanged.tell('received');
     },
     readLocal: (open) => readStoredClassMarks(open, classId, year),
   };

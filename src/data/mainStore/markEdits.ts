@@ -23,12 +23,25 @@ export interface EnteredMark extends ChangedMark {
   bareme: number;
 }
 
-export async function saveMarkLocally(store: MainStore, mark: EnteredMark): Promise<void> {
+export const saveMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> => keepMark(store, mark, checkMark);
+
+/** An erased mark is there again as it was given, on a total that the class may have changed since. */
+export const restoreMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> =>
+  keepMark(store, mark, (_, { before }) => {
+    if (before?.retire === 0) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
+  });
+
+async function keepMark(
+  store: MainStore,
+  mark: EnteredMark,
+  check: (mark: EnteredMark, stored: StoredMark) => void,
+): Promise<void> {
   const { school_id, classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
   const { note_obtenue, bareme } = mark;
   await store.db.transaction(async (tx) => {
-    const { before, record } = await storedMark(tx, mark);
-    checkMark(mark, record);
+    const stored = await storedMark(tx, mark);
+    check(mark, stored);
+    const { before } = stored;
     const place = { classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline };
     const operation = {
       type: 'enregistrer_note',
@@ -99,7 +112,8 @@ export async function saveCommentLocally(store: MainStore, comment: EnteredComme
   });
 }
 
-function checkMark({ niveau, type_evaluation, discipline, note_obtenue, bareme }: EnteredMark, record?: ClassRecord) {
+function checkMark(mark: EnteredMark, { record }: StoredMark): void {
+  const { niveau, type_evaluation, discipline, note_obtenue, bareme } = mark;
   if (isKindergartenLevel(niveau) || isKindergartenLevel(record?.niveau))
     throw new StoreValidationError('Utilisez le suivi qualitatif de la maternelle.');
   const inRange = Number.isFinite(note_obtenue) && Number.isFinite(bareme) && bareme > 0;
@@ -114,16 +128,21 @@ function checkMark({ niveau, type_evaluation, discipline, note_obtenue, bareme }
 
 interface MarkRow {
   donnees: string;
+  retire: number;
   recu_le: string;
   version_serveur: string | null;
 }
 
 /** The mark as stored, if any, and the record of its class. */
-async function storedMark(tx: SqlExecutor, place: MarkPlace): Promise<{ before?: MarkRow; record?: ClassRecord }> {
+interface StoredMark {
+  readonly before?: MarkRow;
+  readonly record?: ClassRecord;
+}
+async function storedMark(tx: SqlExecutor, place: MarkPlace): Promise<StoredMark> {
   const { student_id, annee_scolaire, type_evaluation, discipline, classroom_id } = place;
   const [marks, classRows] = await tx.read([
     [
-      `SELECT donnees, recu_le, version_serveur FROM notes
+      `SELECT donnees, retire, recu_le, version_serveur FROM notes
        WHERE student_id = ? AND annee_scolaire = ? AND type_evaluation = ? AND discipline = ?`,
       [student_id, annee_scolaire, type_evaluation, discipline],
     ],

@@ -1,3 +1,4 @@
+export { eraseAndTell } from './entry/eraseMark';
 export { openMarkSheet } from './entry/openMarkSheet';
 export { classDataForDocument, needsSynchronising, refreshedFromServer } from './results/documentData';
 export { classAverages } from './results/averages';

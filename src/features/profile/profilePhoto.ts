@@ -57,6 +57,12 @@ export const profilePhoto = (app: App) => {
       const picked = await pickers.image('gallery');
       if (picked) await keep(pictures.reduce(picked, largest));
     },
-    removeProfilePhoto: (): Promise<void> => replace(undefined),
+    removeProfilePhoto: async (): Promise<void> => {
+      const name = profile.currentTeacherProfile.value.photoPath;
+      const bytes = name && (await files.read(name).catch(() => undefined));
+      await replace(undefined);
+      if (bytes)
+        app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: () => keep({ name, bytes }) });
+    },
   };
 };

@@ -21,14 +21,17 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
   const pending = useSyncStatus()?.pendingCount;
   const waiting = useRef(false);
   const askAgain = useEffectEvent(() => void retry());
+  const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
+  const readMarks = useEffectEvent((why: 'received' | 'restored') => {
+    if (isIncomplete || why === 'restored') void retry({ changed: true });
+  });
+  useEffect(() => api.marksChanged.add(readMarks), [api]);
   useEffect(() => {
     if (pending === 0 && waiting.current) askAgain(); // what was typed here has just been sent: the backend counts it
     waiting.current = (pending ?? 0) > 0;
   }, [pending]);
   const copied = from?.fromLocalCopy;
   useEffect(() => (copied ? network.onChange((connected) => connected && askAgain()) : undefined), [copied, network]);
-  const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
-  useEffect(() => (isIncomplete ? api.marksReceived.add(askAgain) : undefined), [isIncomplete, api]);
   // Most often the answer comes at once, and leaves nothing to say. Once said, it stands while the backend is asked again.
   const [isTold, setTold] = useState(false);
   if (!asking && results && !isTold) setTold(true);

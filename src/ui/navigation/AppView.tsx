@@ -16,7 +16,8 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
   const removals = useNotifier(navigator.messages.removals);
   const homeRoute = useMemo(() => routeInside(navigator, 0), [navigator]);
   const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
-  const top = routes.findLast((route) => !route.closing)?.id ?? 0;
+  const last = routes.findLast((route) => !route.closing);
+  const top = last?.id ?? 0;
   return (
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>
@@ -46,7 +47,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
           <div className={css.cover}>{cover}</div>
         </RouteContext>
       )}
-      <MessageBar messages={navigator.messages} overlaid={routes.findLast(({ closing }) => !closing)?.page === false} />
+      <MessageBar messages={navigator.messages} atTop={last && (!last.page || last.to?.messagesAtTop)} />
       {(navigator.used || cover) && <div className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />}
     </CSPProvider>
   );

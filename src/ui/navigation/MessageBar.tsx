@@ -5,15 +5,15 @@ import type { TimedMessages } from './TimedMessages';
 
 interface MessageBarProps {
   messages: TimedMessages;
-  /** A dialog or sheet is open: its buttons stand where a message would lie, which is at the top meanwhile. */
-  overlaid: boolean;
+  /** A dialog or sheet is open, or keys stand at the foot of the page: a message there would lie over them. */
+  atTop: boolean | undefined;
 }
 
-export function MessageBar({ messages, overlaid }: MessageBarProps) {
+export function MessageBar({ messages, atTop }: MessageBarProps) {
   const message = useNotifier(messages.current);
   return (
     // Always there: a screen reader tells only what changes in it.
-    <div role="status" className={css.place} data-top={overlaid || undefined}>
+    <div role="status" className={css.place} data-top={atTop || undefined}>
       {message && (
         // It may lie over the keys that are needed next: a touch puts it away.
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>

@@ -11,6 +11,7 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   render(appView(app, () => null));
   const saved: unknown[] = [];
   let refusal: string | undefined;
+  let takeBack = () => {};
   const closed = app.navigator.show(
     <MarkSheet
       label="Compo. 1"
@@ -20,7 +21,7 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
       ]}
       markOf={(key) => (key === 'M' ? { value: 30, total: 40 } : undefined)}
       save={async (...given) => refusal ?? void saved.push(given)}
-      erase={async () => undefined}
+      erase={async (...given) => void (takeBack = given[3])}
     />,
   );
   const text = (testId: string) => screen.getByTestId(testId).textContent;
@@ -39,8 +40,9 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total
 
   fireEvent.click(screen.getByTestId('effacer_note'));
-  await screen.findByText('Note effacée : Mathématiques.');
-  expect(screen.queryByTestId('effacer_note')).toBeNull();
+  await waitFor(() => expect([text('feuille_note'), screen.queryByTestId('effacer_note')]).toEqual(['– / 50', null]));
+  takeBack(); // « Annuler »
+  await waitFor(() => expect(text('feuille_note')).toBe('30 / 40'));
   type('4', '1');
   expect(text('feuille_note')).toBe('41 / 50');
   type('enregistrer');

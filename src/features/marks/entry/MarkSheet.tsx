@@ -16,6 +16,7 @@ export function MarkSheet(given: SheetGiven) {
   const { close } = useRoute();
   const [entry] = useState(() => new SheetEntry(given, () => close()));
   useNotifier(entry.index);
+  useNotifier(entry.own);
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);

@@ -67,6 +67,33 @@ test('marks typed offline give the same results here and, once sent, at the back
   expect([there.computedOnPhone, there.value]).toEqual([false, here!.value]);
 });
 
+test('an erased mark comes back with « Annuler », and what is typed meanwhile stays; not where another was typed', async () => {
+  const { screen, type, current, line, pupils } = await openEntry();
+  const erase = async () => {
+    fireEvent.click(screen.getByTestId('e0'));
+    await waitFor(() => expect(screen.getByTestId('effacer_note').hidden).toBe(false));
+    fireEvent.click(screen.getByTestId('effacer_note'));
+    const { nom, prenoms } = pupils[0]!;
+    await screen.findByText(`Note effacée : 12 / 50 en Exploitation de texte (${nom!.toUpperCase()} ${prenoms}).`);
+    await waitFor(() => expect(line('e0')).not.toMatch(/12$/));
+  };
+  const takeBack = () => fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  type('1', '2', 'suivant');
+  await waitFor(() => expect(current()).toBe('e1'));
+  await erase();
+  type('suivant', '3');
+  takeBack();
+  await waitFor(() => expect(line('e0')).toMatch(/12$/));
+  expect([current(), line('note_tapee')]).toEqual(['e1', '3 / 50']);
+
+  await erase();
+  type('9', 'suivant');
+  await waitFor(() => expect(line('e0')).toMatch(/9$/));
+  takeBack();
+  await screen.findByText('Une autre note a été saisie depuis : elle reste.');
+  expect(line('e0')).toMatch(/9$/);
+});
+
 test('a mark that the phone cannot keep stays typed; entry begins with the pupil asked for, in the mode chosen last', async () => {
   const { app, phone, pupils, screen, type, current, line } = await openEntry('eleve');
   screen.getByRole('heading', { name: `${pupils[1]!.nom!.toUpperCase()} ${pupils[1]!.prenoms}` });

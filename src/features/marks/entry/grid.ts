@@ -38,14 +38,16 @@ export const totalAt = ({ pupils, subjects, formerTotals }: Grid, { pupil, subje
   return formerTotals[pupils[pupil]!.id]?.[name] ?? total;
 };
 
-/** A new mark is given on the total of today. */
-export const withMark = (grid: Grid, pupil: string, subject: string, mark: number | undefined): Grid => {
-  const { [subject]: _, ...others } = grid.marks[pupil] ?? {};
-  const { [subject]: __, ...formerTotals } = grid.formerTotals[pupil] ?? {};
+/** A new mark is given on the total of today, one that comes back on its own. */
+export const withMark = (grid: Grid, pupil: string, subject: string, mark?: number, total?: number): Grid => {
+  const { [subject]: _, ...marks } = grid.marks[pupil] ?? {};
+  const { [subject]: __, ...totals } = grid.formerTotals[pupil] ?? {};
+  const isFormer =
+    total !== undefined && grid.subjects.some(({ name, total: now }) => name === subject && now !== total);
   return {
     ...grid,
-    marks: { ...grid.marks, [pupil]: mark === undefined ? others : { ...others, [subject]: mark } },
-    formerTotals: { ...grid.formerTotals, [pupil]: formerTotals },
+    marks: { ...grid.marks, [pupil]: mark === undefined ? marks : { ...marks, [subject]: mark } },
+    formerTotals: { ...grid.formerTotals, [pupil]: isFormer ? { ...totals, [subject]: total } : totals },
   };
 };
 

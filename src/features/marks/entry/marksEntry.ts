@@ -1,16 +1,11 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import {
-  compositionNamesForLevel,
-  evaluationNamesForLevel,
-  isMonthly,
-  subjectDisplayName,
-} from '../../../core/evaluations';
+import { compositionNamesForLevel, evaluationNamesForLevel, isMonthly } from '../../../core/evaluations';
 import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import type { LoadResult } from '../../../data/client/apiClient';
-import { eraseMark, saveMark } from '../../../data/client/markEdits';
+import { saveMark } from '../../../data/client/markEdits';
 import { BegunWork } from '../../../data/begunWork';
 import { hasReceivedMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
@@ -21,7 +16,18 @@ import { withTimeLimit } from '../../../core/timeLimit';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
-import { firstCursor, markAt, nextCell, sameCell, withMark, type Cursor, type EntryMode, type Grid } from './grid';
+import { eraseAndTell } from './eraseMark';
+import {
+  firstCursor,
+  markAt,
+  nextCell,
+  sameCell,
+  totalAt,
+  withMark,
+  type Cursor,
+  type EntryMode,
+  type Grid,
+} from './grid';
 import { gridOf, monthsOf } from './loadedGrid';
 import { Typing } from './typing';
 
@@ -252,10 +258,9 @@ export class MarksEntry {
     if (mark === undefined || !grid || !cursor) return goOn();
     await this.typing.store(async () => {
       const { total } = grid.subjects[cursor.subject]!;
-      const niveau = this.given.schoolClass.level ?? '';
       const place = this.#placeOf(grid, cursor);
       const seen = markAt(grid, cursor);
-      await saveMark(this.app.api, { ...place, niveau, note_obtenue: mark, bareme: total, seen });
+      await saveMark(this.app.api, { ...place, note_obtenue: mark, bareme: total, seen });
       this.#keep(place, mark);
       goOn();
     }, 'Note non enregistrée : ');
@@ -263,12 +268,16 @@ export class MarksEntry {
 
   readonly clearCurrentMark = (): void => {
     const { grid, cursor } = this.view.value;
-    if (!grid || !cursor || this.typing.busy.value || markAt(grid, cursor) === undefined) return;
+    const note_obtenue = grid && cursor && markAt(grid, cursor);
+    if (note_obtenue === undefined || this.typing.busy.value) return;
     void this.typing.store(async () => {
-      const place = this.#placeOf(grid, cursor);
-      await eraseMark(this.app.api, { ...place, seen: markAt(grid, cursor) });
-      this.#keep(place, undefined);
-      this.typing.begin(`Note effacée : ${subjectDisplayName(place.discipline)}.`);
+      const place = this.#placeOf(grid!, cursor!);
+      const bareme = totalAt(grid!, cursor!);
+      const mark = { ...place, note_obtenue, bareme };
+      const { name } = grid!.pupils[cursor!.pupil]!;
+      await eraseAndTell(this.app, mark, name, () => this.#keep(place, note_obtenue, bareme));
+      this.#keep(place);
+      this.typing.begin();
     }, 'Note non effacée : ');
   };
 
@@ -283,16 +292,19 @@ export class MarksEntry {
       school_id,
       classroom_id,
       annee_scolaire,
+      niveau: this.given.schoolClass.level ?? '',
       student_id: pupils[pupil]!.id,
       type_evaluation: this.view.value.evaluation,
       discipline: subjects[subject]!.name,
     };
   }
 
-  #keep({ student_id, discipline }: MarkPlace, mark: number | undefined): void {
+  #keep({ student_id, type_evaluation, discipline }: MarkPlace, mark?: number, total?: number): void {
     this.#edits++;
     this.changed.value = true;
-    this.#change({ grid: withMark(this.view.value.grid!, student_id, discipline, mark) });
+    const { grid, evaluation } = this.view.value;
+    if (grid && evaluation === type_evaluation)
+      this.#change({ grid: withMark(grid, student_id, discipline, mark, total) });
   }
 
   #moveOn(): void {

@@ -1,5 +1,4 @@
 import { RuleError } from '../../../core/errors';
-import { subjectDisplayName } from '../../../core/evaluations';
 import { Notifier } from '../../../core/notifier';
 import { Typing } from './typing';
 
@@ -21,7 +20,8 @@ export interface SheetGiven {
   readonly markOf: (key: string) => KnownMark | undefined;
   /** Ends with the reason where the mark is not kept. */
   readonly save: (key: string, mark: number, total: number) => Promise<string | undefined>;
-  readonly erase: (key: string) => Promise<string | undefined>;
+  /** The same; `restored` is called where the teacher takes it back. */
+  readonly erase: (key: string, mark: number, total: number, restored: () => void) => Promise<string | undefined>;
 }
 
 /** One opening of the sheet that walks through the marks of a pupil. */
@@ -29,7 +29,7 @@ export class SheetEntry {
   readonly index = new Notifier(0);
   readonly typing = new Typing(() => this.current.total);
   /** What was saved or erased here: it counts before what the opener still knows. */
-  readonly #own = new Map<string, KnownMark | undefined>();
+  readonly own = new Notifier<ReadonlyMap<string, KnownMark | undefined>>(new Map());
 
   constructor(
     private readonly given: SheetGiven,
@@ -44,7 +44,10 @@ export class SheetEntry {
   }
   get mark(): KnownMark | undefined {
     const { key } = this.current;
-    return this.#own.has(key) ? this.#own.get(key) : this.given.markOf(key);
+    return this.own.value.has(key) ? this.own.value.get(key) : this.given.markOf(key);
+  }
+  #keep(key: string, mark: KnownMark | undefined): void {
+    this.own.value = new Map(this.own.value).set(key, mark);
   }
 
   readonly next = (): void =>
@@ -57,12 +60,14 @@ export class SheetEntry {
   readonly finish = (): void => this.#saveThen(this.close);
 
   readonly erase = (): void => {
-    if (this.typing.busy.value) return;
-    const { key, subject } = this.current;
+    const { mark } = this;
+    if (this.typing.busy.value || !mark) return;
+    const { key, total } = this.current;
     void this.typing.store(async () => {
-      keptOrRefused(await this.given.erase(key));
-      this.#own.set(key, undefined);
-      this.typing.begin(`Note effacée : ${subjectDisplayName(subject)}.`);
+      const restored = () => this.#keep(key, mark);
+      keptOrRefused(await this.given.erase(key, mark.value, mark.total ?? total, restored));
+      this.#keep(key, undefined);
+      this.typing.begin();
     });
   };
 
@@ -73,7 +78,7 @@ export class SheetEntry {
       if (mark === undefined) return goOn();
       void this.typing.store(async () => {
         keptOrRefused(await this.given.save(key, mark, total));
-        this.#own.set(key, { value: mark });
+        this.#keep(key, { value: mark });
         goOn();
       });
     });

@@ -21,12 +21,19 @@ export function PupilHead({ schoolClass, pupil }: TranscriptOf) {
   const app = useApp();
   const photo = usePupilPhoto(pupil.student_id);
   const sex = sexOf(pupil);
-  const change = async () => {
+  const remove = async () => {
     const photos = app.service(pupilPhotos);
+    const before = await photos.read(pupil.student_id);
+    await photos.remove(pupil.student_id);
+    if (!before) return;
+    const putBack = () => photos.save(pupil.student_id, before);
+    app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: putBack });
+  };
+  const change = async () => {
     const picked = await pickPupilPhoto(app, { hasPhoto: photo !== undefined });
     if (!picked) return;
     try {
-      await (picked === 'none' ? photos.remove(pupil.student_id) : photos.save(pupil.student_id, picked));
+      await (picked === 'none' ? remove() : app.service(pupilPhotos).save(pupil.student_id, picked));
     } catch (failure) {
       console.warn(failure);
       app.navigator.showTimedMessage("La photo n'a pas pu être enregistrée.");

@@ -1,7 +1,8 @@
 import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
-import { eraseMark, saveMark } from '../../../data/client/markEdits';
-import { openMarkSheet, type SubjectTotal } from '../../marks';
+import { saveMark } from '../../../data/client/markEdits';
+import { pupilFullName } from '../../pupils';
+import { eraseAndTell, openMarkSheet, type SubjectTotal } from '../../marks';
 import { shortEvaluationLabel } from '../evaluationNames';
 import { pupilMarkFor } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
@@ -16,14 +17,13 @@ export async function enterMarksFrom(
 ): Promise<void> {
   const { schoolId, classId, schoolYear, level = '' } = schoolClass;
   const markOf = (subject: string) => pupilMarkFor(transcript, evaluation, subject);
-  const placeOf = (discipline: string) => ({
+  const enteredMark = (discipline: string, note_obtenue: number, bareme: number) => ({
     school_id: schoolId,
     classroom_id: classId,
     annee_scolaire: schoolYear,
     student_id: pupil.student_id,
     type_evaluation: evaluation,
-    discipline,
-    seen: markOf(discipline)?.value,
+    ...{ discipline, niveau: level, note_obtenue, bareme },
   });
   /** The reason where it was not kept. */
   const made = async (change: Promise<void>, failed: string): Promise<string | undefined> => {
@@ -41,9 +41,10 @@ export async function enterMarksFrom(
     markOf,
     save: (subject, mark, total) =>
       made(
-        saveMark(app.api, { ...placeOf(subject), niveau: level, note_obtenue: mark, bareme: total }),
+        saveMark(app.api, { ...enteredMark(subject, mark, total), seen: markOf(subject)?.value }),
         'Note non enregistrée : ',
       ),
-    erase: (subject) => made(eraseMark(app.api, placeOf(subject)), 'Note non effacée : '),
+    erase: (subject, mark, total, restored) =>
+      made(eraseAndTell(app, enteredMark(subject, mark, total), pupilFullName(pupil), restored), 'Note non effacée : '),
   });
 }
