@@ -131,6 +131,7 @@ function directorsView(data: Data, attachment: Attachment): AttachmentEntry {
   return {
     ...{ id, statut, enseignant_ref, nom_enseignant: enseignant, civilite_enseignant },
     ...{ classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null },
+    annee_scolaire: schoolClass?.annee_scolaire ?? null,
     effectif: data.pupils.where(({ record }) => record.active && record.classroom_id === schoolClass?.classroom_id)
       .length,
     ...{ demande_le, decide_le, consentement_valide: namesShared(attachment) },

@@ -82,6 +82,7 @@ export interface AttachmentEntry {
   readonly civilite_enseignant: string | null;
   readonly classe: string | null;
   readonly niveau: string | null;
+  readonly annee_scolaire: string | null;
   readonly effectif: number;
   readonly demande_le: string;
   readonly decide_le: string | null;

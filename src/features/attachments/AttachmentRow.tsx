@@ -26,6 +26,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
   const { classes } = useNotifier(app.service(classHub).state);
   const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
+  const ofPastYear = isYearOver(year, app.platform.clock.today());
   const asked = statut === 'DEMANDE';
   const change = async (request: Promise<unknown>, changes: Partial<OwnAttachment>) => {
     try {
@@ -39,7 +40,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const leave = async () => {
     const question = {
       title: asked ? 'Annuler la demande ?' : "Quitter l'établissement ?",
-      text: "La direction ne pourra plus consulter cette classe. L'historique est conservé.",
+      text: `La direction ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${ofPastYear ? ` (${year})` : ''}. L'historique est conservé.`,
       no: 'Non',
     };
     if (await confirm(navigator, question))
@@ -52,7 +53,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const unavailable = offline && needsAnswer;
   return (
     <div className={css.attachment}>
-      <p className="emphasis">{attachmentTitle(attachment, isYearOver(year, app.platform.clock.today()) && year)}</p>
+      <p className="emphasis">{attachmentTitle(attachment, ofPastYear && year)}</p>
       <p className="body-text">{attachmentDetail(attachment)}</p>
       {isOpen(attachment) && (
         <div className={css.buttons}>

@@ -39,8 +39,12 @@ test('a teacher attaches a class with the code and an agreement; the director co
   const openTab = async (name: string) => fireEvent.click(await director.screen.findByRole('tab', { name }));
   await openTab('Classes');
   await director.screen.findByText(/^Aucune classe rattachée/);
-  await openTab('Enseignants');
+  await openTab('Enseignants (1)');
   await director.screen.findByText(/^KONAN Yao — demande du/);
+  await director.tap('Refuser');
+  await director.screen.findByText('KONAN Yao, CM1 A : demande refusée.');
+  await director.screen.findByText('Demandes de rattachement (0)');
+  await director.tap('Annuler');
   backend.trouble.once(unreachable, 'GET /directeur/rattachements'); // what was decided is shown all the same
   await director.tap('Confirmer');
   expect(director.screen.getByText('Refuser')).toHaveProperty('disabled', true);
@@ -54,6 +58,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.tap('Retirer mon accord de partage');
   await teacher.screen.findByText(/partage nominatif retiré/);
   await teacher.tap('Quitter (départ, mutation)');
+  await teacher.screen.findByText(/^La direction ne pourra plus consulter CM1 A\./);
   await teacher.tap('Oui');
   await teacher.screen.findByText(/— Quittée$/);
   expect(backend.data.attachments.where((one) => one.etablissement_id === school.id)).toMatchObject([

@@ -55,7 +55,7 @@ test('the role is asked for with a proof; once it is granted, the school is read
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(1));
   fireEvent.click(await screen.findByTitle('Actualiser'));
   await screen.findAllByText(/^Hors connexion — copie du/);
-  screen.getByRole('button', { name: /Code de l'établissement/ }); // the phone holds it
+  screen.getByRole('button', { name: 'Code pour les enseignants' }); // the phone holds it
   fireEvent.click(screen.getByRole('tab', { name: 'Tableau de bord' }));
   await screen.findByText('Dernières données reçues');
   fireEvent.click(screen.getAllByLabelText('Période')[0]!);
@@ -90,7 +90,7 @@ test('a code is made at once, and renewed only after a yes', async () => {
   const { backend, account, screen, tap } = await openSpace();
   const { id } = keepDirection(backend.data, account);
   fireEvent.click(await screen.findByTitle('Actualiser'));
-  await tap(/^Code de l'établissement/);
+  await tap('Code pour les enseignants');
   await tap('Créer le code');
   await tap('Renouveler');
   const code = () => backend.data.establishments.get(id)!.code!;
@@ -103,7 +103,7 @@ test('a code is made at once, and renewed only after a yes', async () => {
   await waitFor(() => expect(code()).not.toBe(first));
   await screen.findByText(code());
   await tap('Fermer');
-  await tap(/^Code de l'établissement/);
+  await tap('Code pour les enseignants');
   await screen.findByText(code());
   await tap('Fermer');
   await tap('Ma classe');
@@ -128,5 +128,6 @@ test('a request without proof is completed by a photo, or taken back', async () 
   await waitFor(() => expect(screen.queryByText('Compléter ma demande')).toBeNull());
   expect(backend.data.roleRequests.get(account)!.preuve).toMatchObject({ piece: 'AQID' });
   await tap('Annuler ma demande');
+  await tap('Oui');
   await screen.findByText('Demande annulée.');
 });

@@ -108,11 +108,12 @@ export class TimedMessages {
   }
 }
 
-/** Both removals in one message, where they are of one kind. */
+/** Both removals in one message, where they are of one kind. Each decision leaves by itself, and is told if it can't. */
 function together(last: TimedMessage, message: TimedMessage): TimedMessage | undefined {
   const parts = [...(last.parts ?? [last]), message];
   const several = message.action?.several;
-  if (!several || parts.some(({ text, action }) => !action?.several || text !== message.text)) return undefined;
+  const joins = ({ text, action }: TimedMessage) => action?.several && !action.otherwise && text === message.text;
+  if (!several || !parts.every(joins)) return undefined;
   const run = async () => {
     for (const { action } of parts.toReversed()) await action!.run();
   };

@@ -8,40 +8,53 @@ import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { RuleError } from '../../../core/errors';
-import { useRoute } from '../../../ui/navigator';
+import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView, directorStatus, dateTimeLabel, FreshnessLine } from '../../direction';
+import { heldDecisions } from '../shared/heldDecisions';
 import { attachedByTeacher, attachmentTeacherName, requestsOf } from './attachmentRequests';
 import css from './attachments.module.css';
 
 /** Sends a decision on an attachment, which then has this status; fails with the reason to show. */
 type Decide = (
   entry: Received<AttachmentEntry>,
-  statut: 'ACTIF' | 'REFUSE' | 'REVOQUE',
+  statut: 'ACTIF' | 'REVOQUE',
   request: (api: DirectorApi, id: string) => Promise<unknown>,
 ) => Promise<void>;
 interface Decisions {
   /** Nothing where the list is only a copy. */
   decide: Decide | undefined;
+  /** Takes effect once its message has gone. */
+  refuse: (entry: Received<AttachmentEntry>) => void;
   /** One is on its way: no other may overtake it. */
   deciding: boolean;
 }
 
 /** The requests of teachers, and the classes that are in the school. */
-export function AttachmentRequestsScreen({ establishment, offline, onChanged }: DirectorTabProps) {
+export function AttachmentRequestsScreen({
+  direction,
+  establishment,
+  offline,
+  onChanged,
+  onCounted,
+}: DirectorTabProps) {
   const app = useApp();
+  const { api } = app.service(directorStatus);
+  const decisions = app.service(heldDecisions);
+  const made = useNotifier(decisions.made);
   const [deciding, setDeciding] = useState(false);
   return (
     <DirectorCachedView establishment={establishment} entry="rattachements" fetch={(asked) => asked.fetchAttachments()}>
       {(answer, reload) => {
-        const entries = answer.data.rattachements ?? [];
+        const entries = (answer.data.rattachements ?? []).map((one) => ({ ...one, ...made.get(String(one.id)) }));
+        const now = () => app.platform.clock.now().toISOString();
         const decide: Decide = async (entry, statut, request) => {
           setDeciding(true);
           try {
-            await request(app.service(directorStatus).api, String(entry.id));
-            const decided = { ...entry, statut, decide_le: app.platform.clock.now().toISOString() };
+            await request(api, String(entry.id));
+            const decided = { ...entry, statut, decide_le: now() };
             void reload({ rattachements: entries.map((one) => (one === entry ? decided : one)) });
           } catch (failure) {
             void reload(); // the answer alone may have been lost
@@ -51,12 +64,23 @@ export function AttachmentRequestsScreen({ establishment, offline, onChanged }: 
           }
           void onChanged();
         };
-        const given = { deciding, decide: offline || answer.fromOfflineCopy ? undefined : decide };
+        const refuse = (entry: Received<AttachmentEntry>) => {
+          const id = String(entry.id);
+          const request = [attachmentTeacherName(entry), entry.classe].filter(Boolean).join(', ');
+          const send = () =>
+            api.decideAttachment(id, false, 'Refus de la direction').finally(() => {
+              void reload();
+              void onCounted();
+            });
+          const texts = { told: `${request} : demande refusée.`, failed: `${request} : refus non envoyé.` };
+          decisions.hold(id, { statut: 'REFUSE', decide_le: now() }, { ...texts, send });
+        };
+        const given = { deciding, refuse, decide: offline || answer.fromOfflineCopy ? undefined : decide };
         return (
           <>
             <FreshnessLine answer={answer} />
             <Requests entries={requestsOf(entries)} {...given} />
-            <Attached teachers={attachedByTeacher(entries)} {...given} />
+            <Attached teachers={attachedByTeacher(entries)} year={direction.etablissement?.annee_scolaire} {...given} />
           </>
         );
       }}
@@ -64,7 +88,12 @@ export function AttachmentRequestsScreen({ establishment, offline, onChanged }: 
   );
 }
 
-const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly Received<AttachmentEntry>[] }) => (
+const Requests = ({
+  entries,
+  decide,
+  refuse,
+  deciding,
+}: Decisions & { entries: readonly Received<AttachmentEntry>[] }) => (
   <SectionCard title={`Demandes de rattachement (${entries.length})`}>
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
     {entries.map((entry) => (
@@ -78,15 +107,7 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
               label="Confirmer"
               onTap={deciding ? undefined : () => decide(entry, 'ACTIF', (api, id) => api.decideAttachment(id, true))}
             />
-            <TextButton
-              look="outlined"
-              label="Refuser"
-              onTap={
-                deciding
-                  ? undefined
-                  : () => decide(entry, 'REFUSE', (api, id) => api.decideAttachment(id, false, 'Refus de la direction'))
-              }
-            />
+            <TextButton look="outlined" label="Refuser" onTap={deciding ? undefined : () => refuse(entry)} />
           </div>
         )}
       </div>
@@ -97,8 +118,14 @@ const Requests = ({ entries, decide, deciding }: Decisions & { entries: readonly
 const requestedClass = ({ classe, niveau, effectif = 0 }: Received<AttachmentEntry>): string =>
   classe ? `${nameWithLevel(classe, niveau)} · ${counted(effectif, 'élève')}` : 'Classe introuvable';
 
-function Attached(given: Decisions & { teachers: readonly (readonly Received<AttachmentEntry>[])[] }) {
-  const { teachers, decide, deciding } = given;
+function Attached(
+  given: Decisions & {
+    /** The school's present one. */
+    year: string | undefined;
+    teachers: readonly (readonly Received<AttachmentEntry>[])[];
+  },
+) {
+  const { teachers, year, decide, deciding } = given;
   const { navigator } = useRoute();
   const remove = (entry: Received<AttachmentEntry>) =>
     askText(navigator, {
@@ -116,7 +143,7 @@ function Attached(given: Decisions & { teachers: readonly (readonly Received<Att
           <p className="emphasis">{attachmentTeacherName(entries[0]!)}</p>
           {entries.map((entry) => (
             <div key={entry.id} className={css.class}>
-              <p className="body-text">{frenchSpaces(attachedClass(entry))}</p>
+              <p className="body-text">{frenchSpaces(attachedClass(entry, year))}</p>
               {decide && <TextButton label="Retirer" onTap={deciding ? undefined : () => remove(entry)} />}
             </div>
           ))}
@@ -126,8 +153,11 @@ function Attached(given: Decisions & { teachers: readonly (readonly Received<Att
   );
 }
 
-function attachedClass({ classe, niveau, decide_le, consentement_valide }: Received<AttachmentEntry>): string {
+/** Classes of earlier years stay attached, often under the same name. */
+function attachedClass(entry: Received<AttachmentEntry>, year: string | undefined): string {
+  const { classe, niveau, annee_scolaire, decide_le, consentement_valide } = entry;
+  const ofYear = annee_scolaire && annee_scolaire !== year ? ` (${annee_scolaire})` : '';
   const since = `Rattachée le ${dateTimeLabel(decide_le)}`;
   const withoutNames = consentement_valide === true ? [] : ['partage nominatif non accepté'];
-  return [...(classe ? [nameWithLevel(classe, niveau)] : []), since, ...withoutNames].join(' · ');
+  return [...(classe ? [nameWithLevel(classe, niveau) + ofYear] : []), since, ...withoutNames].join(' · ');
 }

@@ -51,8 +51,6 @@ test('documents are made for the period in force, kept and shared; offline, none
   phone.back();
   phone.offline = true;
   fireEvent.click(await screen.findByTitle('Actualiser'));
-  await screen.findAllByText(/^Hors connexion/);
-  fireEvent.click(screen.getByRole('tab', { name: 'Documents' }));
   await screen.findByText('Les autres documents sont produits par le serveur : reconnectez-vous.');
   expect(screen.queryByTestId('effectifs_PDF')).toBeNull();
 });

@@ -1,12 +1,6 @@
 import { use, useRef, useState } from 'react';
 import { SectionTabs } from '../../../ui/choices/SectionTabs';
-import {
-  PulledViews,
-  FreshnessLine,
-  type Direction,
-  type DirectorState,
-  type DirectorFetchResult,
-} from '../../direction';
+import { PulledViews, type Direction, type DirectorState, type DirectorFetchResult } from '../../direction';
 import { EstablishmentCard } from './EstablishmentCard';
 import css from './home.module.css';
 import { directorTabs } from './tabs';
@@ -54,9 +48,6 @@ export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCou
   };
   return (
     <>
-      <div>
-        <FreshnessLine answer={state} />
-      </div>
       <EstablishmentCard direction={direction} onChanged={onChanged} />
       <div className={css.tabs}>
         <div ref={top} />

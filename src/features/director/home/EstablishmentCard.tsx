@@ -16,8 +16,7 @@ interface EstablishmentCardProps {
 /** Which school it is, who directs it, and how teachers attach their classes. */
 export function EstablishmentCard({ direction, onChanged }: EstablishmentCardProps) {
   const app = useApp();
-  const { etablissement = {}, demandes_rattachement } = direction;
-  const requests = Number(demandes_rattachement) > 0 ? `\u00a0· ${demandes_rattachement}\u00a0demande(s)` : '';
+  const { etablissement = {} } = direction;
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
     void onChanged();
@@ -31,10 +30,9 @@ export function EstablishmentCard({ direction, onChanged }: EstablishmentCardPro
         <TextButton
           look="outlined"
           icon={KeyRound}
-          label={`Code de l'établissement${requests}`}
+          label="Code pour les enseignants"
           onTap={() => showEstablishmentCode(app, direction)}
         />
-
         <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
       </div>
     </SurfaceCard>

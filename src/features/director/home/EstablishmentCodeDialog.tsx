@@ -53,7 +53,7 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
   };
   return (
     <Dialog
-      title="Code de l'établissement"
+      title="Code pour les enseignants"
       text="Donnez ce code à vos enseignants : ils l'utilisent pour demander le rattachement de leur classe. Vous confirmez ensuite chaque demande. Renouveler le code rend l'ancien inutilisable."
       actions={
         <>

@@ -24,15 +24,21 @@ interface DirectorTab {
   readonly Content: ComponentType<DirectorTabProps>;
 }
 
+const withCount = (label: string, count = 0) => (count > 0 ? `${label} (${count})` : label);
+
 /** What a director reads, from left to right. */
 export const directorTabs: readonly DirectorTab[] = [
   { key: 'tableau', label: () => 'Tableau de bord', Content: DirectorDashboardTab },
   { key: 'classes', label: () => 'Classes', Content: AttachedClassesTab },
   {
     key: 'journaux',
-    label: ({ journaux_a_viser: count }) => (Number(count) > 0 ? `Journaux (${count})` : 'Journaux'),
+    label: ({ journaux_a_viser: count }) => withCount('Journaux', count),
     Content: JournalsToVisaScreen,
   },
-  { key: 'enseignants', label: () => 'Enseignants', Content: AttachmentRequestsScreen },
+  {
+    key: 'enseignants',
+    label: ({ demandes_rattachement: count }) => withCount('Enseignants', count),
+    Content: AttachmentRequestsScreen,
+  },
   { key: 'documents', label: () => 'Documents', Content: DirectorExportsScreen },
 ];

@@ -6,7 +6,7 @@ import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
-import { useBackAnswer, useRoute } from '../../../ui/navigator';
+import { useBackAnswer, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -19,6 +19,7 @@ import {
   FreshnessLine,
   type DirectorFetchResult,
 } from '../../direction';
+import { heldDecisions } from '../shared/heldDecisions';
 import { columnLabel, sharedName, statusLine } from './journalTexts';
 import css from './journals.module.css';
 import { WeeklyRegisterCard } from './WeeklyRegisterCard';
@@ -31,24 +32,19 @@ interface JournalToVisaScreenProps {
   name: string;
 }
 
-/** One week of one class, as its teacher sent it; answers what was decided. */
+/** One week of one class, as its teacher sent it. */
 export default function JournalDetailScreen({ establishment, journal, attachment, name }: JournalToVisaScreenProps) {
-  const status = useApp().service(directorStatus);
+  const app = useApp();
   const entry = `journal|${attachment}|${journal}`;
-  const {
-    value: answer,
-    failure,
-    reload,
-  } = useDirectorAnswer(establishment, entry, (api) => api.fetchJournal(journal));
-  const keepDecision = async (decision: Decision) => {
-    const visa_nom = (await status.keptState())?.data.directeur?.role?.nom;
-    await status.changeKeptAnswer(establishment, entry, { ...decision, visa_nom });
-  };
+  const { value: read, failure, reload } = useDirectorAnswer(establishment, entry, (api) => api.fetchJournal(journal));
+  const id = String(read?.data.id ?? journal);
+  const decided = useNotifier(app.service(heldDecisions).made).get(id);
+  const answer = read && { ...read, data: { ...read.data, ...decided } };
   const mayDecide = answer?.data.statut === 'SOUMIS' && !answer.fromOfflineCopy;
   return (
     <Page
       header={<ScreenHeader title={name} />}
-      footer={mayDecide && <DecisionBar journal={journal} onDecided={keepDecision} />}
+      footer={mayDecide && <DecisionBar journal={journal} id={id} onRefused={reload} />}
     >
       {answer ? <Journal answer={answer} /> : <AwaitedAnswer failure={failure} onRetry={reload} />}
     </Page>
@@ -99,12 +95,13 @@ function Day({ day: { nom, date, cases = {} }, content }: { day: Received<SentDa
 
 const unsure = {};
 
-type Decision = Pick<JournalAnswer, 'statut' | 'decide_le' | 'commentaire'>;
 interface DecisionBarProps {
   journal: string;
-  onDecided: (decision: Decision) => Promise<void>;
+  /** Of the text that is shown: the decision holds for no other. */
+  id: string;
+  onRefused: () => Promise<void>;
 }
-function DecisionBar({ journal, onDecided }: DecisionBarProps) {
+function DecisionBar({ journal, id, onRefused }: DecisionBarProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const { close, navigator, showFailure } = useRoute();
@@ -115,30 +112,28 @@ function DecisionBar({ journal, onDecided }: DecisionBarProps) {
   const [unsent] = useState(() => new BegunWork(app.platform, `correction_non_envoyee_${journal}`));
   // The answer alone may have been lost: the list behind then knows the decision.
   useBackAnswer(busy || failed ? unsure : undefined);
-  const decide = async (approved: boolean) => {
+  const sendBack = async () => {
     const initial = unsent.readTexts()?.['texte'] ?? '';
-    const comment = approved ? null : await askText(navigator, { ...correction, initial, begun });
-    if (comment === undefined) return;
+    const commentaire = await askText(navigator, { ...correction, initial, begun });
+    if (!commentaire) return;
     setBusy(true);
-    if (comment) void unsent.keep(JSON.stringify({ texte: comment }));
+    void unsent.keep(JSON.stringify({ texte: commentaire }));
     try {
-      await api.decideJournal(journal, approved, comment);
-      const decide_le = app.platform.clock.now().toISOString();
+      await api.decideJournal(id, false, commentaire);
       unsent.forget();
-      const statut = approved ? 'VISE' : 'A_REVOIR';
-      void onDecided({ statut, decide_le, commentaire: comment });
-      close({ statut });
+      close({ id, statut: 'A_REVOIR', commentaire });
     } catch (failure) {
       showFailure(directorErrorText(failure));
       setFailed(true);
       setBusy(false);
+      void onRefused(); // the teacher may have sent another text
     }
   };
   return (
     <PageFoot>
       <div className={css.decision}>
-        <TextButton look="outlined" label="À revoir" onTap={busy ? undefined : () => decide(false)} />
-        <TextButton look="filled" label="Viser" onTap={busy ? undefined : () => decide(true)} />
+        <TextButton look="outlined" label="À revoir" onTap={busy ? undefined : sendBack} />
+        <TextButton look="filled" label="Viser" onTap={busy ? undefined : () => close({ id, statut: 'VISE' })} />
       </div>
     </PageFoot>
   );

@@ -6,28 +6,59 @@ import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
+import { useNotifier } from '../../../ui/navigator';
 import type { DirectorTabProps } from '../home/tabs';
-import { DirectorCachedView, DirectorNotice, FreshnessLine } from '../../direction';
-import { sharedName, weekCounts, weekTitle, withStatus } from './journalTexts';
+import { DirectorCachedView, DirectorNotice, directorStatus, FreshnessLine } from '../../direction';
+import { heldDecisions } from '../shared/heldDecisions';
+import { sharedName, weekCounts, weekTitle, withDecisions } from './journalTexts';
 import css from './journals.module.css';
 import { JournalStatusChip } from './JournalStatusChip';
 
 /** The weekly journals of the attached classes, to be read and visaed. */
-export function JournalsToVisaScreen({ establishment, onCounted }: DirectorTabProps) {
-  const { navigator } = useApp();
+export function JournalsToVisaScreen({ direction, establishment, onCounted }: DirectorTabProps) {
+  const app = useApp();
+  const status = app.service(directorStatus);
+  const decisions = app.service(heldDecisions);
+  const made = useNotifier(decisions.made);
   return (
     <DirectorCachedView establishment={establishment} entry="journaux" fetch={(api) => api.fetchJournals()}>
       {(answer, reload) => {
-        const weeks = answer.data.semaines ?? [];
-        const read = async (journal: Received<ClassJournal>) => {
-          const { journal_id, rattachement_id, classe } = journal;
-          const decided = await navigator.open(routes.journalToVisa, {
-            ...{ establishment, journal: String(journal_id), attachment: String(rattachement_id) },
-            name: classe ?? 'Classe',
-          });
-          if (!decided) return;
-          void reload(decided.statut ? { semaines: withStatus(weeks, journal, decided.statut) } : undefined);
+        const { semaines = [] } = answer.data;
+        const weeks = withDecisions(semaines, made);
+        const readAgain = () => {
+          void reload({ semaines: withDecisions(semaines, decisions.made.value) });
           void onCounted();
+        };
+        const read = async (journal: Received<ClassJournal>, week: Received<WeekOfJournals>) => {
+          const { journal_id, rattachement_id, classe = 'Classe' } = journal;
+          const place = { journal: String(journal_id), attachment: String(rattachement_id) };
+          const answered = await app.navigator.open(routes.journalToVisa, { establishment, ...place, name: classe });
+          if (!answered) return;
+          const { id, ...given } = answered;
+          if (id === undefined) return readAgain();
+          const decide_le = app.platform.clock.now().toISOString();
+          const decision = { ...given, decide_le, visa_nom: direction.role?.nom };
+          const keep = () => {
+            void status.changeKeptAnswer(establishment, `journal|${place.attachment}|${place.journal}`, decision);
+            readAgain();
+          };
+          if (given.statut !== 'VISE') {
+            decisions.note(id, decision);
+            return keep();
+          }
+          const name = `Semaine ${week.semaine} de ${classe}`;
+          const send = async () => {
+            try {
+              await status.api.decideJournal(id, true, null);
+            } catch (failure) {
+              // the answer alone may have been lost, or the teacher has sent another text
+              void reload();
+              void onCounted();
+              throw failure;
+            }
+            keep();
+          };
+          decisions.hold(id, decision, { told: `${name} visée.`, failed: `${name} : visa non envoyé.`, send });
         };
         return (
           <>
@@ -51,13 +82,13 @@ const Week = ({
   onRead,
 }: {
   week: Received<WeekOfJournals>;
-  onRead: (journal: Received<ClassJournal>) => Promise<void>;
+  onRead: (journal: Received<ClassJournal>, week: Received<WeekOfJournals>) => Promise<void>;
 }) => (
   <SectionCard title={weekTitle(week)} subtitle={weekCounts(week)}>
     {(week.classes ?? []).map((journal) => (
       <TapArea
         key={journal.rattachement_id}
-        {...(journal.journal_id != null && { onTap: () => onRead(journal) })}
+        {...(journal.journal_id != null && { onTap: () => onRead(journal, week) })}
         testId={`journal_${week.semaine}_${journal.rattachement_id}`}
       >
         <span className={css.row}>

@@ -1,12 +1,5 @@
 import type { Received } from '../../../api/answerForm';
-import type {
-  ClassJournal,
-  JournalAnswer,
-  JournalStatus,
-  SentJournal,
-  SharedTeacher,
-  WeekOfJournals,
-} from '../../../core/directorAnswers';
+import type { JournalAnswer, SentJournal, SharedTeacher, WeekOfJournals } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
 import { dateTimeLabel } from '../../direction';
 
@@ -18,20 +11,19 @@ const formatMondayDate = (monday: string) => (/^\d{4}-\d\d-\d\d/.test(monday) ? 
 export const weekCounts = ({ a_viser, visees, non_soumis }: Received<WeekOfJournals>): string =>
   `${a_viser ?? 0} à viser · ${visees ?? 0} visé(s) · ${non_soumis ?? 0} non soumis`;
 
-/** The weeks once a journal that waited for its director has this status. */
-export const withStatus = (
-  weeks: readonly Received<WeekOfJournals>[],
-  journal: Received<ClassJournal>,
-  statut: JournalStatus,
-) =>
+/** The weeks with what was decided here since they were read: see `heldDecisions`. */
+export const withDecisions = (weeks: readonly Received<WeekOfJournals>[], made: ReadonlyMap<string, object>) =>
   weeks.map((week): Received<WeekOfJournals> => {
-    if (!week.classes?.includes(journal)) return week;
-    const { a_viser, visees, classes } = week;
+    const { a_viser = 0, visees = 0, classes = [] } = week;
+    const decided = classes.map((one) =>
+      one.statut === 'SOUMIS' ? { ...one, ...made.get(String(one.journal_id)) } : one,
+    );
+    const since = decided.filter(({ statut }, place) => statut !== classes[place]!.statut);
     return {
       ...week,
-      a_viser: (a_viser ?? 1) - 1,
-      visees: (visees ?? 0) + (statut === 'VISE' ? 1 : 0),
-      classes: classes.map((one) => (one === journal ? { ...one, statut } : one)),
+      a_viser: a_viser - since.length,
+      visees: visees + since.filter(({ statut }) => statut === 'VISE').length,
+      classes: decided,
     };
   });
 

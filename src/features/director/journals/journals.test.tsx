@@ -35,10 +35,18 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   await tap(/^CM1 A/);
   await screen.findByText('Calcul : Le boulier');
   await screen.findByText('Aucune séance inscrite.');
+  await tap('Viser');
+  await screen.findByText('Semaine 3 de CM1 A visée.');
+  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+  await tap('Annuler');
+  await screen.findByText('2 à viser · 0 visé(s) · 1 non soumis');
+  expect(backend.data.journals.all().map(({ statut }) => statut)).toEqual(['SOUMIS', 'SOUMIS']);
+  await tap(/^CM1 A/);
   backend.trouble.once(answerLost, 'POST /directeur/journal/decider');
   await tap('Viser');
-  await screen.findByText('Pas de connexion au serveur.');
-  phone.back();
+  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+  await phone.clock.advance(4000);
+  await screen.findByText('Semaine 3 de CM1 A : visa non envoyé. Pas de connexion au serveur.');
   await screen.findByRole('tab', { name: 'Journaux (1)', selected: true });
   await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
 
@@ -65,6 +73,24 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   phone.offline = true;
   await tap(/^CE1 A/);
   await screen.findByText(/^À revoir\s: Précisez la séance/);
+});
+
+test('a text that the teacher sent again meanwhile is shown before anything is decided about it', async () => {
+  const { backend, screen, tap } = await openJournals();
+  await tap(/^CM1 A/);
+  await screen.findByText('Calcul : Le boulier');
+  const [attachment] = backend.data.attachments.where(({ account }) => account === 'CM1');
+  const jours = [{ nom: 'Lundi', date: '05/10/26', cases: { maths: [['Calcul', 'La retenue']] } }] as const;
+  keepJournal(backend.data, attachment!, { id: 'CM1~3', version: 3, contenu: { jours } });
+  await tap('À revoir');
+  fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });
+  await tap('Envoyer');
+  await screen.findByText(/^L'enseignant a renvoyé cette semaine/);
+  await screen.findByText('Calcul : La retenue');
+  await tap('À revoir');
+  await tap('Envoyer');
+  await screen.findByText('1 à viser · 0 visé(s) · 1 non soumis');
+  expect(backend.data.journals.get(`${attachment!.id}|3`)).toMatchObject({ version: 3, statut: 'A_REVOIR' });
 });
 
 test('offline a week is read, and nothing is decided', async () => {

@@ -3,6 +3,7 @@ import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -33,6 +34,12 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
     if (await navigator.open(to)) void onChanged();
   };
   const cancel = async () => {
+    const question = {
+      title: 'Annuler votre demande ?',
+      text: 'La preuve envoyée sera supprimée : pour diriger un établissement, il faudra tout remplir à nouveau.',
+      no: 'Non',
+    };
+    if (!(await confirm(navigator, question))) return;
     try {
       await api.cancelRoleRequest();
       void onChanged({ demande: { ...request!, statut: 'ANNULEE' } });
