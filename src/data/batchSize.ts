@@ -1,7 +1,11 @@
 import type { Clock } from '../core/clock';
 import { ServerRefusal, TimeoutError } from '../core/errors';
+import { reasonForServerCode } from './sync/status';
 
 const full = 100;
+
+/** Whatever their code: each backend, and each of its versions, has codes of its own. */
+const refusedForItsContent = [400, 413, 422];
 
 /**
  * The backend takes nothing of a request in which it does not understand one operation, or in which one is too large.
@@ -9,8 +13,10 @@ const full = 100;
  */
 export function notUnderstood(failure: unknown): string | undefined {
   if (!(failure instanceof ServerRefusal)) return undefined;
-  if (failure.code === 'ENVOI_TROP_GRAND') return failure.message;
-  return failure.code === 'REQUETE_MAL_FORMEE' ? notUnderstoodText : undefined;
+  const { status, code, message } = failure;
+  const isOfPhone = reasonForServerCode(code) !== 'indisponible';
+  if (isOfPhone || !(refusedForItsContent.includes(status) || code === 'REQUETE_MAL_FORMEE')) return undefined;
+  return code === 'ENVOI_TROP_GRAND' ? message : notUnderstoodText;
 }
 
 const notUnderstoodText =

@@ -88,8 +88,10 @@ const sharedFields = (profile: TeacherProfile): Record<SharedKey, string> =>
   >;
 
 /** Without these the application cannot head a document: it asks for them first. */
-export const hasRequiredIdentityFields = ({ fullName, school, schoolYear, classHeld }: TeacherProfile): boolean =>
-  [fullName, school, schoolYear, classHeld].every((text) => text.trim() !== '');
+const requiredFields: readonly Field[] = ['fullName', 'school', 'schoolYear', 'classHeld'];
+export const hasRequiredIdentityFields = (profile: TeacherProfile): boolean =>
+  requiredFields.every((field) => profile[field].trim() !== '');
+export const isRequired = (key: SharedKey): boolean => requiredFields.includes(fieldOfSharedKey(key));
 
 export const profileNotKept = () =>
   new AppError("Le profil n'a pas pu être enregistré sur le téléphone. Libérez de l'espace, puis réessayez.");

@@ -152,7 +152,7 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
 test('a record that the backend does not understand waits for the teacher, and holds back no other', async () => {
   const [damaged, fine] = [await create(journal), await create(journal)];
   // both together, then the first alone
-  backend.trouble.begin(refusing(400, 'REQUETE_MAL_FORMEE'), 'POST /sync/maternelle', 2);
+  backend.trouble.begin(refusing(422, 'CHAMP_INCONNU'), 'POST /sync/maternelle', 2);
   expect(await module.synchronise([])).toMatchObject({ problems: 1, pending: 1 });
   expect(there(fine.id)).toBeDefined();
   expect(await listProblemOperations(store)).toMatchObject([
@@ -222,7 +222,7 @@ test.each([
     refusing(404, undefined, 'Route inconnue : GET /sync/remediation/capacites'),
     /^Le serveur ne gère pas/,
   ],
-  ['a page', page(), /^Le serveur ne gère pas encore le module PNAPAS/],
+  ['a page', page(), /^Synchronisation PNAPAS reportée/],
   ['no network', unreachable, /^Synchronisation PNAPAS reportée/],
 ])('a backend that answers %s keeps everything on the phone', async (_, fault, text) => {
   const records = app.service(remediationRecords);

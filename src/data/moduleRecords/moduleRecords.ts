@@ -1,5 +1,5 @@
 import { apiPath } from '../../api/apiPath';
-import { ServerRefusal, UnreadableAnswerError } from '../../core/errors';
+import { ServerRefusal } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
@@ -106,8 +106,7 @@ export class ModuleRecords {
       const { types } = await this.client.get(`/sync/${path}/capacites`, refused);
       return textsIn(types);
     } catch (failure) {
-      const unknown = failure instanceof ServerRefusal && failure.code === 'SERVICE_INDISPONIBLE';
-      if (unknown || failure instanceof UnreadableAnswerError) return undefined;
+      if (failure instanceof ServerRefusal && failure.code === 'SERVICE_INDISPONIBLE') return undefined;
       throw failure;
     }
   }

@@ -1,7 +1,7 @@
 import type { JsonObject } from '../../../api/exchange';
 import type { RequestClient } from '../../../api/requestClient';
-import { ServerRefusal } from '../../../core/errors';
-import { mapIn, textOf, versionIn } from '../../../data/json';
+import { ServerRefusal, UnreadableAnswerError } from '../../../core/errors';
+import { isJsonMap, mapIn, textOf, versionIn } from '../../../data/json';
 import type { Resolution, SomeTexts } from './mergeProfiles';
 import { decisionOf, textsOf, type SharingDecision } from './sharingMemory';
 
@@ -30,7 +30,12 @@ export const accountClient = (requests: RequestClient) => {
     decision: decisionOf({ ...mapIn(data['consentement']), transmise: true }),
   });
   return {
-    fetchProfile: async () => read(await requests.ask('GET', '/compte/profil')),
+    async fetchProfile(): Promise<AccountProfile> {
+      const data = await requests.ask('GET', '/compte/profil');
+      // its eleven texts would pass for emptied ones
+      if (!isJsonMap(data['profil'])) throw new UnreadableAnswerError('profil is missing');
+      return read(data);
+    },
     /** The profile as written; nothing where it has changed since the expected version. */
     pushProfile: (changes: ProfileChanges): Promise<AccountProfile | undefined> =>
       requests.ask('POST', '/compte/profil', changes).then(read, (failure: unknown) => {

@@ -66,6 +66,12 @@ test.each<[string, Case]>([
   expect(merge).toEqual({ ...nothing, ...expected, base: texts({ iepp: agreed }) });
 });
 
+test('an account that has lost its texts empties only what a teacher can do without', () => {
+  const phone = texts({ nom_prenoms: 'KOFFI Awa', iepp: 'Abobo' });
+  const { send: sent, apply: applied } = mergeProfiles({ phone, account: texts({}), base: phone, choices: {} });
+  expect([sent, applied]).toEqual([{ nom_prenoms: 'KOFFI Awa' }, { iepp: '' }]);
+});
+
 test("a correction of the school's name is asked for: the classes are in that school", () => {
   const sides = { phone: texts({ ecole: 'EPP 1' }), account: texts({ ecole: 'EPP 2' }), choices: {} };
   const { conflicts, apply: applied } = mergeProfiles({ ...sides, base: { ecole: 'EPP 1' } });

@@ -1,5 +1,5 @@
 import { collapseSpaces } from '../../../core/plainLetters';
-import { sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
+import { isRequired, sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
 
 export type SharedTexts = Readonly<Record<SharedKey, string>>;
 export type SomeTexts = Partial<Record<SharedKey, string>>;
@@ -33,7 +33,10 @@ export interface Merge {
   readonly base: SharedTexts;
 }
 
-/** Field by field: whoever changed it alone is followed, and where both did, the teacher chooses. */
+/**
+ * Field by field: whoever changed it alone is followed, and where both did, the teacher chooses. An account that has lost
+ * what the application cannot do without gets it back.
+ */
 export function mergeProfiles({ phone, account, base: agreed, choices }: Sides): Merge {
   const send: SomeTexts = {};
   const apply: SomeTexts = {};
@@ -54,7 +57,7 @@ export function mergeProfiles({ phone, account, base: agreed, choices }: Sides):
       base[key] = there;
     } else if (here === there) {
       base[key] = there;
-    } else if (there === before) {
+    } else if (there === before || (!there && isRequired(key))) {
       send[key] = base[key] = here;
     } else if (here === before && !(key === schoolKey && here)) {
       apply[key] = base[key] = there;

@@ -136,6 +136,18 @@ test('a refusal is shown and tried again; a phone without network waits, also ac
   expect(account(phone).profile['contact']).toBe('0701020304');
 });
 
+test('an answer without a profile empties nothing', async () => {
+  const phone = start();
+  await share(phone);
+  const { fullName, iepp } = phone.profile.currentTeacherProfile.value;
+  phone.backend.trouble.once(async (handle) => {
+    const answer = (await (await handle()).json()) as { data: object };
+    return Response.json({ ...answer, data: { ...answer.data, profil: undefined } });
+  }, 'GET /compte/profil');
+  await phone.sharing.requestSync(true);
+  expect(phone.profile.currentTeacherProfile.value).toMatchObject({ fullName, iepp });
+});
+
 test('consent is known to every phone of the account: given on one, withdrawn on the other', async () => {
   const first = start();
   await share(first);
