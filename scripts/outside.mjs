@@ -1,4 +1,4 @@
-// oxlint rules: what comes from outside has a measure.
+// oxlint rules: what comes from outside has a measure, and finds in a table only what was put there.
 const unmeasured = new Set(['string', 'number', 'integer', 'array', 'record', 'unknown', 'any', 'looseObject']);
 
 const measured = {
@@ -13,4 +13,21 @@ const measured = {
       : {},
 };
 
-export default { meta: { name: 'outside' }, rules: { measured } };
+/** A text from outside may be `constructor` or `toString`, which every object has. */
+const keys = {
+  create: (context) => ({
+    VariableDeclarator({ id, init }) {
+      if (!/\/(src|backend)\/(?!.*\.test\.)/.test(context.filename.replaceAll('\\', '/'))) return;
+      if (id.typeAnnotation && init?.type === 'ObjectExpression' && init.properties.length > 0) {
+        const type = context.sourceCode.getText(id.typeAnnotation);
+        if (/^:\s*(Readonly<|Partial<)*Record<string, (?!unknown>)/.test(type))
+          context.report({
+            node: id,
+            message: 'Leave the type of this table to the compiler (or to `satisfies`), and read it by `valueAt`.',
+          });
+      }
+    },
+  }),
+};
+
+export default { meta: { name: 'outside' }, rules: { measured, keys } };

@@ -3,6 +3,7 @@ import type { OfficeMember, OfficesAnswer } from '../../src/core/directorAnswers
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo, sentTo } from './senders';
+import { valueAt } from '../../src/core/valueAt';
 
 /** The offices that the leaders of committees sent. They name pupils: only where the teacher shares names. */
 export function committeeOffices(
@@ -11,7 +12,6 @@ export function committeeOffices(
   annee_scolaire = school.annee_scolaire,
 ): OfficesAnswer {
   const order: readonly string[] = committeeKinds;
-  const labels: Readonly<Record<string, { readonly label: string }>> = committees;
   return {
     annee_scolaire,
     bureaux: sentTo(data, school, 'BUREAU', annee_scolaire)
@@ -19,7 +19,7 @@ export function committeeOffices(
       .filter(({ sender }) => sender.named)
       .toSorted((one, other) => order.indexOf(one.activite) - order.indexOf(other.activite))
       .map(({ activite, contenu, envoye_le, sender }) => ({
-        libelle: labels[activite]?.label ?? activite,
+        libelle: valueAt(committees, activite)?.label ?? activite,
         responsable: [sender.civilite, sender.nom].filter(Boolean).join(' '),
         envoye_le,
         membres: (contenu['membres'] ?? []) as readonly OfficeMember[],

@@ -1,6 +1,7 @@
 import { compensatedSum, reaches } from '../../src/features/marks/results/averages';
 import { evaluationLabel, monthlyPrefix, schoolMonths } from '../../src/core/evaluations';
 import type { AttachedClass } from './attachedClasses';
+import { valueAt } from '../../src/core/valueAt';
 
 /** The whole year, by its general average. */
 export const annual = 'ANNUEL';
@@ -8,13 +9,13 @@ export const periodLabel = (type: string): string =>
   type === annual ? 'Résultats annuels (MGA)' : evaluationLabel(type);
 
 /** Where compositions usually stand among the months. */
-const before: Readonly<Record<string, readonly string[]>> = {
+const before = {
   Décembre: ['Composition 1'],
   Février: ['Composition 2'],
   Avril: ['Composition 3', 'Examen blanc 1'],
   Juin: ['Examen blanc 2', 'Composition de passage'],
-};
-const inOrder = schoolMonths.flatMap((month) => [...(before[month] ?? []), monthlyPrefix + month]);
+} satisfies Readonly<Record<string, readonly string[]>>;
+const inOrder = schoolMonths.flatMap((month) => [...(valueAt(before, month) ?? []), monthlyPrefix + month]);
 
 /** The evaluations in which one of the classes has marks, in the order of the year. */
 export function enteredEvaluations(classes: readonly AttachedClass[]): string[] {

@@ -3,6 +3,7 @@ import type { OfficesAnswer, StaffAnswer } from '../../src/core/directorAnswers'
 import { formatDateWithTime, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
+import { valueAt } from '../../src/core/valueAt';
 import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
@@ -90,7 +91,7 @@ export const officesDocument = ({ annee_scolaire, bureaux }: OfficesAnswer): Sch
       { title: 'Signature', share: 1.6 },
     ],
     rows: membres.map(({ categorie, fonction, nom, classe, contact, signature }) => [
-      ...[committeeMemberGroups[categorie] ?? '', fonction, nom, classe, contact],
+      ...[valueAt(committeeMemberGroups, categorie) ?? '', fonction, nom, classe, contact],
       readMemberSignature(signature) ?? '',
     ]),
   })),

@@ -1,4 +1,5 @@
 import { amountInFrenchWords } from '../../src/core/frenchWords';
+import { valueAt } from '../../src/core/valueAt';
 import type { Draft, Rule, Task } from './exercise';
 import { filled } from './filled';
 import { numbersOf, written } from './numbers';
@@ -169,8 +170,8 @@ function framed(task: Task): Draft {
 
 function continued(task: Task): Draft {
   const { draw, lesson } = task;
-  const words: Readonly<Record<string, number>> = { deux: 2, cinq: 5, dix: 10 };
-  const named = [...lesson.title.matchAll(/de (deux|cinq|dix) en/gi)].map(([, word]) => words[word!]!);
+  const words = { deux: 2, cinq: 5, dix: 10 } satisfies Readonly<Record<string, number>>;
+  const named = [...lesson.title.matchAll(/de (deux|cinq|dix) en/gi)].map(([, word]) => valueAt(words, word!)!);
   const { highest } = numbersOf(task);
   const step = draw.one(named.length > 0 ? named : [2, 5, 10, 100]);
   const start =

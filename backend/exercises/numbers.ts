@@ -1,12 +1,13 @@
 import { frenchNumber, groupThousands } from '../../src/core/numbers';
+import { valueAt } from '../../src/core/valueAt';
 import type { Task } from './exercise';
 
 /** `12 500,5`, with blanks that never end a line. */
 export const written = (value: number): string => groupThousands(frenchNumber(Number(value.toFixed(4))));
 
-const digitWords: Readonly<Record<string, number>> = { deux: 99, trois: 999, quatre: 9999, cinq: 99_999 };
+const digitWords = { deux: 99, trois: 999, quatre: 9999, cinq: 99_999 } satisfies Readonly<Record<string, number>>;
 /** The highest number that pupils know, from these weeks on. */
-const byWeek: Readonly<Record<string, readonly (readonly [week: number, highest: number])[]>> = {
+const byWeek = {
   CP1: [
     [1, 2],
     [5, 3],
@@ -57,7 +58,7 @@ const byWeek: Readonly<Record<string, readonly (readonly [week: number, highest:
     [2, 999_999],
   ],
   CM2: [[1, 999_999]],
-};
+} satisfies Readonly<Record<string, readonly (readonly [week: number, highest: number])[]>>;
 /** Zero is learnt after the first numbers. */
 const weekOfZero = 8;
 
@@ -81,8 +82,8 @@ export function numbersOf({ level, lesson }: Task): Numbers {
   if (/million/i.test(title)) return { least: 1_000_000, highest: 99_999_999, named: [] };
   const [, limit] = /jusqu'à (\d+)/.exec(title) ?? [];
   // « par un nombre à deux chiffres » tells of one of the two only
-  const digits = digitWords[/(?<!par un nombre )à (deux|trois|quatre|cinq) chiffres/.exec(title)?.[1] ?? ''];
-  const known = byWeek[level]?.findLast(([week]) => lesson.week >= week)?.[1] ?? 100;
+  const digits = valueAt(digitWords, /(?<!par un nombre )à (deux|trois|quatre|cinq) chiffres/.exec(title)?.[1] ?? '');
+  const known = valueAt(byWeek, level)?.findLast(([week]) => lesson.week >= week)?.[1] ?? 100;
   const highest = limit ? Number(limit) : (digits ?? known);
   const named = [from ?? single, to].flatMap((number) => (number ? [Number(number)] : []));
   return { least: highest < 30 ? zero : Math.ceil(highest / 10), highest, named };

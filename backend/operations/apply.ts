@@ -1,3 +1,4 @@
+import { valueAt } from '../../src/core/valueAt';
 import { Refusal } from '../http/refusal';
 import type { Work } from '../http/route';
 import { kinds } from './kinds';
@@ -55,7 +56,7 @@ function applyOnce(work: Work, operation: Operation): Result {
 }
 
 function apply(work: Work, { type, donnees, apres_op, version_attendue }: Operation): Result {
-  const kind = kinds[type]!;
+  const kind = valueAt(kinds, type)!;
   const current = kind.current(work, donnees);
   const expected = apres_op ? versionAfter(work, apres_op) : version_attendue;
   // An erased mark is no content that a new one could overwrite unseen.

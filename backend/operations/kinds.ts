@@ -73,7 +73,7 @@ const mark = (work: Work, at: Parameters<typeof place>[0] & Parameters<typeof ma
   pupil(work, at) && work.data.marks.get(markKey(inYearOfClass(work, at)));
 
 /** What phones queue: the shape of each operation, the row that it is about, and what it does there. */
-export const kinds: Readonly<Record<string, Kind>> = {
+export const kinds = {
   creer_ecole: kind(
     { ...schoolFields, school_id: madeOnPhone('SCH'), code_ecole: v.nullable(text), localite: v.nullable(text) },
     (work, at) => (work.data.schools.has(at.school_id) ? school(work, at) : undefined),
@@ -133,4 +133,4 @@ export const kinds: Readonly<Record<string, Kind>> = {
     (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(inYearOfClass(work, at))),
     (work, { school_id, classroom_id, ...written }) => saveAppreciation(work, school_id, classroom_id, written),
   ),
-};
+} satisfies Readonly<Record<string, Kind>>;

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { normaliseLabelKey } from '../../src/core/labels';
 import type { Level } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
+import { valueAt } from '../../src/core/valueAt';
 import type { SheetChoices } from '../data/model';
 import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
@@ -270,6 +271,6 @@ function ownRequest(work: Work, id: string) {
 }
 
 function kindOfReading(lesson: Lesson): string | undefined {
-  const kinds = kindsOfLesson[lesson.subSubject ?? ''];
+  const kinds = valueAt(kindsOfLesson, lesson.subSubject ?? '');
   return kinds && kindOf(kinds, lesson);
 }

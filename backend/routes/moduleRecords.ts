@@ -6,6 +6,7 @@ import { appliedKey } from '../operations/apply';
 import { applyRecord, sentRecord } from '../operations/applyRecords';
 import { modules, recordTypes, type Module } from '../operations/modules';
 import { ownClass } from './classes';
+import { valueAt } from '../../src/core/valueAt';
 
 const operationId = v.pipe(text, v.regex(/^OP-[0-9a-f]{24}$/, 'an identifier OP-… expected'));
 const record = v.strictObject({
@@ -65,7 +66,7 @@ function checkContents(module: Module, operations: readonly v.InferOutput<typeof
   for (const { enregistrement: sent } of operations) {
     if (records.has(sent.id)) throw new Malformed(`two operations of ${sent.id} in one request`);
     records.add(sent.id);
-    const schema = recordTypes(module)[sent.type]?.donnees;
+    const schema = valueAt(recordTypes(module), sent.type)?.donnees;
     const result = schema && v.safeParse(schema, sent.donnees);
     for (const issue of result?.issues ?? [])
       throw new Malformed(`${sent.type} ${sent.id}: ${v.getDotPath(issue)}: ${issue.message}`);

@@ -1,7 +1,7 @@
 import type { Method } from './method';
 
 /** The subjects of French. */
-export const frenchMethods: Readonly<Record<string, Method>> = {
+export const frenchMethods = {
   Lecture: {
     competence: 'Traiter une situation de communication en lisant et en comprenant un texte adapté à son niveau.',
     materials: 'Ardoises, craie, étiquettes de mots, texte au tableau',
@@ -599,4 +599,4 @@ export const frenchMethods: Readonly<Record<string, Method>> = {
       'Le texte de la dictée',
     ],
   },
-};
+} satisfies Readonly<Record<string, Method>>;

@@ -38,7 +38,7 @@ const inquiry = {
 } as const satisfies Partial<Method>;
 
 /** All disciplines but French. */
-export const otherMethods: Readonly<Record<string, Method>> = {
+export const otherMethods = {
   Mathematiques: {
     competence: 'Traiter une situation en utilisant les nombres, les opérations, les figures ou les mesures.',
     materials: 'Ardoises, craie, bâtonnets ou capsules, règle',
@@ -406,4 +406,4 @@ export const otherMethods: Readonly<Record<string, Method>> = {
       'Présentent, regardent, écoutent et donnent leur avis avec respect.',
     ],
   },
-};
+} satisfies Readonly<Record<string, Method>>;

@@ -1,6 +1,7 @@
 import type { Level } from '../../src/core/levels';
 import type { LessonExercises } from '../exercises/bank';
 import { kindOf, kindsOfLesson, type Lesson } from '../sheets/lessons';
+import { valueAt } from '../../src/core/valueAt';
 
 /** One paper of a test: which lessons it takes, and in which part each stands. */
 export interface Section {
@@ -69,13 +70,13 @@ export const totalOf = (level: Level, section: string): number => {
   return level.startsWith('CM') && section !== dictation ? 50 : 20;
 };
 
-const kinds: typeof kindsOfLesson = {
+const kinds = {
   ...kindsOfLesson,
   Mathematiques: ['Nombres et opérations', 'Géométrie et mesures'],
-};
+} satisfies Record<string, readonly [string, string]>;
 
 function disciplineOf(lesson: Lesson): string {
-  const own = kinds[lesson.subSubject ?? lesson.discipline];
+  const own = valueAt(kinds, lesson.subSubject ?? lesson.discipline);
   return own ? kindOf(own, lesson) : lesson.label;
 }
 

@@ -21,6 +21,7 @@ import type {
 import type { SendingType, SentCategory } from '../core/sentCategories';
 import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
+import { valueAt } from '../core/valueAt';
 import { apiPath } from './apiPath';
 import { inForm, type AnswerForm } from './answerForm';
 import type { JsonObject } from './exchange';
@@ -211,16 +212,16 @@ function outOfReach(failure: unknown): never {
   throw failure instanceof TimeoutError ? new NoConnectionError() : failure;
 }
 
-const sentences: Readonly<Record<string, string>> = {
+const sentences = {
   ROLE_ABSENT: "Le rôle Directeur n'est pas (ou plus) actif sur ce compte.",
   CONSENTEMENT_ABSENT: "L'enseignant n'a pas accepté le partage nominatif : chiffres globaux seulement.",
   CLASSE_NON_RATTACHEE: "Cette classe n'est pas rattachée à votre établissement.",
   FONCTION_INACTIVE: "L'Espace Directeur n'est pas encore disponible.",
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** The sentence to show for a failed request of this client. */
 export function directorErrorText(failure: unknown): string {
   if (failure instanceof NoConnectionError) return 'Pas de connexion au serveur.';
-  if (failure instanceof AppError) return sentences[failure.code ?? ''] ?? failure.message;
+  if (failure instanceof AppError) return valueAt(sentences, failure.code ?? '') ?? failure.message;
   return networkErrorMessage(failure);
 }

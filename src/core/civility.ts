@@ -1,4 +1,6 @@
-const forms: Readonly<Record<string, 'M.' | 'Mme' | 'Mlle'>> = {
+import { valueAt } from './valueAt';
+
+const forms = {
   m: 'M.',
   mr: 'M.',
   monsieur: 'M.',
@@ -6,10 +8,10 @@ const forms: Readonly<Record<string, 'M.' | 'Mme' | 'Mlle'>> = {
   madame: 'Mme',
   mlle: 'Mlle',
   mademoiselle: 'Mlle',
-};
+} satisfies Readonly<Record<string, 'M.' | 'Mme' | 'Mlle'>>;
 
 /** The empty text where it is none of the three. */
 export const normalizeCivility = (text: string): 'M.' | 'Mme' | 'Mlle' | '' =>
-  forms[text.trim().toLowerCase().replaceAll('.', '')] ?? '';
+  valueAt(forms, text.trim().toLowerCase().replaceAll('.', '')) ?? '';
 
 export const isFeminineCivility = (text: string): boolean => ['Mme', 'Mlle'].includes(normalizeCivility(text));

@@ -26,11 +26,11 @@ export const isCommitteeReady = (kind: CommitteeKind): boolean => kind !== 'spor
 export type MemberCategory = 'eleve' | 'parent' | 'encadreur';
 
 /** As a direction reads them, whatever the committee. */
-export const committeeMemberGroups: Readonly<Record<string, string>> = {
+export const committeeMemberGroups = {
   eleve: 'Bureau',
   parent: "Parents d'élèves",
   encadreur: 'Enseignants encadreurs',
-};
+} satisfies Readonly<Record<string, string>>;
 
 export interface BureauMember {
   readonly id: string;

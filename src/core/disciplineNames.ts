@@ -1,6 +1,7 @@
 import { plainWords, normaliseLabelKey } from './labels';
+import { valueAt } from './valueAt';
 
-const names: Readonly<Record<string, string>> = {
+const names = {
   'sciences technologie': 'Sciences et technologie',
   'sciences et technologie': 'Sciences et technologie',
   francais: 'Français',
@@ -19,11 +20,11 @@ const names: Readonly<Record<string, string>> = {
   'expression ecrite': 'Expression écrite',
   poesie: 'Poésie',
   dictee: 'Dictée',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** What a discipline's code reads: `Sciences_Technologie` is « Sciences et technologie ». */
 export const disciplineName = (code: string): string =>
-  names[normaliseLabelKey(code)] ?? code.trim().replaceAll('_', ' ');
+  valueAt(names, normaliseLabelKey(code)) ?? code.trim().replaceAll('_', ' ');
 
 /** What a discipline of the programme is called where sheets are asked for; French is divided into its subjects. */
 export interface RequestedSubject {
@@ -31,7 +32,7 @@ export interface RequestedSubject {
   readonly subSubject?: string;
 }
 const french = (subSubject: string): RequestedSubject => ({ discipline: 'Francais', subSubject });
-const subjects: Readonly<Record<string, RequestedSubject>> = {
+const subjects = {
   lecture: french('Lecture'),
   ecriture: french('Ecriture'),
   graphisme: french('Graphisme'),
@@ -48,7 +49,7 @@ const subjects: Readonly<Record<string, RequestedSubject>> = {
   edhc: { discipline: 'EDHC' },
   eps: { discipline: 'EPS' },
   aec: { discipline: 'AEC' },
-};
+} satisfies Readonly<Record<string, RequestedSubject>>;
 /** `E.P.S.` is `EPS` too. */
 export const requestedSubject = (discipline: string): RequestedSubject | undefined =>
-  subjects[plainWords(discipline.replaceAll('.', ''))];
+  valueAt(subjects, plainWords(discipline.replaceAll('.', '')));

@@ -1,5 +1,6 @@
 import { AppError } from './errors';
 import { isKindergartenLevel, isPreparatoryLevel, isPrimaryLevel, type PrimaryLevel } from './levels';
+import { everyObject, valueAt } from './valueAt';
 
 /** Subject → total on which it is marked, in the order in which subjects are shown. */
 export type SubjectTotals = Readonly<Record<string, number>>;
@@ -55,9 +56,9 @@ const compositionTotals: Readonly<Record<PrimaryLevel, SubjectTotals>> = {
   CM2: upperTotals,
 };
 /** Levels whose monthly compositions have subjects and totals of their own. */
-export const monthlyTotals: Readonly<Partial<Record<string, SubjectTotals>>> = {
+export const monthlyTotals = {
   CE1: { 'Exploitation de texte': 30, 'Eveil au milieu': 30, Dictee: 10, Mathematiques: 30 },
-};
+} satisfies Readonly<Partial<Record<string, SubjectTotals>>>;
 const octoberOfCp1: SubjectTotals = {
   Graphisme: 10,
   'Expression ecrite': 10,
@@ -117,7 +118,9 @@ export function currentMonthName(today: string): SchoolMonth {
 
 const filled = (totals: unknown): SubjectTotals | undefined => {
   if (typeof totals !== 'object' || totals === null || Array.isArray(totals)) return undefined;
-  const entries = Object.entries(totals).map(([subject, total]) => [subject, Number(total)] as const);
+  const entries = Object.entries(totals)
+    .filter(([subject]) => !(subject in everyObject)) // marks stand under the names of their subjects
+    .map(([subject, total]) => [subject, Number(total)] as const);
   return entries.length > 0 ? Object.fromEntries(entries) : undefined;
 };
 
@@ -129,7 +132,7 @@ export function subjectTotalsFor(
 ): SubjectTotals | undefined {
   if (!isPrimaryLevel(level)) return undefined;
   const monthly = isMonthly(evaluation);
-  const ownMonthly = monthlyTotals[level];
+  const ownMonthly = valueAt(monthlyTotals, level);
   const changed = monthly
     ? (filled(custom?.mensuelles) ?? (ownMonthly ? undefined : filled(custom?.compositions)))
     : filled(custom?.compositions);
@@ -172,7 +175,7 @@ export function evaluationPeriods(list: readonly unknown[]): readonly (readonly 
   return periods.length > 0 ? periods : [['ANNUEL', 'Résultats annuels (MGA)']];
 }
 
-const displayNames: Readonly<Record<string, string>> = {
+const displayNames = {
   'Expression ecrite': 'Expression écrite',
   Ecriture: 'Écriture',
   'Eveil au milieu': 'Éveil au milieu',
@@ -180,6 +183,6 @@ const displayNames: Readonly<Record<string, string>> = {
   Mathematiques: 'Mathématiques',
   'Poesie/Chant': 'Poésie/Chant',
   'Histoire-Geographie': 'Histoire-Géographie',
-};
+} satisfies Readonly<Record<string, string>>;
 /** Marks are stored under unaccented names; this is how they are shown. */
-export const subjectDisplayName = (subject: string): string => displayNames[subject] ?? subject;
+export const subjectDisplayName = (subject: string): string => valueAt(displayNames, subject) ?? subject;

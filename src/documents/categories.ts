@@ -1,3 +1,5 @@
+import { valueAt } from '../core/valueAt';
+
 const byName = [
   ['repartition', 'Répartition mensuelle'],
   ['tableau_recapitulatif', 'Tableau récapitulatif'],
@@ -12,16 +14,16 @@ const byName = [
   ['registre', "Registre d'appel"],
   ['releve', 'Relevé de notes'],
 ] as const;
-const byFolder: Readonly<Record<string, string>> = {
+const byFolder = {
   resultats: 'Résultats de composition',
   releves: 'Relevé de notes',
   registres: "Registre d'appel",
   fiches: 'Fiche de leçon',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** The title under which "Mes documents" shows a document, from its file name and the word that its feature gave. */
 export function documentCategoryTitle(name: string, subFolder: string): string {
   if (subFolder === 'directeur') return 'Espace Directeur';
   const lower = name.toLowerCase();
-  return byName.find(([start]) => lower.startsWith(start))?.[1] ?? byFolder[subFolder] ?? 'Document';
+  return byName.find(([start]) => lower.startsWith(start))?.[1] ?? valueAt(byFolder, subFolder) ?? 'Document';
 }

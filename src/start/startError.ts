@@ -1,3 +1,4 @@
+import { valueAt } from '../core/valueAt';
 import { showNotice } from './noticePage';
 
 /** What the browser must offer for a teacher's data to be kept safely; some offer it at secure addresses only. */
@@ -9,13 +10,13 @@ export async function requireStorage(): Promise<void> {
 }
 
 const kept = 'Vos données restent sur ce téléphone : rien n’a été effacé.';
-const reasons: Readonly<Record<string, string>> = {
+const reasons = {
   NotSupportedError:
     'Ce navigateur ne peut pas garder vos données. Ouvrez le Marelune dans une version récente de Chrome, à une adresse qui commence par « https ».',
   SecurityError:
     'Le navigateur interdit au Marelune de garder vos données. Autorisez les cookies et les données de ce site, puis réessayez.',
   QuotaExceededError: `Le téléphone manque de place. Libérez-en, puis réessayez. ${kept}`,
-};
+} satisfies Readonly<Record<string, string>>;
 
 const notFetched = 'Une partie de l’application n’est pas arrivée. Vérifiez la connexion Internet, puis réessayez.';
 
@@ -28,7 +29,7 @@ export function showStartError(error: unknown, title = 'Le Marelune n’a pas pu
     {
       title,
       text:
-        reasons[name] ??
+        valueAt(reasons, name) ??
         (cut
           ? notFetched
           : `${kept} Si cela se répète, vérifiez la connexion Internet et la place libre du téléphone.`),

@@ -1,6 +1,7 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { Check } from 'lucide';
 import { useEffect, useState, type CSSProperties, type KeyboardEvent } from 'react';
+import { valueAt } from '../core/valueAt';
 import type { Navigator } from './navigation/Navigator';
 import { useOverlay } from './navigation/useOverlay';
 import { usePortal, useRoute } from './navigation/useRoute';
@@ -98,15 +99,15 @@ function placeBeside(anchor: Element): CSSProperties {
 const fromLeft = (left: number) => ({ left, translate: `min(0px, ${innerWidth - left - edge}px - 100%)` });
 const fromRight = (right: number) => ({ right, translate: `max(0px, 100% - ${innerWidth - right - edge}px)` });
 
-const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
+const steps = {
   ArrowDown: (at, count) => (at + 1) % count,
   ArrowUp: (at, count) => (Math.max(at, 0) - 1 + count) % count,
   Home: () => 0,
   End: (_, count) => count - 1,
-};
+} satisfies Readonly<Record<string, (at: number, count: number) => number>>;
 
 function moveByArrows(event: KeyboardEvent<HTMLElement>): void {
-  const step = steps[event.key];
+  const step = valueAt(steps, event.key);
   if (!step) return;
   event.preventDefault();
   const items = [...event.currentTarget.querySelectorAll<HTMLElement>('button:enabled')];

@@ -4,6 +4,7 @@ import type { SqlExecutor, Statement } from '../sql';
 import type { RecordModule } from './modules';
 import type { QueuedOperation } from './operations';
 import type { RecordStore } from './recordStore';
+import { valueAt } from '../../core/valueAt';
 
 /** What the backend says of one operation. */
 export interface RecordResult {
@@ -112,7 +113,7 @@ export function applyServerRecord(
   { now, force = false }: { now: string; force?: boolean },
 ): Statement | undefined {
   const id = textOf(record['id']);
-  const kind = module.kinds[textOf(record['type']) ?? ''];
+  const kind = valueAt(module.kinds, textOf(record['type']) ?? '');
   if (!id || !kind) return undefined;
   const text = (name: string) => textOf(record[name]) ?? null;
   const columns = {

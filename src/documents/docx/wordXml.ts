@@ -1,3 +1,4 @@
+import { valueAt } from '../../core/valueAt';
 import { escapeXml, standaloneXmlDeclaration } from '../xml';
 
 /**
@@ -38,7 +39,9 @@ export interface RunStyle {
   readonly widthScale?: number;
 }
 
-const specialCharacters: Readonly<Record<string, string>> = { '\t': '<w:tab/>', '\u2011': '<w:noBreakHyphen/>' };
+const specialCharacters = { '\t': '<w:tab/>', '\u2011': '<w:noBreakHyphen/>' } satisfies Readonly<
+  Record<string, string>
+>;
 
 /**
  * A text with one look. Line feeds, tabs and hyphens that hold a line together are kept. A dash that is held to what follows
@@ -63,7 +66,9 @@ export function run(text: string, style: RunStyle): string {
     .replaceAll('–\u2060', '−')
     .split(/(\r\n|[\r\n\t\u2011])/)
     .map((piece, index) =>
-      index % 2 === 0 ? `<w:t xml:space="preserve">${escapeXml(piece)}</w:t>` : (specialCharacters[piece] ?? '<w:br/>'),
+      index % 2 === 0
+        ? `<w:t xml:space="preserve">${escapeXml(piece)}</w:t>`
+        : (valueAt(specialCharacters, piece) ?? '<w:br/>'),
     );
   return `<w:r><w:rPr>${properties.join('')}</w:rPr>${pieces.join('')}</w:r>`;
 }

@@ -1,5 +1,6 @@
 import { mayOpen } from '../../core/links';
 import { signatureRatio, type Signature } from '../../core/signature';
+import { valueAt } from '../../core/valueAt';
 import { glyphs } from './icons';
 import type { Node } from './node';
 import { roundRect, type Colour, type Picture, type Surface } from './surface';
@@ -20,7 +21,7 @@ export const canvas = (w: number, h: number, draw: (surface: Surface, w: number,
 
 /** An icon of `icons.ts`. An unknown one takes its place all the same, so that the layout around it does not move. */
 export const pdfIconFromSvgPath = (key: string, colour: Colour, size: number): Node =>
-  svgIcon(glyphs[key], colour, size);
+  svgIcon(valueAt(glyphs, key), colour, size);
 
 /** The outline of an icon 24 by 24, as an SVG path. */
 const svgIcon = (outline: string | undefined, colour: Colour, size: number): Node => ({

@@ -1,14 +1,15 @@
 import type { SchoolYear } from '../../core/schoolYears';
 import { dateTimeLabel, type OwnAttachment } from '../direction';
+import { valueAt } from '../../core/valueAt';
 
-const labels: Readonly<Record<string, string>> = {
+const labels = {
   DEMANDE: 'En attente de confirmation',
   ACTIF: 'Rattachée',
   REFUSE: 'Refusée',
   ANNULE: 'Annulée',
   REVOQUE: 'Retirée par la direction',
   TERMINE: 'Quittée',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
 export const isOpen = ({ statut }: OwnAttachment): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
@@ -18,7 +19,7 @@ export const attachmentTitle = (
   { classe, etablissement, statut }: OwnAttachment,
   pastYear: SchoolYear | false | undefined,
 ): string =>
-  `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${labels[statut ?? ''] ?? statut}`;
+  `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${valueAt(labels, statut ?? '') ?? statut}`;
 
 export function attachmentDetail(attachment: OwnAttachment): string {
   const { demande_le, consentement_valide, motif } = attachment;

@@ -1,3 +1,4 @@
+import { valueAt } from '../../core/valueAt';
 import {
   at,
   box,
@@ -30,7 +31,7 @@ export function banner({ recap, input }: RecapDocument, { bold }: RecapFonts): N
   const line = text(
     entries.flatMap(({ label, value }, index) => [
       ...(index ? [{ text: entryGap, colour: colours.text }] : []),
-      ...(label ? [{ text: accented[label] ?? label, colour: colours.orange }] : []),
+      ...(label ? [{ text: valueAt(accented, label) ?? label, colour: colours.orange }] : []),
       { text: value, colour: colours.green },
     ]),
     { face: bold, size: headerSize(entries, 213) },
@@ -53,10 +54,10 @@ export function banner({ recap, input }: RecapDocument, { bold }: RecapFonts): N
   ];
 }
 
-const accented: Readonly<Record<string, string>> = {
+const accented = {
   'ANNEE SCOLAIRE : ': 'ANNÉE SCOLAIRE : ',
   'SECTEUR PEDAGOGIQUE : ': 'SECTEUR PÉDAGOGIQUE : ',
-};
+} satisfies Readonly<Record<string, string>>;
 
 const ornament = (icon: string, left: number, leaves: (surface: Surface, w: number, h: number) => void): Node =>
   box(

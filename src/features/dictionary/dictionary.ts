@@ -2,6 +2,7 @@ import * as list from 'virtual:dictionary';
 import type { DictionaryEntry } from 'virtual:dictionary';
 import { normaliseSearchText } from '../../core/searchText';
 import { natures, type Nature } from './natures';
+import { valueAt } from '../../core/valueAt';
 
 export type WordList = typeof list;
 
@@ -33,7 +34,7 @@ export class Dictionary {
   }
 
   /** Without waiting, where its part was looked into before. */
-  readEntryOf = (word: string): DictionaryEntry | undefined => this.#read.get(this.#partOf(word))?.[word];
+  readEntryOf = (word: string): DictionaryEntry | undefined => valueAt(this.#read.get(this.#partOf(word)) ?? {}, word);
 
   #partOf = (word: string) => Math.floor(this.words.indexOf(word) / this.#list.entriesInPart);
 

@@ -1,4 +1,5 @@
 import { removeAccents } from '../../core/searchText';
+import { valueAt } from '../../core/valueAt';
 import { parseLessonContent, weekLabel, type LevelProgramme } from '../programme';
 
 /** The programme of a week as it is printed, by the key of its section. */
@@ -18,17 +19,17 @@ export function weekContentsByDiscipline({ entries }: LevelProgramme, week: numb
 const disciplineKey = (discipline: string): string => removeAccents(discipline.toLowerCase()).replace(/[.\s]/g, '');
 
 /** What the first two lessons of a week are called, where they have a name. */
-const names: Readonly<Record<string, readonly [string, string]>> = {
+const names = {
   lecture: ['Texte 1', 'Texte 2'],
   exploitationdetexte1: ['Vocab', 'Orth'],
   exploitationdetexte2: ['Gram', 'Conj'],
-};
+} satisfies Readonly<Record<string, readonly [string, string]>>;
 
 /** The lessons, one a line, then the pages of the textbooks. */
 export function formatProgrammeContent(key: string, content: string): string {
   const { lessons, references } = parseLessonContent(content);
   const isDashList = /^\s*- /m.test(content);
-  const named = isDashList && lessons.length > 1 ? names[key] : undefined;
+  const named = isDashList && lessons.length > 1 ? valueAt(names, key) : undefined;
   const lines = lessons.map((item, index) => {
     const name = named?.[index];
     return name ? `${name} : ${item}` : isDashList ? `- ${item}` : item;

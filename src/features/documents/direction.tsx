@@ -3,6 +3,7 @@ import type { App } from '../../app';
 import { toBase64 } from '../../core/base64';
 import { currentSchoolYearLabel, readSchoolYear } from '../../core/schoolYears';
 import type { SentCategory } from '../../core/sentCategories';
+import { valueAt } from '../../core/valueAt';
 import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
@@ -61,11 +62,11 @@ export async function sendDocumentToDirection(
   }
 }
 
-const formats: Readonly<Record<string, { format: string; label: string }>> = {
+const formats = {
   docx: { format: 'DOCX', label: 'Word' },
   xlsx: { format: 'XLSX', label: 'Excel' },
-};
-const formatOf = (name: string) => formats[extensionOf(name)] ?? { format: 'PDF', label: 'PDF' };
+} satisfies Readonly<Record<string, { format: string; label: string }>>;
+const formatOf = (name: string) => valueAt(formats, extensionOf(name)) ?? { format: 'PDF', label: 'PDF' };
 
 const SendQuestion = ({ title, format, direction }: { title: string; format: string; direction: string }) => (
   <Dialog

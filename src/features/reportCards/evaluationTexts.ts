@@ -1,19 +1,20 @@
 import { subjectDisplayName } from '../../core/evaluations';
 import type { SubjectTotal } from '../../core/classResults';
+import { valueAt } from '../../core/valueAt';
 import { formatMarkShort } from './resultTexts';
 
 /** Where French divides long words, for columns that are too narrow for the whole one; more often in the narrowest. */
-const divided: Readonly<Record<string, readonly string[]>> = {
+const divided = {
   Expression: ['Expres-\nsion'],
   Mathématiques: ['Mathéma-\ntiques', 'Mathé-\nmati-\nques'],
   Exploitation: ['Exploi-\ntation'],
   Orthographe: ['Ortho-\ngraphe'],
   Graphisme: ['Gra-\nphisme'],
-};
+} satisfies Readonly<Record<string, readonly string[]>>;
 export function subjectHeading(subject: string, total: number, fits: (word: string) => boolean): string {
   const words = subjectDisplayName(subject).replaceAll('/', '/ ').split(' ');
   const fitted = words.map((word) => {
-    const forms = [word, ...(divided[word] ?? [dividedBetweenSyllables(word, fits)])];
+    const forms = [word, ...(valueAt(divided, word) ?? [dividedBetweenSyllables(word, fits)])];
     return forms.find((form) => form.split('\n').every(fits)) ?? forms.at(-1)!;
   });
   return `${fitted.join(' ')}\n(/${formatMarkShort(total)})`;

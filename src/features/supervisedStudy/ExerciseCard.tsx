@@ -1,5 +1,6 @@
 import { Eye, EyeOff } from 'lucide';
 import { useState } from 'react';
+import { valueAt } from '../../core/valueAt';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { TextButton } from '../../ui/TextButton';
@@ -15,7 +16,9 @@ interface ExerciseCardProps {
   disabled: boolean;
   onToggle: () => void;
 }
-const difficulties: Readonly<Record<string, string>> = { facile: 'Facile', moyen: 'Moyen', difficile: 'Difficile' };
+const difficulties = { facile: 'Facile', moyen: 'Moyen', difficile: 'Difficile' } satisfies Readonly<
+  Record<string, string>
+>;
 
 export function ExerciseCard({ exercise, chosen, disabled, onToggle }: ExerciseCardProps) {
   const [answered, setAnswered] = useState(false);
@@ -32,7 +35,7 @@ export function ExerciseCard({ exercise, chosen, disabled, onToggle }: ExerciseC
       />
       <div className={css.foot}>
         <AccentChip
-          text={difficulties[difficulte] ?? difficulte}
+          text={valueAt(difficulties, difficulte) ?? difficulte}
           tint={difficulte === 'difficile' ? 'peche' : 'vert'}
         />
         <TextButton

@@ -2,6 +2,7 @@ import { frenchNumber } from '../../core/numbers';
 import { isJsonMap, mapIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import type { Operation } from '../../data/mainStore/queue';
 import type { ClassFields, PupilFields, SchoolFields } from '../../data/records';
+import { valueAt } from '../../core/valueAt';
 
 export interface ComparedField {
   readonly label: string;
@@ -17,7 +18,7 @@ export function conflictComparisonRows({ type, donnees, reponse }: Operation): C
   const absent = aboutMarks.has(type) ? 'aucune' : '—';
   const written = { ...(isJsonMap(change['champs']) && change['champs']), ...fieldsOf[type]?.(change) };
   const fields = Object.entries(written).map(([field, here]) => ({
-    label: labels[field] ?? field,
+    label: valueAt(labels, field) ?? field,
     here: shown(here),
     onServer: held ? heldText(field, held) : absent,
   }));

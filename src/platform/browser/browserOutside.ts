@@ -1,4 +1,5 @@
 import { mayOpen } from '../../core/links';
+import { valueAt } from '../../core/valueAt';
 import type { Downloads, Outside, PickedFile, ShareResult } from '../platform';
 import { printPdf } from './printPdf';
 import { typeOf } from './fileTypes';
@@ -39,14 +40,16 @@ export const browserOutside: Outside = {
       await navigator.share(data);
       return 'done';
     } catch (error) {
-      return shareFailures[(error as Error).name] ?? 'unavailable';
+      return valueAt(shareFailures, (error as Error).name) ?? 'unavailable';
     }
   },
   sendByWhatsApp: () => Promise.resolve(false),
   print: (jobName, pdf) => printPdf(asFile({ name: `${jobName}.pdf`, bytes: pdf })),
 };
 
-const shareFailures: Readonly<Record<string, ShareResult>> = { AbortError: 'cancelled', NotAllowedError: 'needsTap' };
+const shareFailures = { AbortError: 'cancelled', NotAllowedError: 'needsTap' } satisfies Readonly<
+  Record<string, ShareResult>
+>;
 
 const asFile = ({ name, bytes }: PickedFile) => new File([bytes], name, { type: typeOf(name) });
 

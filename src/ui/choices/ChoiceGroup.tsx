@@ -1,4 +1,5 @@
 import type { CSSProperties, KeyboardEvent, ReactNode } from 'react';
+import { valueAt } from '../../core/valueAt';
 import type { Icon } from '../icons/AppIcon';
 
 /** One of several values to choose from. */
@@ -54,10 +55,10 @@ export function ChoiceGroup<T>(props: ChoiceGroupProps<T>) {
   );
 }
 
-const steps: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
+const steps = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 } satisfies Readonly<Record<string, number>>;
 
 function moveByArrows(event: KeyboardEvent<HTMLElement>): void {
-  const step = steps[event.key];
+  const step = valueAt(steps, event.key);
   if (!step) return;
   event.preventDefault();
   const choices = [...event.currentTarget.querySelectorAll<HTMLElement>(':scope > button:not(:disabled)')];

@@ -1,10 +1,11 @@
+import { valueAt } from '../../../core/valueAt';
 import css from '../shared/chips.module.css';
 
-const texts: Readonly<Record<string, string>> = { SOUMIS: 'À viser', VISE: 'Visé', A_REVOIR: 'À revoir' };
+const texts = { SOUMIS: 'À viser', VISE: 'Visé', A_REVOIR: 'À revoir' } satisfies Readonly<Record<string, string>>;
 
 /** Where a class's week stands. */
 export function JournalStatusChip({ status }: { status: string | null | undefined }) {
-  const text = texts[status ?? ''];
+  const text = valueAt(texts, status ?? '');
   return (
     <span className={css.chip} data-current={status === 'VISE' || undefined} data-absent={!text || undefined}>
       {text ?? 'Non soumis'}

@@ -6,6 +6,7 @@ import { useApp } from '../../../app';
 import { committeeMemberGroups } from '../../../core/committees';
 import type { OfficeMember } from '../../../core/directorAnswers';
 import { readMemberSignature, signatureRatio } from '../../../core/signature';
+import { valueAt } from '../../../core/valueAt';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -42,7 +43,7 @@ export default function CommitteeOfficesScreen({ school }: { school: Establishme
           {(office.membres ?? []).map((member, place, members) => (
             <Fragment key={place}>
               {member.categorie !== members[place - 1]?.categorie && (
-                <h3 className={`title ${css.group}`}>{committeeMemberGroups[member.categorie ?? ''] ?? ''}</h3>
+                <h3 className={`title ${css.group}`}>{valueAt(committeeMemberGroups, member.categorie ?? '') ?? ''}</h3>
               )}
               <MemberRow member={member} />
             </Fragment>

@@ -1,4 +1,5 @@
 import { isPreparatoryLevel } from '../../../core/levels';
+import { valueAt } from '../../../core/valueAt';
 import { box, column, table, text, type Node, type Span } from '../../../documents/pdf';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -17,14 +18,14 @@ export interface Look {
   readonly compact: boolean;
 }
 
-const accented: Readonly<Record<string, string>> = {
+const accented = {
   ECRITE: 'ÉCRITE',
   ECRITURE: 'ÉCRITURE',
   DICTEE: 'DICTÉE',
   MATHEMATIQUE: 'MATHÉMATIQUE',
   GEOGRAPHIE: 'GÉOGRAPHIE',
   POESIE: 'POÉSIE',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** A row for each discipline, a column for each week. */
 export class MonthTable {
@@ -79,7 +80,7 @@ export class MonthTable {
       column(
         lines.map((line) =>
           text(
-            line.replace(/[A-Z]+/g, (word) => accented[word] ?? word),
+            line.replace(/[A-Z]+/g, (word) => valueAt(accented, word) ?? word),
             style,
             { lineHeight: this.lineHeight },
           ),

@@ -1,4 +1,5 @@
 import { isPreparatoryLevel } from '../../../core/levels';
+import { valueAt } from '../../../core/valueAt';
 import type { DistributionSection } from '../sections';
 
 /** What the printed distribution says, whatever its format. Texts that are not known are empty. */
@@ -40,6 +41,6 @@ export function emptyCell(level: string, key: string): { readonly names: readonl
     if (key === 'exploitationdetexte1') return { names: ['Vocab', 'Orth'], lines: 2 };
     if (key === 'exploitationdetexte2') return { names: ['Gram', 'Conj'], lines: 3 };
   }
-  return { names: [], lines: fewerLines[key] ?? 4 };
+  return { names: [], lines: valueAt(fewerLines, key) ?? 4 };
 }
-const fewerLines: Readonly<Record<string, number>> = { eps: 3, aec: 3, ecriture: 2, graphisme: 2, dictee: 2 };
+const fewerLines = { eps: 3, aec: 3, ecriture: 2, graphisme: 2, dictee: 2 } satisfies Readonly<Record<string, number>>;

@@ -1,5 +1,6 @@
 import { compareTexts } from '../../../core/compareTexts';
 import { safeParse } from '../../../core/safeParse';
+import { valueAt } from '../../../core/valueAt';
 import type { JsonMap } from '../../../data/json';
 import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -60,12 +61,12 @@ export function validateObservation(donnees: JsonMap): void {
 }
 
 /** What the teacher reads in place of the rules' own short texts. */
-const sentences: Readonly<Record<string, string>> = {
+const sentences = {
   'critere obligatoire': 'Écrivez ce que vous observez.',
   'discipline obligatoire': 'Choisissez d’abord une discipline.',
   'Date invalide': 'Choisissez la date de l’observation.',
-};
-export const observationRefusal = (message: string): string => sentences[message] ?? message;
+} satisfies Readonly<Record<string, string>>;
+export const observationRefusal = (message: string): string => valueAt(sentences, message) ?? message;
 
 /** Observations that hold, without those that were corrected; of all pupils or of one. */
 export const visibleObservations = <

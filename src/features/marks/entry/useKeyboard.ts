@@ -1,14 +1,15 @@
 import { useEffect } from 'react';
+import { valueAt } from '../../../core/valueAt';
 import { useRoute } from '../../../ui/navigator';
 import { keypadRows, type Key } from './keypad';
 import type { MarksEntry } from './marksEntry';
 
-const keys: Readonly<Record<string, Key>> = {
+const keys = {
   ...Object.fromEntries(keypadRows.flat().map((key) => [key, key])),
   ',': ',5',
   '.': ',5',
   Backspace: 'effacer',
-};
+} satisfies Readonly<Record<string, Key>>;
 
 /** The keys of a computer do what the keypad does, Enter confirms. */
 export function useKeyboard(entry: MarksEntry): void {
@@ -18,7 +19,7 @@ export function useKeyboard(entry: MarksEntry): void {
     const press = (event: KeyboardEvent) => {
       const covered = navigator.top !== id;
       if (covered || !entry.view.value.ready || event.ctrlKey || event.altKey || event.metaKey) return;
-      const key = keys[event.key];
+      const key = valueAt<Key>(keys, event.key);
       // The comma has brought its 5 along.
       if (key && !(half && key === '5')) entry.typing.press(key);
       half = key === ',5';

@@ -9,6 +9,7 @@ import {
 import { normaliseLabelKey } from '../../../core/labels';
 import { isPreparatoryLevel } from '../../../core/levels';
 import { frenchNumber, readNumber } from '../../../core/numbers';
+import { valueAt } from '../../../core/valueAt';
 
 /** The subjects of a class while a teacher edits them: pure steps from one state to the next. */
 export interface SubjectTotal {
@@ -65,7 +66,7 @@ const toList = (totals: SubjectTotals) => Object.entries(totals).map(([subject, 
 const toTotals = (list: readonly SubjectTotal[]): SubjectTotals =>
   Object.fromEntries(list.map(({ subject, total }) => [subject, total]));
 
-export const hasOwnMonthlyTotals = (level: string): boolean => monthlyTotals[level] !== undefined;
+export const hasOwnMonthlyTotals = (level: string): boolean => valueAt(monthlyTotals, level) !== undefined;
 export const proposedTotal = defaultAveragingBase;
 
 export const startEditing = (level: string, custom?: CustomTotals | null): Editing => ({

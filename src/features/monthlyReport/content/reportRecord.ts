@@ -1,4 +1,5 @@
 import type { YearMonth } from '../../../core/days';
+import { valueAt } from '../../../core/valueAt';
 import { isJsonMap, mapIn } from '../../../data/json';
 import { inFileName } from '../../../documents/fileNames';
 import { textFrom } from './reportContent';
@@ -30,15 +31,16 @@ export const recordOf = (value: unknown): MonthlyReportRecord | undefined =>
 export const isFinalVersion = ({ statut }: Pick<MonthlyReportRecord, 'statut'>): boolean =>
   statut === 'FINALISE' || statut === 'REMPLACE';
 
-const statusTexts: Readonly<Record<string, string>> = {
+const statusTexts = {
   BROUILLON: 'Brouillon',
   A_COMPLETER: 'À compléter',
   FINALISE: 'Finalisé',
   REMPLACE: 'Remplacé par une version corrigée',
   LOCAL: 'Synchronisation en attente',
   ECARTE: 'Version non retenue',
-};
-export const reportStatusText = (status: string | undefined): string => statusTexts[status ?? ''] ?? status ?? '';
+} satisfies Readonly<Record<string, string>>;
+export const reportStatusText = (status: string | undefined): string =>
+  valueAt(statusTexts, status ?? '') ?? status ?? '';
 
 /** `Rapport_mensuel_EPP_Cocody_3_2026-10_v1.pdf` */
 export function reportFileName(record: MonthlyReportRecord, extension: 'pdf' | 'docx'): string {

@@ -1,5 +1,6 @@
 import { monthAndYear } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
+import { valueAt } from '../../../core/valueAt';
 import {
   enrolmentLineNonRepeaters,
   enrolmentLineTotal,
@@ -126,10 +127,10 @@ function enrolment({ content, final }: Given): (string | ReportTable)[] {
 }
 
 function staff({ content: { personnel }, final }: Given): (string | ReportTable)[] {
-  const withoutNumber: Readonly<Record<string, string>> = { benevole: 'Bénévole', autre: 'Autre' };
+  const withoutNumber = { benevole: 'Bénévole', autre: 'Autre' } satisfies Readonly<Record<string, string>>;
   const rows = personnel.lignes.map((line, index) => [
     String(index + 1),
-    ...[line.nom, line.sexe, withoutNumber[line.statut ?? ''] ?? line.matricule].map(textFrom),
+    ...[line.nom, line.sexe, valueAt(withoutNumber, line.statut ?? '') ?? line.matricule].map(textFrom),
     ...[line.corps, line.grade, line.cours, line.fonction, line.contact].map(textFrom),
   ]);
   return [

@@ -1,4 +1,5 @@
 import { IdCard, UserPlus } from 'lucide';
+import { valueAt } from '../../../core/valueAt';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { textFrom, type StaffLine } from '../content/reportContent';
@@ -67,7 +68,7 @@ function withChanged(known: readonly StaffLine[], initial: StaffLine, line: Staf
 }
 
 function staffSubtitle({ sexe, statut, matricule, corps, grade, cours, fonction }: StaffLine): string {
-  const known: Readonly<Record<string, string>> = { benevole: 'bénévole', autre: 'autre personnel' };
-  const situation = known[statut ?? ''] ?? (matricule ? `mle ${matricule}` : 'matricule à renseigner');
+  const known = { benevole: 'bénévole', autre: 'autre personnel' } satisfies Readonly<Record<string, string>>;
+  const situation = valueAt(known, statut ?? '') ?? (matricule ? `mle ${matricule}` : 'matricule à renseigner');
   return [sexe, situation, corps, grade, cours, fonction].filter(Boolean).join(' · ');
 }

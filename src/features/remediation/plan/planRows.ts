@@ -1,3 +1,4 @@
+import { valueAt } from '../../../core/valueAt';
 import { findGuideActivity } from '../guides/activities';
 import type { GuideRow, PnapasGuide } from '../guides/guide';
 import type { GuideSession } from '../guides/guideSessions';
@@ -33,16 +34,16 @@ export function groupChoices(guide: PnapasGuide, discipline: string, levelGroup:
   return [{ value: 'commun', label: 'Les deux groupes' }, ...groups];
 }
 
-const stages: Readonly<Record<string, string>> = {
+const stages = {
   mise_en_route: 'Mise en route',
   principale: 'Activité principale',
   entrainement: 'Entraînement',
   entrainement_2: 'Entraînement (suite)',
-};
+} satisfies Readonly<Record<string, string>>;
 
 const levelGroupRows = (lines: readonly GuideRow[]): readonly PlanRow[] =>
   commonFirst(lines, 'mise_en_route').map((line) => ({
-    ...rowOfLine(line, stages[line.role] ?? line.role, withoutNumber(line.intitule ?? '')),
+    ...rowOfLine(line, valueAt(stages, line.role) ?? line.role, withoutNumber(line.intitule ?? '')),
     common: line.role === 'mise_en_route',
   }));
 

@@ -1,31 +1,32 @@
 import { formatShortDate } from '../../../core/days';
+import { valueAt } from '../../../core/valueAt';
 import type { GuideCorrection } from '../guides/guide';
 import type { SheetHeader, SheetHeaderInfo, SheetStep } from './sheetContent';
 
-const provenanceLabels: Readonly<Record<string, string>> = {
+const provenanceLabels = {
   document_fourni: 'Document fourni',
   transcription_non_authentifiee: "Transcription d'un document non authentifié",
   proposition_nerith: 'Proposition Nerith non validée',
   adaptation_application: "Adaptation de l'application",
   proposition_marelune: 'Proposition du Marelune, à relire',
-};
+} satisfies Readonly<Record<string, string>>;
 export const provenanceLabel = (provenance: string | undefined): string =>
-  provenanceLabels[provenance ?? ''] ?? 'Provenance inconnue';
+  valueAt(provenanceLabels, provenance ?? '') ?? 'Provenance inconnue';
 
-const provenanceNotices: Readonly<Record<string, string>> = {
+const provenanceNotices = {
   proposition_nerith:
     "Cette séance est une proposition générée par Nerith, non validée : ce n'est pas un plan officiel DPFC.",
   transcription_non_authentifiee: "Plan transcrit d'un document dont la validation institutionnelle n'est pas établie.",
   proposition_marelune:
     "Plan de session proposé par le Marelune à partir des activités du guide : ce n'est pas un plan officiel DPFC.",
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** What a teacher must know of where a sheet comes from. */
 export function provenanceMentions(
   provenance: string | undefined,
   corrections: readonly GuideCorrection[] = [],
 ): readonly string[] {
-  const notice = provenanceNotices[provenance ?? ''];
+  const notice = valueAt(provenanceNotices, provenance ?? '');
   return [
     `Provenance : ${provenanceLabel(provenance)}.`,
     ...(notice ? [notice] : []),

@@ -1,6 +1,7 @@
 import { normaliseLabelKey } from '../../../core/labels';
+import { valueAt } from '../../../core/valueAt';
 
-const manuals: Readonly<Record<string, string>> = {
+const manuals = {
   'cp1|mathematiques': 'Le Déchiffrable CP1',
   'cp2|mathematiques': 'Le Déchiffrable CP2',
   'cp1|francais': 'Le Décodable CP1',
@@ -21,11 +22,11 @@ const manuals: Readonly<Record<string, string>> = {
   'cm2|histoire': 'Frat Mat',
   'cm2|geographie': 'Frat Mat',
   'cm2|sciences technologie': 'Eburnie',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** The pupils' book that most classes of a level use for a discipline. */
 export const usualManual = (level: string, discipline: string): string | undefined =>
-  manuals[`${level.toLowerCase()}|${normaliseLabelKey(discipline)}`];
+  valueAt(manuals, `${level.toLowerCase()}|${normaliseLabelKey(discipline)}`);
 
 /** Those of a level, each once. */
 export const manualsOf = (level: string): readonly string[] => [

@@ -1,3 +1,4 @@
+import { valueAt } from '../../../core/valueAt';
 import { textOf } from '../../../data/json';
 import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from './cellText';
@@ -23,7 +24,7 @@ export const sheetHeader = (draft: SheetDraft): SheetHeader => {
   return isModelB(sheet) ? modelBHeader(draft) : { left: leftRows(draft), right: rightRows(draft) };
 };
 
-const labels: Readonly<Record<string, string>> = {
+const labels = {
   Competence: 'COMPÉTENCE',
   Theme: 'THÈME',
   Position: 'LEÇON',
@@ -35,10 +36,15 @@ const labels: Readonly<Record<string, string>> = {
   Semaine: 'SEMAINE',
   Date: 'DATE',
   NumeroFiche: 'N° FICHE',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** A row with its cell, or with the sheet's own text where that is not corrected here. */
-function rowOf({ sheet, text }: SheetDraft, field: string, label = labels[field]!, otherwise?: string): HeaderRow {
+function rowOf(
+  { sheet, text }: SheetDraft,
+  field: string,
+  label = valueAt(labels, field)!,
+  otherwise?: string,
+): HeaderRow {
   const key = `en_tete.${field}`;
   const own = text(key);
   if (own !== undefined) return { label, key, text: own };

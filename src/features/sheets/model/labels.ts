@@ -1,3 +1,4 @@
+import { valueAt } from '../../../core/valueAt';
 import { textOf } from '../../../data/json';
 import type { CellKey } from './cells';
 import { isModelB, type LessonSheet } from './sheet';
@@ -12,7 +13,7 @@ export const productionLabel = (sheet: LessonSheet): string =>
   isSequenceSheet(sheet) ? 'Activités-apprenant.e.s' : 'Activités-élèves';
 const positionLabel = (sheet: LessonSheet): string => (isSequenceSheet(sheet) ? 'Séquence' : 'Leçon');
 
-const headerLabels: Readonly<Record<string, string>> = {
+const headerLabels = {
   Competence: 'Compétence',
   Theme: 'Thème',
   Lecon: 'Leçon',
@@ -24,13 +25,13 @@ const headerLabels: Readonly<Record<string, string>> = {
   Duree: 'Durée',
   Semaine: 'Semaine',
   SousTheme: 'Sous-thème',
-};
+} satisfies Readonly<Record<string, string>>;
 
 /** What a cell is called where it is corrected alone. `placeOf` gives the place at which a line is shown. */
 export function cellLabel(sheet: LessonSheet, key: CellKey, placeOf: (row: number) => number): string {
   const [table, first = '', field = ''] = key.split('.');
   if (table === 'en_tete')
-    return first === 'Position' ? positionLabel(sheet) : (headerLabels[first] ?? first.replaceAll('_', ' '));
+    return first === 'Position' ? positionLabel(sheet) : (valueAt(headerLabels, first) ?? first.replaceAll('_', ' '));
   if (table === 'hab') return `${field === 'habilete' ? 'Habileté' : 'Contenu'} ${Number(first) + 1}`;
   if (table === 'parties') return `Titre de la partie ${first}`;
   const place = placeOf(Number(first));
@@ -40,12 +41,12 @@ export function cellLabel(sheet: LessonSheet, key: CellKey, placeOf: (row: numbe
 function rowFieldLabel(sheet: LessonSheet, field: string): string {
   if (field === 'consigne') return consigneLabel(sheet);
   if (field === 'production') return productionLabel(sheet);
-  const labels: Readonly<Record<string, string>> = {
+  const labels = {
     libelle_etape: "Intitulé de l'étape",
     libelle_role: 'Étape (Je fais / Nous faisons / Tu fais)',
     modalite: 'Stratégie (SP)',
     situation: "Situation d'apprentissage",
     trace_ecrite: 'Trace écrite',
-  };
-  return labels[field] ?? field;
+  } satisfies Readonly<Record<string, string>>;
+  return valueAt(labels, field) ?? field;
 }

@@ -1,3 +1,4 @@
+import { valueAt } from '../../../core/valueAt';
 import { foldSheetText } from '../model/cellText';
 import type { ImageSize } from '../model/sheet';
 import { cleanedLegend, textIn, type ImageRecord } from './captions';
@@ -11,11 +12,11 @@ const tables =
 const counting =
   /\d|\bcollections?\b|\bpoints?\b|\bbase\s*(10|dix)\b|\bbarres?\b|\bunites?\b|\bdizaines?\b|\bcentaines?\b|\bmateriels?\b|\btableaux?\b|\breglettes?\b|\bplanches?\b|\betiquet|\bgroupements?\b|\bchiffres?\b|\bnombres?\b|\boperations?\b|\badditions?\b|\bsoustractions?\b|\bcalculs?\b|\bexercices?\b|\bcomptages?\b|\bjetons?\b|\bbuchettes?\b|\bpions?\b|\bbilles?\b|\bmonnaie\b|\bmesures?\b|\bcomparaisons?\b|\bclassements?\b|\btris?\b|\bmodeles?\b|diagramme|\btotal\b|\brestes?\b|\breunions?\b|\brythmes?\b|\bperiodes?\b|\bronds?\b|\bcarreaux?\b|\bfleches?\b|\bpropositions?\b|\bnumerot|\b(deux|trois|quatre|cinq|six|sept|huit|neuf|dix|onze|douze|treize|quatorze|quinze|seize|vingt|cent)\b/;
 
-const natures: Readonly<Record<string, ImageKind>> = {
+const natures = {
   ...named('diagramme', ['diagramme', 'diagrammes', 'schema', 'figure']),
   ...named('tableau', ['tableau', 'tableaux']),
   ...named('illustration', ['illustration', 'illustrations', 'dessin', 'dessins', 'image']),
-};
+} satisfies Readonly<Record<string, ImageKind>>;
 
 function imageType(image: ImageRecord): 'situation' | 'document' | 'schema' {
   const type = foldSheetText(textIn(image, 'type_image'));
@@ -26,7 +27,7 @@ function imageType(image: ImageRecord): 'situation' | 'document' | 'schema' {
 export function imageKind(image: ImageRecord): ImageKind {
   if (imageType(image) === 'document') return 'document';
   const nature = foldSheetText(textIn(image, 'nature'));
-  if (Object.hasOwn(natures, nature)) return natures[nature]!;
+  if (Object.hasOwn(natures, nature)) return valueAt(natures, nature)!;
   const legend = foldSheetText(cleanedLegend(image)).replace(/etape\s*«[^»]*»/g, ' ');
   if (lines.test(legend)) return 'diagramme';
   if (tables.test(legend)) return 'tableau';

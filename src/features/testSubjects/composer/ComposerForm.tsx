@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { counted } from '../../../core/numbers';
+import { valueAt } from '../../../core/valueAt';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { CheckRow } from '../../../ui/choices/CheckRow';
@@ -73,7 +74,7 @@ export function ComposerForm({ level, choice, choices, onChange, onOpen }: Compo
             <CheckRow
               key={section}
               label={section}
-              subtitle={paperDescriptions[section]}
+              subtitle={valueAt(paperDescriptions, section)}
               checked={count > 0}
               onChange={(checked) => setCount(checked ? 1 : 0)}
             />
@@ -142,9 +143,9 @@ function CountRow({ choice, choices, section, count, onChange }: CountRowProps) 
   );
 }
 
-const paperDescriptions: Readonly<Record<string, string>> = {
+const paperDescriptions = {
   Français: 'Exploitation de texte /50 : compréhension, maniement de la langue, expression écrite.',
   'Éveil au milieu': 'Éveil au milieu /50 : histoire-géographie, EDHC, sciences et technologie.',
   Mathématiques: 'Mathématiques /50 : opérations, géométrie, grandeurs et mesures, problème.',
   Dictée: "Dictée /20 : texte dans le corrigé, page à pointillés pour l'élève.",
-};
+} satisfies Readonly<Record<string, string>>;

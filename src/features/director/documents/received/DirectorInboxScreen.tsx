@@ -4,6 +4,7 @@ import { ExternalLink, FileSpreadsheet, FileText, FileType, Inbox } from 'lucide
 import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';
+import { valueAt } from '../../../../core/valueAt';
 import { SurfaceCard } from '../../../../ui/cards/SurfaceCard';
 import { TapArea } from '../../../../ui/cards/TapArea';
 import { ChoiceChips } from '../../../../ui/choices/ChoiceChips';
@@ -91,7 +92,7 @@ const DocumentRow = ({ document, opening, onOpen }: DocumentRowProps) => (
   <SurfaceCard>
     <TapArea {...(onOpen && { onTap: onOpen })} testId={`document_recu_${document.id}`}>
       <span className={css.received}>
-        <AppIcon icon={icons[document.format ?? ''] ?? FileType} size={26} colour="var(--accent)" />
+        <AppIcon icon={valueAt(icons, document.format ?? '') ?? FileType} size={26} colour="var(--accent)" />
         <span className="text-column">
           <span className="title">{document.titre}</span>
           <span className="body-text">{detailOf(document)}</span>
@@ -106,7 +107,7 @@ const DocumentRow = ({ document, opening, onOpen }: DocumentRowProps) => (
   </SurfaceCard>
 );
 
-const icons: Readonly<Record<string, typeof FileText>> = { PDF: FileText, XLSX: FileSpreadsheet };
+const icons = { PDF: FileText, XLSX: FileSpreadsheet } satisfies Readonly<Record<string, typeof FileText>>;
 
 const detailOf = ({ libelle_categorie, enseignant, envoye_le }: Received<ReceivedDocument>): string =>
   [libelle_categorie, enseignant, `reçu le ${dateTimeLabel(envoye_le)}`].filter(Boolean).join(' · ');

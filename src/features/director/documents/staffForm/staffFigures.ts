@@ -33,29 +33,33 @@ export const typedFigures = ({ platform: { preferences } }: App) => {
 const storedKey = 'directeur_fiche4_saisie_v1';
 
 export class TypedFigures {
-  readonly #typed: Record<string, Partial<Record<FigureColumn, string>>> = {};
+  /** By the name or the number of a person. */
+  readonly #typed = new Map<string, Partial<Record<FigureColumn, string>>>();
 
   constructor(private readonly kept: ReturnType<typeof keptObject>) {
     for (const [person, values] of Object.entries(kept.read() ?? {}))
       if (isJsonMap(values))
-        this.#typed[person] = Object.fromEntries(
-          columns.flatMap((column) => {
-            const text = textOf(values[column]);
-            return text === undefined ? [] : [[column, text]];
-          }),
+        this.#typed.set(
+          person,
+          Object.fromEntries(
+            columns.flatMap((column) => {
+              const text = textOf(values[column]);
+              return text === undefined ? [] : [[column, text]];
+            }),
+          ),
         );
   }
 
   /** What was typed before the person had a number holds until something is typed under it. */
   staffFieldValue(line: Received<StaffMember>, column: FigureColumn): string {
-    const byName = line.nom ? this.#typed[line.nom]?.[column] : undefined;
-    return this.#typed[personKey(line)]?.[column] ?? byName ?? figureColumns[column][1];
+    const byName = line.nom ? this.#typed.get(line.nom)?.[column] : undefined;
+    return this.#typed.get(personKey(line))?.[column] ?? byName ?? figureColumns[column][1];
   }
 
   async type(line: Received<StaffMember>, column: FigureColumn, text: string): Promise<void> {
     const person = personKey(line);
-    this.#typed[person] = { ...this.#typed[person], [column]: text.trim() };
-    await this.kept.save(this.#typed);
+    this.#typed.set(person, { ...this.#typed.get(person), [column]: text.trim() });
+    await this.kept.save(Object.fromEntries(this.#typed));
   }
 
   /** For the document: the figures of everyone on the list, by number. */

@@ -1,3 +1,4 @@
+import { valueAt } from '../../../../core/valueAt';
 import { across, arc, bends, circle, down, lines, oval, rect, triangle, type Pen, type Points } from './pen';
 
 /** Five arcs, as wide as told and half as high. */
@@ -85,7 +86,7 @@ export function face(pen: Pen, x: number, y: number, mood: 'joie' | 'tristesse' 
 }
 
 /** The strokes of a letter or figure in the order of writing, in a frame of height 1. */
-const strokes: Readonly<Record<string, readonly Points[]>> = {
+const strokes = {
   A: [lines(0.4, 0, 0, 1), lines(0.4, 0, 0.8, 1), across(0.15, 0.62, 0.5)],
   M: [down(0, 0, 1), lines(0, 0, 0.45, 0.65), lines(0.45, 0.65, 0.9, 0), down(0.9, 0, 1)],
   I: [down(0, 0, 1)],
@@ -195,7 +196,7 @@ const strokes: Readonly<Record<string, readonly Points[]>> = {
       bends(0.78, 1, 0.82, 0.4, 0.98, 0, 1.16, 0, 1.34, 0, 1.3, 0.4, 1.26, 0.7, 1.24, 1.1, 1.56, 1.1, 1.72, 0.72),
     ),
   ],
-};
+} satisfies Readonly<Record<string, readonly Points[]>>;
 
 /** Down to the line, and on to the next letter. */
 function tail(x: number, y: number): Points {
@@ -204,7 +205,7 @@ function tail(x: number, y: number): Points {
 
 /** The strokes at their place, `height` high. */
 export const written = (sign: string, x: number, y: number, height: number): Points[] =>
-  strokes[sign]!.map((stroke) => stroke.map(([px, py]) => [x + px * height, y + py * height] as const));
+  valueAt(strokes, sign)!.map((stroke) => stroke.map(([px, py]) => [x + px * height, y + py * height] as const));
 
 /** Each stroke's beginning, and beside it, outside of the sign, which way the pencil goes. */
 export function starts(pen: Pen, sign: readonly Points[]): void {

@@ -2,7 +2,7 @@ import { car, child, house, ray, starts, sun, written } from './figures';
 import { across, arc, circle, down, lines, oval, rect, times, triangle, zigzag, type Points } from './pen';
 import type { PupilSheet } from './pupilSheet';
 
-export const largeSection: Readonly<Record<string, PupilSheet>> = {
+export const largeSection = {
   'gs-toits': {
     title: 'Les toits des cases',
     instruction: 'Trace les toits entre les deux lignes, sans les dépasser.',
@@ -160,7 +160,7 @@ export const largeSection: Readonly<Record<string, PupilSheet>> = {
       for (const y of [3, 10, 17]) for (const x of [6.2, 9.8]) pen.dot(x, y);
     },
   },
-};
+} satisfies Readonly<Record<string, PupilSheet>>;
 
 /** Each letter to look at, to go over, and to write between two lines. */
 function joinedLetters(letters: string, how: string): PupilSheet {

@@ -2,7 +2,7 @@ import { arrow, child, cloud, house, sun } from './figures';
 import { across, arc, circle, down, oval, rect, times, triangle, zigzag } from './pen';
 import type { PupilSheet } from './pupilSheet';
 
-export const middleSection: Readonly<Record<string, PupilSheet>> = {
+export const middleSection = {
   'ms-pluie': {
     title: 'La pluie tombe',
     instruction: 'Pars du nuage et descends tout droit jusqu’au sol.',
@@ -130,4 +130,4 @@ export const middleSection: Readonly<Record<string, PupilSheet>> = {
       });
     },
   },
-};
+} satisfies Readonly<Record<string, PupilSheet>>;

@@ -5,12 +5,13 @@ import { largeSection } from './largeSection';
 import { middleSection } from './middleSection';
 import { drawing } from './pen';
 import { smallSection } from './smallSection';
+import { valueAt } from '../../../../core/valueAt';
 
 export const pupilSheets = { ...smallSection, ...middleSection, ...largeSection };
 
 /** A sheet by its name. */
 export async function pupilSheetPdf(name: string, { face }: Workshop): Promise<PdfContent> {
-  const sheet = pupilSheets[name];
+  const sheet = valueAt(pupilSheets, name);
   if (!sheet) throw new RuleError('Cette feuille demande une version plus récente de l’application.');
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const toFill = (label: string) =>

@@ -2,7 +2,7 @@ import { cloud, face, fish, bird, house, ray } from './figures';
 import { across, arc, circle, oval, rect, times, type Points } from './pen';
 import type { PupilSheet } from './pupilSheet';
 
-export const smallSection: Readonly<Record<string, PupilSheet>> = {
+export const smallSection = {
   'ps-gouttes-de-pluie': {
     title: 'La pluie',
     instruction: 'Pose un doigt de peinture sous le nuage : fais tomber la pluie.',
@@ -76,4 +76,4 @@ export const smallSection: Readonly<Record<string, PupilSheet>> = {
         face(pen, 4.5 + 9 * (index % 2), 4.5 + 9 * Math.floor(index / 2), mood),
       ),
   },
-};
+} satisfies Readonly<Record<string, PupilSheet>>;
