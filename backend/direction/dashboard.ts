@@ -80,8 +80,12 @@ function completeness(classes: readonly AttachedClass[], type: string): MarksCom
   const concerned = classes.flatMap(({ record, calculator, pupils }) => {
     const results = calculator?.evaluation(type);
     if (!results || pupils.length === 0) return [];
-    const entered = results.eleves.reduce((sum, { notes }) => sum + Object.keys(notes).length, 0);
-    return [{ classe: record!.nom, avancement: entered / (results.matieres.length * pupils.length) }];
+    const marks = results.eleves.map(({ notes }) => Object.keys(notes).length).filter((count) => count > 0);
+    const entered = marks.reduce((sum, count) => sum + count, 0);
+    // Who missed the evaluation has no mark to enter; where many have none yet, they are still to come.
+    const absent = pupils.length - marks.length;
+    const present = absent <= Math.max(1, pupils.length / 5) ? Math.max(1, marks.length) : pupils.length;
+    return [{ classe: record!.nom, avancement: entered / (results.matieres.length * present) }];
   });
   return {
     ...{ type_evaluation: type, libelle: periodLabel(type), classes_concernees: concerned.length },

@@ -99,10 +99,13 @@ test('missing lists of the follow-up leave its first line alone', () => {
   expect(
     completenessLines({
       ...entry,
-      incompletes: [{ classe: 'CP1', avancement: 0.4 }],
+      incompletes: [
+        { classe: 'CP1', avancement: 0.4 },
+        { classe: 'CM1', avancement: 319 / 320 },
+      ],
       sans_note: [{ classe: 'CM2' }],
     }).slice(1),
-  ).toEqual(['Incomplètes : CP1 (40 %)', 'Sans note : CM2']);
+  ).toEqual(['Incomplètes : CP1 (40 %), CM1 (99 %)', 'Sans note : CM2']);
 });
 
 test('a register without names lists no pupil; without rates by sex it has no such line', () => {

@@ -32,10 +32,13 @@ export function evolutionLines({ periodes_disponibles = [] }: Received<Dashboard
   return lines.length >= 2 ? lines : [];
 }
 
+/** Neither nothing nor all: one mark that is missing is not rounded away. */
+const partOf = (entered: number): string => formatWholePercent(Math.min(0.99, Math.max(0.01, entered)));
+
 /** The follow-up of marks entry in one evaluation: its first line, and what is missing. */
 export function completenessLines(entry: Received<MarksCompleteness>): string[] {
   const { libelle = '', completes = 0, classes_concernees = 0, incompletes, sans_note } = entry;
-  const begun = incompletes?.map(({ classe, avancement }) => `${classe} (${formatWholePercent(avancement)})`);
+  const begun = incompletes?.map(({ classe, avancement = 0 }) => `${classe} (${partOf(avancement)})`);
   return [
     `${libelle} : ${completes} classe(s) complète(s) sur ${classes_concernees}`,
     ...(begun?.length ? [`Incomplètes : ${begun.join(', ')}`] : []),
