@@ -168,6 +168,8 @@ export interface SheetRecord {
   /** On which day it is taught, as the teacher wrote it; missing in older ones. */
   readonly date?: string | null;
   readonly est_evaluation?: boolean;
+  /** `exercices`, `approfondissement`; nothing for a session of the lesson itself. */
+  readonly type_fiche?: string | null;
   readonly nb_pages: number | null;
   readonly favori: boolean;
   readonly classroom_id: string | null;

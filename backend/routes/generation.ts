@@ -61,11 +61,12 @@ export const generationRoutes = [
       const lessons = chosen(lessonsOf(content, query.niveau), query);
       return {
         positions: lessons.map(({ title }) => title),
-        positions_detail: lessons.map(({ id, title, evaluation, week }) => ({
-          id,
-          intitule: title,
-          est_evaluation: evaluation,
-          semaine: week,
+        positions_detail: lessons.map((lesson) => ({
+          id: lesson.id,
+          intitule: lesson.title,
+          est_evaluation: lesson.evaluation,
+          semaine: lesson.week,
+          creneau: kindOfReading(lesson) ?? lesson.label,
         })),
       };
     },
@@ -174,6 +175,7 @@ export const generationRoutes = [
             checked: warnings.length === 0,
             kind: kindOfReading(lesson),
             evaluation: lesson.evaluation,
+            type: choices.type_fiche,
           },
         );
       const { fiche_id, date_generation } = sheet.record;

@@ -132,13 +132,14 @@ interface KeptWith {
   /** What the timetable calls its lesson, where its subject does not tell. */
   readonly kind?: string | undefined;
   readonly evaluation?: boolean;
+  readonly type?: string | null;
 }
 
 /** Keeps a sheet that was just generated. */
 export function addSheet(
   work: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
-  { classroom_id, checked, kind, evaluation = false }: KeptWith,
+  { classroom_id, checked, kind, evaluation = false, type }: KeptWith,
 ): Sheet {
   const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
@@ -148,6 +149,7 @@ export function addSheet(
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, date, classroom_id },
     creneau: kind ?? (sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null),
     ...(evaluation && { est_evaluation: true }),
+    ...(type && { type_fiche: type }),
     date_generation: now().toISOString(),
     date_validation: null,
     date_reglages_images: null,

@@ -40,6 +40,9 @@ const subjects = {
   'expression ecrite': french('Expression_ecrite'),
   'exploitation de texte 1': french('Exploitation_de_texte_1'),
   'exploitation de texte 2': french('Exploitation_de_texte_2'),
+  // as the timetable calls the lessons of the two
+  ...{ vocabulaire: french('Exploitation_de_texte_1'), orthographe: french('Exploitation_de_texte_1') },
+  ...{ grammaire: french('Exploitation_de_texte_2'), conjugaison: french('Exploitation_de_texte_2') },
   poesie: french('Poesie'),
   dictee: french('Dictee'),
   mathematiques: { discipline: 'Mathematiques' },

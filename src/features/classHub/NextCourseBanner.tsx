@@ -1,6 +1,5 @@
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import type { Day } from '../../core/clock';
 import { frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
@@ -10,24 +9,20 @@ import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
-import { firstChoices } from '../mySheets';
+import { prepareLesson } from '../mySheets';
 import { isTeaching, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
 /** What the class does now, or next; it leads to the timetable, and to a sheet for the course. */
 export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) {
   const { level } = schoolClass;
-  const { navigator, platform } = useApp();
+  const app = useApp();
+  const { navigator, platform } = app;
   const course = useNextCourse(level);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
   const holiday = year && holidayOn(year, today);
   const open = () => void navigator.open(routes.timetable, { schoolClass });
-  const prepare = (activity: string, date: Day) => () =>
-    navigator.open(routes.sheetPreparation, {
-      ...{ schoolClass, date },
-      ...(level && { begun: firstChoices(level, activity) }),
-    });
   if (!course)
     return (
       <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
@@ -49,7 +44,11 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </TapArea>
         <div className={css.action}>
           {'activity' in course && isTeaching(course.activity) ? (
-            <TextButton look="filled" label="Préparer" onTap={prepare(course.activity, course.day)} />
+            <TextButton
+              look="filled"
+              label="Préparer"
+              onTap={() => prepareLesson(app, schoolClass, course.lesson, course.day)}
+            />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />
           )}

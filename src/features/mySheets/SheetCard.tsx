@@ -10,7 +10,7 @@ import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { ToneBadge } from '../../ui/texts/ToneBadge';
 import { useTap } from '../../ui/useTap';
-import { dateText, infoLine, subtitle, type ListedSheet } from './list/sheetTexts';
+import { dateText, infoLine, kindText, subtitle, type ListedSheet } from './list/sheetTexts';
 import css from './SheetCard.module.css';
 
 export type SheetCommand =
@@ -59,7 +59,7 @@ const copyIcons: Readonly<Record<CopyState, Icon>> = {
 /** One lesson sheet in a list. */
 export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
   const { sheet, today, copy, selected, selecting, onCommand } = props;
-  const { entry, onPhone, evaluation, favourite, id } = sheet;
+  const { entry, onPhone, favourite, id } = sheet;
   const isSelectable = !onPhone && id !== undefined;
   const run = (command: SheetCommand) => onCommand(command, sheet);
   const tap = useTap(() => run(selecting && isSelectable ? 'selectionner' : 'ouvrir'));
@@ -87,7 +87,7 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
           {onPhone ? (
             <AccentChip text="Remédiation PNAPAS" tint="rose" />
           ) : (
-            <AccentChip text={evaluation ? 'Évaluation' : 'Leçon'} tint={tint} />
+            <AccentChip text={kindText(sheet)} tint={tint} />
           )}
           {onPhone && entry['synchronise'] !== true && <ToneBadge text="À synchroniser" tone="attente" />}
           {entry['validee'] === true && (

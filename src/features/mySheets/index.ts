@@ -5,7 +5,7 @@ import { LastWorkSection } from './home/LastWorkSection';
 import { PrepareSheetCard } from './home/PrepareSheetCard';
 import { showSheetsOfDay } from './home/showSheetsOfDay';
 
-export { firstChoices } from './home/slotSheets';
+export { prepareLesson } from './home/prepareLesson';
 
 /** What the welcome screen has of lesson sheets. */
 export function showSheetsAtHome(app: App): void {

@@ -10,4 +10,5 @@ export {
   type SubSubject,
 } from './choices/lookUps';
 export { choose, type SheetChoices } from './choices/sheetChoices';
+export { pnapasDiscipline } from './form/pnapasRows';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';

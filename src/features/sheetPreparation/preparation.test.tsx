@@ -28,9 +28,7 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   const tap = async (name: string | RegExp) => fireEvent.click((await whole.findAllByRole('button', { name })).at(-1)!);
   await tap('Séance : Choisir une séance');
   fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
-  await screen.findByText('Renseignez la date pour générer la fiche.');
-  await tap(/^Date/);
-  await tap('OK');
+  await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // the next day with this lesson
 
   await tap('Générer la fiche');
   const conditions = within(await whole.findByRole('dialog', { name: 'Avant de générer votre première fiche' }));

@@ -1,7 +1,7 @@
 import { dayOf, type Day } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
-import { activitiesOn, classSessions, minutesOf, type Timetable } from './timetable';
+import { activitiesOn, classSessions, minutesOf, type Timetable, type TimetableActivity } from './timetable';
 
 /** What a class does now, or does next. */
 export type NextCourse =
@@ -9,6 +9,8 @@ export type NextCourse =
   | {
       readonly status: 'enCours' | 'prochain';
       readonly activity: string;
+      /** As the timetable has it. */
+      readonly lesson: TimetableActivity;
       /** `08h00` */
       readonly start: string;
       readonly end: string;
@@ -18,24 +20,30 @@ export type NextCourse =
       readonly day: Day;
     };
 
-/**
- * The first activity that has not ended, within a week and outside the holidays; the flag ceremony and transitions are no
- * course.
- */
-export function findNextCourse(timetable: Timetable, now: Date, year?: SchoolYearCalendar): NextCourse {
+/** The flag ceremony and transitions are none. */
+const isCourse = (activity: string): boolean => !/salut aux couleurs|^transition$/i.test(activity.trim());
+
+/** The first course, or the first that is `wanted`, that has not ended, within a week and outside the holidays. */
+export function findNextCourse(
+  timetable: Timetable,
+  now: Date,
+  year?: SchoolYearCalendar,
+  wanted = isCourse,
+): NextCourse {
   const today = dayOf(now);
   const minute = now.getHours() * 60 + now.getMinutes();
   for (let offset = 0; offset <= 7; offset++) {
     const day = addDays(today, offset);
     if (year && holidayOn(year, day)) continue;
-    for (const { activite, debut, fin } of classSessions(activitiesOn(timetable, day), timetable.niveau)) {
-      const name = activite.trim().toLowerCase();
-      if (name.includes('salut aux couleurs') || name === 'transition') continue;
+    for (const lesson of classSessions(activitiesOn(timetable, day), timetable.niveau)) {
+      const { activite, debut, fin } = lesson;
+      if (!wanted(activite)) continue;
       const [start, end] = [minutesOf(debut), minutesOf(fin)];
       if (start === undefined || end === undefined || (offset === 0 && minute >= end)) continue;
       return {
         status: offset === 0 && minute >= start ? 'enCours' : 'prochain',
         activity: activite,
+        lesson,
         start: debut.replaceAll('H', 'h'),
         end: fin.replaceAll('H', 'h'),
         dayLabel: weekdayNames[weekday(day) - 1]!,

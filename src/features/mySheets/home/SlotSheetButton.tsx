@@ -3,7 +3,6 @@ import { useApp, type App } from '../../../app';
 import { dayOf } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { textOf } from '../../../data/json';
-import { routes } from '../../../routes';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -14,10 +13,9 @@ import { activeClass } from '../../schools';
 import { disciplineName } from '../../../core/disciplineNames';
 import type { TimetableActivity } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
-import { sheetList } from '../list/sheetList';
-import type { ListedSheet } from '../list/sheetTexts';
+import { kindText, type ListedSheet } from '../list/sheetTexts';
 import css from './slotSheets.module.css';
-import { firstChoices, lessonOfDay } from './slotSheets';
+import { prepareLesson } from './prepareLesson';
 
 interface LessonSheets {
   readonly lesson: TimetableActivity;
@@ -42,15 +40,9 @@ async function openSheetForSlot(app: App, given: LessonSheets): Promise<void> {
   if (chosen) await openSheet(app, chosen);
 }
 
-/** A session of remediation that is planned for the lesson brings its own sheet. */
 async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
-  const { classId = '', level } = app.service(activeClass).activeClassNotifier.value ?? {};
-  const session = app
-    .service(sheetList)
-    .state.value.phoneSessions.get(lessonOfDay(classId, app.platform.clock.today(), lesson));
-  if (session) return (await import('../../remediation')).openPlannedSession(app, classId, session);
-  const begun = level && firstChoices(level, lesson.activite);
-  await app.navigator.open(routes.sheetPreparation, { date: app.platform.clock.today(), ...(begun && { begun }) });
+  const schoolClass = app.service(activeClass).activeClassNotifier.value;
+  if (schoolClass) await prepareLesson(app, schoolClass, lesson, app.platform.clock.today());
 }
 
 function SheetsOfLesson({ lesson, sheets }: LessonSheets) {
@@ -71,9 +63,9 @@ function SheetsOfLesson({ lesson, sheets }: LessonSheets) {
   );
 }
 
-function detailOf({ entry, discipline, generated }: ListedSheet): string {
+function detailOf(sheet: ListedSheet): string {
+  const { entry, discipline, generated } = sheet;
   const session = textOf(entry['seance']);
-  return [session && `Séance ${session}`, disciplineName(discipline), generated && formatShortDate(dayOf(generated))]
-    .filter(Boolean)
-    .join(' · ');
+  const day = generated && formatShortDate(dayOf(generated));
+  return [kindText(sheet), session && `Séance ${session}`, disciplineName(discipline), day].filter(Boolean).join(' · ');
 }

@@ -34,7 +34,7 @@ async function welcome(...disciplines: string[]) {
 
 test('the day tells which lessons have a sheet; another one is begun with the choices that its lesson makes', async () => {
   const { phone, ready, rowOf, tap } = await welcome('Mathematiques');
-  await expect.poll(ready).toMatch(/^2 \/ 10fiches prêtes$/);
+  await expect.poll(ready).toMatch(/^1 \/ 10fiches prêtes$/);
   rowOf('Mathématiques').getByText('En cours · fiche prête');
   rowOf('Lecture').getByText('fiche à préparer');
   fireEvent.click(rowOf('Lecture').getByRole('button', { name: 'Préparer' }));
@@ -68,17 +68,20 @@ test('the last sheet is deleted, and comes back by « Annuler »; a refused expo
   await screen.findByTestId('dernier_travail_supprimer');
 });
 
-test('a lesson of remediation opens the sheet of the session that is planned for it', async () => {
+test('a lesson of remediation leads to its module, and to the sheet of the session that is planned for it', async () => {
   const { app, phone, schoolClass, rowOf } = await welcome();
-  const context = await openClassModule(app, schoolClass.classId);
   const [date, start, name] = ['2026-10-05', '10H15', 'Lecture (Remédiation)'];
+  await phone.clock.advance(90 * 60_000);
+  fireEvent.click(await rowOf(name).findByRole('button', { name: 'Préparer' }));
+  await screen.findByText('Programmation et fiches');
+  phone.back();
+  const context = await openClassModule(app, schoolClass.classId);
   await editRecords(context, (editing) =>
     createSession(editing, {
       ...{ discipline: 'lecture', slotKey: [date, start, name].join('|'), date, start, end: '10H45' },
       ...{ sharedFriday: false, schoolWeek: 4, source: { type: 'bibliotheque', ordre: 1, id: '' } },
     }),
   );
-  await phone.clock.advance(90 * 60_000);
   await app.service(sheetList).load();
   fireEvent.click(await rowOf(name).findByRole('button', { name: 'Préparer' }));
   expect((await screen.findByRole('article')).textContent).toContain('1/108');

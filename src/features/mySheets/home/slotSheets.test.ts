@@ -26,6 +26,7 @@ const sheets = [
 
 test.each([
   ['Lecture', ['newer reading', 'reading', 'reading 2', 'any French']],
+  ['Lecture (Remédiation)', []],
   ['Grammaire', ['any French']],
   ['Histoire', ['history']],
   ['Sciences et technologie', ['other sciences']],

@@ -4,8 +4,7 @@ import { plainWords } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import { removeAccents } from '../../../core/searchText';
 import { textOf } from '../../../data/json';
-import type { SavedPreparation } from '../../sheetPreparation';
-import type { TimetableActivity } from '../../timetable';
+import { isRemediation, type TimetableActivity } from '../../timetable';
 import type { ListedSheet } from '../list/sheetTexts';
 
 const shownFor = 30 * 24 * 60 * 60_000;
@@ -29,7 +28,7 @@ export function sheetsForSlot(
       const isRecent = generated && now.getTime() - +generated <= shownFor;
       return id && of === level && isRecent && isForDay(textOf(entry['date']), today);
     })
-    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, lesson) }))
+    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, level, lesson) }))
     .filter(({ fit }) => fit > 0)
     .toSorted((one, other) => other.fit - one.fit || +other.sheet.generated! - +one.sheet.generated!)
     .map(({ sheet }) => sheet);
@@ -40,14 +39,18 @@ const isForDay = (date: string | undefined, today: Day): boolean =>
   !date?.trim() || [formatShortDate(today), formatFullDate(today)].includes(date.trim());
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
-export const lessonOfDay = (classId: string, today: Day, { debut, activite }: TimetableActivity): string =>
-  [classId, today, debut, activite].join('|');
+export const lessonOfDay = (
+  classId: string,
+  today: Day,
+  { debut, activite }: Pick<TimetableActivity, 'debut' | 'activite'>,
+): string => [classId, today, debut, activite].join('|');
 
 /** A sheet that names its lesson of the timetable serves no other one; else its discipline decides. */
-function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, lesson: string): number {
+function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, level: Level, lesson: string): number {
   const wanted = textOf(entry['creneau'])?.trim();
   if (onPhone) return wanted === lesson ? 4 : 0;
-  if (wanted) return slotScore(wanted, activity);
+  if (wanted) return slotScore(wanted, activity, level);
+  if (isRemediation(activity, level)) return 0;
   const code = slotDiscipline(activity);
   return code && plain(code) === plain(discipline) ? 1 : 0;
 }
@@ -55,14 +58,15 @@ const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).re
 
 const sharedRemediation = 'remediation lecture mathematiques';
 
-function slotScore(wanted: string, activity: string): number {
+function slotScore(wanted: string, activity: string, level: Level): number {
   const [one, other] = [plainWords(wanted), plainWords(activity)];
   if (one === other) return 4;
   if (other === sharedRemediation) return one === 'lecture remediation' || one === 'mathematiques remediation' ? 4 : 0;
+  if (isRemediation(wanted, level) || isRemediation(activity, level)) return 0;
   const subject = subjectOf(wanted);
   return subject && subject === subjectOf(activity) ? 2 : 0;
 }
-/** `Lecture 2` and `Lecture (Remédiation)` are both `lecture`. */
+/** `Lecture 2` is `lecture` too. */
 const subjectOf = (activity: string) => plainWords(activity.split(/[\d(]/)[0]!);
 
 const disciplines: readonly (readonly [RegExp, string])[] = [
@@ -85,13 +89,4 @@ export function slotDiscipline(activity: string): string | undefined {
   const name = removeAccents(activity.toLowerCase());
   if (name.includes('/') || name.includes('remediation (')) return undefined;
   return disciplines.find(([words]) => words.test(name))?.[1];
-}
-
-/**
- * What the form of a sheet is begun with for an activity, as far as the timetable tells it: the parts of French have names
- * of their own there.
- */
-export function firstChoices(niveau: string, activity: string): SavedPreparation {
-  const discipline = slotDiscipline(activity);
-  return { niveau, ...(discipline && { discipline, sousMatiereLibelle: activity.split('(')[0]!.trim() }) };
 }

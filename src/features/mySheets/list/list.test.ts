@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { countLine, filterSheets, levelsOf, type SheetFilter } from './filterSheets';
-import { infoLine, listedSheet, remediationTitle, subtitle } from './sheetTexts';
+import { infoLine, kindText, listedSheet, remediationTitle, subtitle } from './sheetTexts';
 
 const filter: SheetFilter = { search: '', favouritesOnly: false, sortOrder: 'recentes' };
 const sheets = [
@@ -34,6 +34,10 @@ test.each<[string, Partial<SheetFilter>, string[]]>([
 test('what a card reads', () => {
   expect(sheets[1]).toMatchObject({ title: 'La phrase', evaluation: true });
   expect(listedSheet({ position: 'Évaluation - ' })).toMatchObject({ title: 'Évaluation -', evaluation: false });
+  const kinds = [{}, { type_fiche: 'exercices' }, { est_evaluation: true }].map((entry) =>
+    kindText(listedSheet(entry)),
+  );
+  expect(kinds).toEqual(['Leçon', 'Exercices', 'Évaluation']);
   const sheet = listedSheet({
     ...{ position: 'Les fractions', discipline: 'Mathematiques', niveau: 'CM1', seance: '2 / 4', semaine: '5' },
     ...{ nb_pages: 2, date_generation: '2026-10-05T10:00:00' },

@@ -2,6 +2,7 @@ import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { parseLevelFromClassName, type Level } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
+import { valueAt } from '../../../core/valueAt';
 import { mapIn, textOf } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { storedMoment, type SheetEntry } from '../../sheetCopies';
@@ -95,6 +96,11 @@ export function infoLine(sheet: ListedSheet, today: Day): string {
   const length = typeof pages === 'number' && pages > 0 ? counted(pages, 'page') : '';
   return [week && `S. ${week}`, length, dateText(sheet, today)].filter(Boolean).join(' · ');
 }
+
+const types = { exercices: 'Exercices', approfondissement: 'Approfondissement' };
+/** A lesson may have sheets of several kinds for one session. */
+export const kindText = ({ entry, evaluation }: ListedSheet): string =>
+  evaluation ? 'Évaluation' : (valueAt(types, text(entry['type_fiche'])) ?? 'Leçon');
 
 /** `Mathématiques · CM1 · Séance 2 / 4` */
 export function subtitle({ entry, discipline, levelText }: ListedSheet): string {

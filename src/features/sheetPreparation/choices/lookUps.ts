@@ -21,6 +21,8 @@ export interface LessonChoice {
   readonly evaluation: boolean;
   /** In which week the programme has it; not every backend tells. */
   readonly week?: string | undefined;
+  /** What the timetable calls it; not every backend tells. */
+  readonly slot?: string | undefined;
 }
 export interface SessionChoice {
   readonly number: string;
@@ -94,7 +96,7 @@ export async function fetchPositions(requests: RequestClient, choices: SheetChoi
     edition: choices.edition,
   });
   if (!Array.isArray(positions_detail)) return texts(positions).map((title) => ({ title, evaluation: false }));
-  return mapsIn(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine }) =>
+  return mapsIn(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine, creneau }) =>
     typeof intitule === 'string'
       ? [
           {
@@ -102,6 +104,7 @@ export async function fetchPositions(requests: RequestClient, choices: SheetChoi
             title: intitule,
             evaluation: est_evaluation === true || evaluation === true,
             week: textOf(semaine),
+            slot: textOf(creneau),
           },
         ]
       : [],

@@ -33,7 +33,8 @@ export function choose(choices: SheetChoices, step: Step, value: string): SheetC
 }
 
 const apc = 'A_CM1_CM2';
-const languageTools = ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison'];
+/** The programme joins two and two of them in one part. */
+const languageTools = ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison', 'Exploitation_de_texte_1', 'Exploitation_de_texte_2']; // prettier-ignore
 
 /** What sheets there are beside that of the lesson itself. */
 export function allowedSheetTypes({ model, discipline = '', subSubject = '' }: SheetChoices): readonly SheetType[] {

@@ -42,6 +42,10 @@ export interface SheetFormState {
 /** The question stays on the screen with its answer, which may have been a slip. */
 export const asksModel = ({ models, choices }: SheetFormState): boolean => models.length > 0 && !choices.model;
 
+/** The chosen lesson; nothing while several bear its title. */
+export const lessonOf = ({ choices, lessons }: SheetFormState): LessonChoice | undefined =>
+  lessons.find(({ id, title }) => title === choices.lesson && id === choices.lessonId);
+
 export type Look = 'disciplines' | 'model' | 'subSubjects' | 'editions' | 'lessons' | 'sessions';
 
 const noEditions: Editions = { all: [], complementary: [] };
@@ -74,7 +78,7 @@ export class SheetGeneratorForm {
     private readonly app: App,
     date?: Day,
   ) {
-    if (date) this.changeHeader({ ...emptyHeader, date });
+    if (date) this.changeHeader({ ...emptyHeader, date: { text: date, own: true } });
   }
 
   async selectLevel(level: string): Promise<void> {
@@ -166,7 +170,14 @@ export class SheetGeneratorForm {
   }
 
   changeHeader(header: HeaderFields): void {
+    const { date } = this.state.value.header;
     this.#set({ header });
+    if (header.date !== date) this.#save();
+  }
+
+  /** On which the class has the chosen lesson next. */
+  proposeDate(date: Day | undefined): void {
+    this.#set({ header: propose(this.state.value.header, { date }) });
   }
 
   /** Asks again what failed. */
@@ -236,13 +247,12 @@ export class SheetGeneratorForm {
   }
 
   #propose(): void {
-    const { choices, lessons, sessions, header } = this.state.value;
-    const lesson = lessons.find(({ id, title }) => title === choices.lesson && id === choices.lessonId);
+    const { choices, sessions, header } = this.state.value;
     const session = sessions.find(({ number }) => number === choices.session);
     this.#set({
       header: propose(header, {
         minutes: session?.minutes,
-        week: lesson?.week,
+        week: lessonOf(this.state.value)?.week,
         sheetNumber: sheetTypeOf(choices) ? undefined : session?.sheetNumber,
       }),
     });

@@ -33,6 +33,8 @@ test('from the level to the session, and the preparation is there again later', 
   form.selectSession('2');
   expect(headerTexts(now().header)).toEqual({ Duree: '45 min', Semaine: lesson!.week, NumeroFiche: '2' });
   expect(guidance(now())).toBe('Renseignez la date pour générer la fiche.');
+  form.changeHeader({ ...now().header, date: written('2026-10-08', now().header.date) });
+  expect(loadPreparation(phone)).toMatchObject({ seance: '2', date: '2026-10-08' });
   await form.selectLevel('CM1');
   expect(now().choices.session).toBe('2');
 
@@ -106,6 +108,10 @@ test('a lesson whose model only the teacher knows is found once that is told, un
   await ofSlot.selectModel('B_PNAPAS');
   await startForm(app, ofSlot, 'CE2', { begun });
   expect(ofSlot.state.value.choices.subSubject).toBe('Lecture');
+  const grammar = { niveau: 'CM1', discipline: 'Francais', sousMatiereLibelle: 'Grammaire' };
+  const ofGrammar = new SheetGeneratorForm(app);
+  await startForm(app, ofGrammar, 'CM1', { begun: grammar });
+  expect(ofGrammar.state.value.choices.subSubject).toBe('Exploitation_de_texte_2');
 });
 
 test('what failed is asked again, and a late answer never fills the lists of another choice', async () => {
@@ -199,7 +205,8 @@ test.each([
 );
 
 test('a type of sheet is sent only where the discipline has it', () => {
-  const choices = { model: 'A_CM1_CM2', discipline: 'Francais', subSubject: 'Conjugaison', type: 'exercices' } as const;
+  const subject = { model: 'A_CM1_CM2', discipline: 'Francais', subSubject: 'Exploitation_de_texte_2' };
+  const choices = { ...subject, type: 'exercices' } as const;
   expect(allowedSheetTypes(choices)).toEqual(['approfondissement', 'exercices']);
   expect(buildGenerationRequestBody(choices).type_fiche).toBe('exercices');
   expect(buildGenerationRequestBody({ ...choices, subSubject: 'Lecture' }).type_fiche).toBeNull();

@@ -1,4 +1,3 @@
-import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import type { SheetHeader } from '../generation/generateSheet';
 
@@ -12,24 +11,24 @@ interface ProposedField {
 export interface HeaderFields {
   readonly minutes: ProposedField;
   readonly week: ProposedField;
-  /** Empty until it is chosen. */
-  readonly date: Day;
+  /** A `Day`. */
+  readonly date: ProposedField;
   readonly sheetNumber: ProposedField;
 }
 export const emptyHeader: HeaderFields = {
-  ...{ minutes: { text: '' }, week: { text: '' }, date: '', sheetNumber: { text: '' } },
+  ...{ minutes: { text: '' }, week: { text: '' }, date: { text: '' }, sheetNumber: { text: '' } },
 };
 
-export interface Proposals {
-  readonly minutes: string | undefined;
-  readonly week: string | undefined;
-  readonly sheetNumber: string | undefined;
-}
+export type Proposals = Readonly<Partial<Record<keyof HeaderFields, string | undefined>>>;
+/** Only the fields that `proposals` names are changed. */
 export const propose = (header: HeaderFields, proposals: Proposals): HeaderFields => ({
   ...header,
-  minutes: withProposal(header.minutes, proposals.minutes),
-  week: withProposal(header.week, proposals.week),
-  sheetNumber: withProposal(header.sheetNumber, proposals.sheetNumber),
+  ...Object.fromEntries(
+    Object.entries(proposals).map(([field, value]) => [
+      field,
+      withProposal(header[field as keyof HeaderFields], value),
+    ]),
+  ),
 });
 
 function withProposal(field: ProposedField, value: string | undefined): ProposedField {
@@ -39,7 +38,7 @@ function withProposal(field: ProposedField, value: string | undefined): Proposed
   return { text: field.text === field.proposed ? '' : field.text };
 }
 
-/** Another lesson: what was proposed for the one before goes, and what was written may be replaced. */
+/** Another lesson: what was proposed for the one before goes, and what was written may be replaced. The date stays. */
 export const startAnew = (header: HeaderFields): HeaderFields =>
   propose(
     {
@@ -58,7 +57,7 @@ export function headerTexts({ minutes, week, date, sheetNumber }: HeaderFields):
   const texts = {
     Duree: minutes.text.trim() && `${minutes.text.trim()} min`,
     Semaine: week.text.trim(),
-    Date: date && formatShortDate(date),
+    Date: date.text && formatShortDate(date.text),
     NumeroFiche: sheetNumber.text.trim(),
   };
   return Object.fromEntries(Object.entries(texts).filter(([, text]) => text));

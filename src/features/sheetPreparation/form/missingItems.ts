@@ -10,7 +10,7 @@ export function missingItems({ choices, sessions, header, loading, failure }: Sh
     ...(session ? ['la séance'] : []),
     ...(header.minutes.text.trim() ? [] : ['la durée']),
     ...(header.week.text.trim() ? [] : ['la semaine']),
-    ...(header.date.trim() ? [] : ['la date']),
+    ...(header.date.text.trim() ? [] : ['la date']),
     ...(header.sheetNumber.text.trim() || sheetTypeOf(choices) ? [] : ['le N° de fiche']),
   ];
 }

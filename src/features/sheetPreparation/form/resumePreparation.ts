@@ -1,3 +1,4 @@
+import { requestedSubject } from '../../../core/disciplineNames';
 import { normaliseLabelKey } from '../../../core/labels';
 import type { SavedPreparation } from './savedPreparation';
 import { asksModel, type SheetGeneratorForm } from './SheetGeneratorForm';
@@ -14,7 +15,10 @@ export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPr
     await form.selectModel(saved.modele);
   }
   if (now().subSubjects.length > 0) {
-    const part = now().subSubjects.find(({ label }) => label === saved.sousMatiereLibelle);
+    const wanted = saved.sousMatiereLibelle ?? '';
+    const part =
+      now().subSubjects.find(({ label }) => label === wanted) ??
+      now().subSubjects.find(({ code }) => code === requestedSubject(wanted)?.subSubject);
     if (!part) return;
     await form.selectSubSubject(part.code);
   }

@@ -1,3 +1,4 @@
+import type { Day } from '../../../core/clock';
 import { readJsonMap } from '../../../data/json';
 import type { Platform } from '../../../platform/platform';
 import type { SheetFormState } from './SheetGeneratorForm';
@@ -13,12 +14,14 @@ export interface SavedPreparation {
   readonly edition?: string | null;
   readonly position?: string | null;
   readonly seance?: string | null;
+  /** Of the lesson; one that was only proposed is proposed again. */
+  readonly date?: Day | null;
   readonly enregistre_le?: string;
 }
 
 export function savePreparation(
   { clock, preferences }: Pick<Platform, 'clock' | 'preferences'>,
-  { choices, subSubjects }: SheetFormState,
+  { choices, subSubjects, header }: SheetFormState,
 ): Promise<boolean> {
   const { level, discipline, model, subSubject, edition, lesson, session } = choices;
   if (!level) return Promise.resolve(false);
@@ -30,6 +33,7 @@ export function savePreparation(
     edition: edition ?? null,
     position: lesson ?? null,
     seance: session ?? null,
+    date: header.date.own ? header.date.text : null,
     enregistre_le: clock.now().toISOString(),
   };
   return preferences.setText(key, JSON.stringify(preparation));

@@ -48,12 +48,12 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
         <DateField
           label="Date"
           hint="jj/mm/aa"
-          value={date || undefined}
+          value={date.text || undefined}
           first={`${year - 1}-01-01`}
           last={`${year + 2}-01-01`}
           initial={today}
           today={today}
-          onChange={(day) => form.changeHeader({ ...header, date: day })}
+          onChange={(day) => form.changeHeader({ ...header, date: written(day, date) })}
         />
         <TextField
           label="N° de fiche"

@@ -10,6 +10,7 @@ import { HeaderCard } from './HeaderCard';
 import type { PreparationGiven } from './PreparationScreen';
 import { ProgrammeBanner } from './ProgrammeBanner';
 import { StepsCard } from './StepsCard';
+import { useLessonDay } from './useLessonDay';
 import { ValidationReminder } from './ValidationReminder';
 
 interface Given extends PreparationGiven {
@@ -19,7 +20,7 @@ interface Given extends PreparationGiven {
 
 export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, date }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetGeneratorForm(app, date));
+  const [form] = useState(() => new SheetGeneratorForm(app, date ?? begun?.date ?? undefined));
   const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(
@@ -40,6 +41,8 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     setSearch(await start());
   };
   const state = useNotifier(form.state);
+  const day = useLessonDay(level, state);
+  useEffect(() => form.proposeDate(day), [form, day]);
   // The question is gone: the teacher went on with another discipline.
   const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
   return (
