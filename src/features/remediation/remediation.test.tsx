@@ -162,6 +162,17 @@ test('the plan of the week is changed line by line; an activity is found; a pupi
     await type('Observation', ` ${text} `);
     await phone.tap('Enregistrer');
     await expect.poll(notes).toHaveLength(count + 1);
+    await phone.phone.clock.advance(5000);
   }
   expect(notes()).toEqual([expect.stringMatching(/^Lit seul\.\d/), expect.stringMatching(/^Lit trois mots\.\d/)]);
+  await phone.tap(/^Lit trois mots/);
+  await phone.tap('Corriger');
+  await type('Observation', 'Lit dix mots.');
+  await phone.tap('Enregistrer');
+  await expect.poll(() => notes()[1]).toMatch(/^Lit dix mots/);
+  await phone.tap(/^Lit seul/);
+  await phone.tap('Retirer cette observation');
+  await expect.poll(notes).toHaveLength(1);
+  await phone.tap('Annuler');
+  await expect.poll(() => notes()[0]).toMatch(/^Lit seul/);
 });

@@ -33,7 +33,10 @@ export interface AserEntry {
 }
 
 /** A correction says what was true on the day that it corrects: made today, it must not outdo a later result. */
-async function dayOf({ records }: ModuleEditing, { today, replaces }: OfPupil): Promise<Day> {
+export async function dayOfResult(
+  { records }: ModuleEditing,
+  { today, replaces }: Pick<OfPupil, 'today' | 'replaces'>,
+): Promise<Day> {
   const corrected = replaces === undefined ? undefined : await records.getRecord(replaces);
   return textOf(corrected?.donnees['date']) || today;
 }
@@ -60,7 +63,7 @@ export async function recordAserEvaluation(
     donnees: {
       ...{ discipline, protocole_id: protocolId, phase, observation },
       ...(levelId !== undefined && { niveau_id: levelId }),
-      date: await dayOf(context, about),
+      date: await dayOfResult(context, about),
       ...{ cas_litigieux: disputed, resultats_bruts: null, decision: 'enseignant' },
     },
   });
@@ -94,7 +97,7 @@ export async function recordCpObservation(
     ...{ type: 'observation_cp', pupilId, replaces },
     donnees: {
       ...{ discipline: acquisition.discipline, acquisition_id: acquisitionId, etat: state },
-      date: await dayOf(context, about),
+      date: await dayOfResult(context, about),
       ...{ elements_proposes: proposed ?? null, elements_reussis: succeeded ?? null, aide: help },
       ...{ commentaire: null, activite_version_id: null, decision: 'enseignant' },
     },

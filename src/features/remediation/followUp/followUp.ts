@@ -2,6 +2,7 @@ import type { Day } from '../../../core/clock';
 import {
   acquisitionStates,
   aserLevelName,
+  dayOfResult,
   pupilHistory,
   stateLabel,
   type EvaluationRecord,
@@ -9,6 +10,7 @@ import {
 } from '../evaluations/evaluations';
 import { followUpSummaries } from '../evaluations/summaries';
 import { findCpAcquisition } from '../guides/lookups';
+import type { ModuleRecord } from '../module/contents';
 import {
   createRecord,
   isCpSupport,
@@ -16,7 +18,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { ofDiscipline } from '../records/history';
+import { heldResults, ofDiscipline } from '../records/history';
 import { formatIsoDateShort } from '../sessions/sheetTexts';
 
 export interface FollowUpEntry {
@@ -52,7 +54,8 @@ export async function loadPupilFollowUp(
           text: aserLevelName(context, niveau_id, 'non évalué'),
           detail: `${formatIsoDateShort(date)}${remplace_id === null ? '' : ' · correction'}`,
         })),
-    observations: ofDiscipline(observations, discipline)
+    observations: heldResults(ofDiscipline(observations, discipline))
+      .filter(({ donnees }) => donnees.texte) // one that was withdrawn
       .map(({ id, donnees: { texte = '', date } }) => ({ id, text: texte, detail: formatIsoDateShort(date) }))
       .toReversed(),
   };
@@ -72,14 +75,18 @@ const acquired = (
 export interface NewProgressObservation {
   readonly discipline: string;
   readonly pupilId: string;
+  /** Nothing in a correction that withdraws the observation. */
   readonly text: string;
   readonly today: Day;
+  /** The observation that this one corrects. */
+  readonly replaces?: string | undefined;
 }
-export const saveProgressObservation = (
+export async function saveProgressObservation(
   context: ModuleEditing,
-  { discipline, pupilId, text, today }: NewProgressObservation,
-) =>
-  createRecord(context, {
-    ...{ type: 'observation_progression', pupilId },
-    donnees: { discipline, texte: text, date: today, seance_id: null },
+  { discipline, pupilId, text, today, replaces }: NewProgressObservation,
+): Promise<ModuleRecord<'observation_progression'>> {
+  return createRecord(context, {
+    ...{ type: 'observation_progression', pupilId, replaces },
+    donnees: { discipline, texte: text, date: await dayOfResult(context, { today, replaces }), seance_id: null },
   });
+}
