@@ -6,11 +6,11 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
-import { findCpAcquisition, protocolsOf } from '../guides/lookups';
-import { evaluationPhases } from '../module/contents';
+import { protocolsOf } from '../guides/lookups';
 import type { ClassPupil, ModuleContext } from '../module/moduleContext';
-import { aserLevelName, stateLabel, type EvaluationRecord, type ObservationRecord } from './evaluations';
+import type { EvaluationRecord, ObservationRecord } from './evaluations';
 import css from './HistorySheet.module.css';
+import { aserRemarks, aserResult, observedRemarks, observedResult } from './resultTexts';
 
 type HistoryRecord = EvaluationRecord | ObservationRecord;
 interface HistorySheetProps {
@@ -33,7 +33,9 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
             <li key={record.id}>
               <BorderedCard>
                 <p className={css.result} data-corrected={!live.has(record) || undefined}>
-                  {resultOf(context, record)}
+                  {isObservation(record)
+                    ? observedResult(context.guide, record.donnees)
+                    : aserResult(context.guide, record.donnees)}
                 </p>
                 <p className={css.detail}>
                   {[
@@ -45,11 +47,13 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
                     .filter(Boolean)
                     .join(' · ')}
                 </p>
-                {remarksOf(record).map((remark) => (
-                  <p key={remark} className={css.remark}>
-                    {remark}
-                  </p>
-                ))}
+                {(isObservation(record) ? observedRemarks(record.donnees) : aserRemarks(record.donnees)).map(
+                  (remark) => (
+                    <p key={remark} className={css.remark}>
+                      {remark}
+                    </p>
+                  ),
+                )}
                 {live.has(record) && <TextButton icon={SquarePen} label="Corriger" onTap={() => close(record)} />}
               </BorderedCard>
             </li>
@@ -61,31 +65,6 @@ export function HistorySheet({ context, pupil, records }: HistorySheetProps) {
 }
 
 const isObservation = (record: HistoryRecord): record is ObservationRecord => record.type === 'observation_cp';
-
-function resultOf(context: ModuleContext, record: HistoryRecord): string {
-  if (!isObservation(record)) {
-    const { niveau_id, phase } = record.donnees;
-    return `${aserLevelName(context, niveau_id, 'Non évalué')} · ${phase ? (evaluationPhases[phase] ?? phase) : ''}`;
-  }
-  const { acquisition_id, etat = '' } = record.donnees;
-  return `${findCpAcquisition(context.guide, acquisition_id)?.libelle ?? ''} : ${stateLabel(context, etat)}`;
-}
-
-/** What the teacher noted beside the result. */
-function remarksOf(record: HistoryRecord): readonly string[] {
-  if (!isObservation(record)) {
-    const { cas_litigieux, observation } = record.donnees;
-    return [cas_litigieux ? 'Cas litigieux' : '', observation ?? ''].filter(Boolean);
-  }
-  const { elements_proposes, elements_reussis, aide } = record.donnees;
-  const counts =
-    typeof elements_reussis === 'number'
-      ? `${elements_reussis} réussi(s) sur ${elements_proposes ?? '?'} proposé(s)`
-      : typeof elements_proposes === 'number'
-        ? `${elements_proposes} élément(s) proposé(s)`
-        : '';
-  return [counts, aide ?? ''].filter(Boolean);
-}
 
 function protocolOf({ guide }: ModuleContext, record: HistoryRecord): string | undefined {
   if (isObservation(record)) return undefined;

@@ -7,6 +7,7 @@ import {
   listProblemOperations,
   type RecordToCheck,
 } from '../../../data/moduleRecords/decisions';
+import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
@@ -15,12 +16,13 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { pupilFullName } from '../../pupils';
 import { classDisplayName, classHub, type ClassEntry } from '../../schools';
 import { confirmGivingUp } from '../../synchronisation';
+import { remediationGuide } from '../guides/loadPnapasGuide';
 import type { RecordKind } from '../module/contents';
 import { tellChange } from '../module/moduleContext';
 import { ModulePage } from '../module/ModulePage';
 import { moduleChanges } from '../module/openModule';
 import { useRecords } from '../module/useRecords';
-import { recordSummary } from './recordSummary';
+import { recordSummary, type Surroundings } from './recordSummary';
 import css from './SyncReviewScreen.module.css';
 
 async function loadReview(app: App) {
@@ -28,11 +30,17 @@ async function loadReview(app: App) {
     app.service(remediationRecords).open(),
     app.service(classHub).classes(),
   ]);
-  return {
-    store,
-    blocked: await listProblemOperations(store),
-    entries,
+  const [blocked, groups] = await Promise.all([listProblemOperations(store), store.listRecordsOfType('groupe')]);
+  const hasResults = blocked.some(({ type }) => type === 'evaluation_aser' || type === 'observation_cp');
+  const known: Surroundings = {
+    guide: hasResults
+      ? await app
+          .service(remediationGuide)()
+          .catch(() => undefined)
+      : undefined,
+    groupNames: new Map(groups.map(({ id, donnees }) => [id, textOf(donnees['nom']) ?? ''])),
   };
+  return { store, blocked, entries, known };
 }
 
 /** What the backend did not take, of all classes, to be settled one by one. */
@@ -42,7 +50,7 @@ export default function SyncReviewScreen() {
   const read = useRecords(changed, () => loadReview(app));
   return (
     <ModulePage title="Éléments à vérifier" of={read}>
-      {({ store, blocked, entries }) => {
+      {({ store, blocked, entries, known }) => {
         const decide = (decision: typeof keepLocalVersion, id: string) => async () => {
           await decision(store, id);
           tellChange(changed);
@@ -60,12 +68,12 @@ export default function SyncReviewScreen() {
           >
             <p className="emphasis">{subjectOf(entries, about)}</p>
             <p className={css.version}>
-              {frenchSpaces(`Sur cet appareil : ${withdrawn === 'ici' ? 'retiré' : recordSummary(type, here)}`)}
+              {frenchSpaces(`Sur cet appareil : ${withdrawn === 'ici' ? 'retiré' : recordSummary(type, here, known)}`)}
             </p>
             {(etat === 'conflit' || onServer) && (
               <p className={css.version}>
                 {frenchSpaces(
-                  `Version enregistrée : ${withdrawn === 'ailleurs' ? 'retiré' : recordSummary(type, onServer)}`,
+                  `Version enregistrée : ${withdrawn === 'ailleurs' ? 'retiré' : recordSummary(type, onServer, known)}`,
                 )}
               </p>
             )}
