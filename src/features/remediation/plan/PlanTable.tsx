@@ -42,7 +42,12 @@ const Day = ({ plan, day, actions }: PlanTableProps & { day: PlanDay }) => (
     <div className={css.date}>
       <strong>{day.name}</strong>
       <p>{formatShortDate(day.date)}</p>
-      {day.sheet === 'retouchee' && <p className={css.mark}>Fiche retouchée : elle ne suit plus le plan.</p>}
+      {day.sheet === 'retouchee' && (
+        <>
+          <p className={css.mark}>Fiche retouchée : elle ne suit plus le plan.</p>
+          <TextButton label="Refaire la fiche" onTap={() => actions.redoSheet(day)} />
+        </>
+      )}
     </div>
     <div>
       {day.rows.map((row) => (

@@ -13,7 +13,7 @@ import { readPlanEdits, type PlanEdits } from '../sessions/planEdits';
 import { weekPlanDocument } from './document/printSessionPlan';
 import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
 import { materialItems } from './planRow';
-import { rebuildSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
+import { redoSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
 import { loadWeekPlan, type WeeklySessionPlan } from './weekPlan';
 
 const monday = '2026-11-02';
@@ -199,7 +199,10 @@ test('a sheet follows the plan until it is corrected by hand, and again when it 
   );
   expect(await saveSessionPlan(context, first, sing('Courir'))).toBe('retouchee');
   expect(await sheet()).not.toContain('Courir');
-  await editRecords(context, (editing) => rebuildSheetFromPlan(editing, first, true));
+  const takeBack = await redoSheetFromPlan(context, first);
+  await takeBack();
+  expect(await sheet()).toContain('Corrigé');
+  await redoSheetFromPlan(context, first);
   expect(await sheet()).toContain('Courir');
   expect(await sheet()).not.toContain('Corrigé');
 

@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import { networkErrorMessage } from '../../../core/failureMessages';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
@@ -11,7 +10,7 @@ import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } f
 import type { PlanRow } from './planRow';
 import { PlanRowEditor } from './PlanRowEditor';
 import { groupChoices } from './planRows';
-import { rebuildSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
+import { redoSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
 import type { PlanDay, WeeklySessionPlan } from './weekPlan';
 
 export interface PlannedWeek extends ModuleScreenProps {
@@ -22,30 +21,27 @@ export interface PlannedWeek extends ModuleScreenProps {
 export interface PlanActions {
   readonly add: (plan: WeeklySessionPlan, day: PlanDay) => Promise<void>;
   readonly edit: (day: PlanDay, row: PlanRow) => Promise<void>;
+  /** Makes the sheet of a day again, which the teacher had corrected. */
+  readonly redoSheet: (day: PlanDay) => Promise<void>;
   readonly editObjectives: (objectives: GroupObjectives) => Promise<void>;
 }
 
 export function planActions({ navigator }: App, { context, discipline, monday }: PlannedWeek): PlanActions {
   const redoSheet = async (sessionId: string) => {
-    await editRecords(context, (editing) => rebuildSheetFromPlan(editing, sessionId, true));
-    navigator.showTimedMessage("Fiche refaite d'après le plan.");
+    const takeBack = await redoSheetFromPlan(context, sessionId);
+    navigator.showTimedMessage("Fiche refaite d'après le plan.", { label: 'Annuler', run: takeBack });
   };
   const save = async (sessionId: string, change: PlanChange) => {
     const sheet = await saveSessionPlan(context, sessionId, change);
     if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.');
     navigator.messages.show({
       text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",
-      action: {
-        label: 'Refaire la fiche',
-        run: () =>
-          void redoSheet(sessionId).catch((failure: unknown) =>
-            navigator.showTimedMessage(networkErrorMessage(failure)),
-          ),
-      },
+      action: { label: 'Refaire la fiche', run: () => redoSheet(sessionId) },
       seconds: 8,
     });
   };
   return {
+    redoSheet: ({ sessionId }) => redoSheet(sessionId),
     async add({ levelGroup }, { sessionId, name }) {
       const line = await navigator.show<AddedLine>(
         <PlanRowEditor

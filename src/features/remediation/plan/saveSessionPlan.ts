@@ -2,9 +2,10 @@ import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { SavedObjectives } from '../guides/weekObjectives';
+import type { ModuleRecord } from '../module/contents';
 import { editRecords, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
 import { loadClassConfig, loadSessionPlan, planWeekKey } from '../records/classConfiguration';
-import { findSession, findSheetOf, sheetStatusOf, type SheetPlanStatus } from '../records/sessions';
+import { findSession, findSheetOf, sheetStatusOf, type SessionRecord, type SheetPlanStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
 import { buildLibrarySessionSheet } from '../sessions/sessionSheet';
 import type { PlanChange } from './planChanges';
@@ -33,20 +34,31 @@ export async function saveSessionPlan(
   }
 }
 
-/** Makes the sheet of a session again from its plan, where it has one; `force` gives up what was corrected by hand. */
-export async function rebuildSheetFromPlan(
-  context: ModuleEditing,
-  sessionId: string,
-  force = false,
-): Promise<SheetPlanStatus> {
+/** Makes the sheet of a session again from its plan, where it has one that the teacher has not corrected by hand. */
+async function rebuildSheetFromPlan(context: ModuleEditing, sessionId: string): Promise<SheetPlanStatus> {
   const session = await findSession(context, sessionId);
   const sheet = await findSheetOf(context, session);
   const status = sheetStatusOf(sheet);
-  if (!sheet || (status === 'retouchee' && !force)) return status;
+  if (sheet && status === 'aJour') await rebuildSheet(context, session, sheet);
+  return status;
+}
+
+async function rebuildSheet(context: ModuleEditing, session: SessionRecord, sheet: ModuleRecord<'fiche'>) {
   const contenu = await buildLibrarySessionSheet(context, session);
   await updateRecord<'fiche'>(context, sheet.id, { ...sheet.donnees, contenu, modifications: {} });
-  return 'aJour';
 }
+
+/** Gives up what was corrected by hand; answers how it is brought back. */
+export const redoSheetFromPlan = (context: ModuleContext, sessionId: string): Promise<() => Promise<void>> =>
+  editRecords(context, async (editing) => {
+    const session = await findSession(editing, sessionId);
+    const sheet = await findSheetOf(editing, session);
+    if (!sheet) throw new RuleError("Cette fiche n'existe plus.");
+    await rebuildSheet(editing, session, sheet);
+    return async () => {
+      await editRecords(context, (later) => updateRecord<'fiche'>(later, sheet.id, sheet.donnees));
+    };
+  });
 
 /** Keeps the teacher's own objectives of a group for a week; none gives back the guide's. */
 export async function saveWeekObjectives(
