@@ -16,8 +16,8 @@ interface PlanHeadProps {
 
 /** Which week it is, for whom, and what each group works towards. */
 export function PlanHead({ context: { className }, plan, onTap }: PlanHeadProps) {
-  const { week, theme, days, objectives, levelGroup } = plan;
-  const level = levelGroup
+  const { week, theme, days, objectives, followed } = plan;
+  const level = followed
     ? levelOfGroup(objectives[0]?.groupLabel ?? '')
     : [className, 'classe en deux groupes'].filter(Boolean).join(' · ');
   return (
@@ -33,7 +33,7 @@ export function PlanHead({ context: { className }, plan, onTap }: PlanHeadProps)
         </div>
       </div>
       {objectives.map((each) => (
-        <Objectives key={each.groupId} of={each} alone={levelGroup !== undefined} onTap={onTap} />
+        <Objectives key={each.groupId} of={each} alone={followed !== undefined} onTap={onTap} />
       ))}
     </>
   );

@@ -116,7 +116,7 @@ test('a level group of the school: stages instead of groups, and a second page t
 });
 
 test('a week that straddles two of the guide is named after the one that has most of its sessions', async () => {
-  const { context } = await openedClass();
+  const { app, context } = await openedClass();
   await program(context, 'lecture', 4);
   expect((await plannedWeek(context, 'lecture')).week).toBe(1);
   const donnees = { discipline: 'lecture', date: '2026-11-05', source: { type: 'bibliotheque', ordre: 6, id: '' } };
@@ -128,6 +128,16 @@ test('a week that straddles two of the guide is named after the one that has mos
   await editRecords(context, (editing) => createRecord(editing, { type: 'seance', donnees: former as never }));
   const { levelGroup, objectives } = await plannedWeek(context, 'lecture');
   expect([levelGroup, objectives.map(({ groupId }) => groupId)]).toEqual([undefined, ['LEC-GT1', 'LEC-GT2']]);
+
+  // and now it follows another one
+  await place(context, 'lecture', 'LEC-MOT');
+  const extra = { organisation_pnapas: { lecture: 'LEC-N1' } };
+  await editRecords(context, (editing) => saveClassConfig(editing, { start: monday, schoolReturn: undefined, extra }));
+  const mixed = await plannedWeek(context, 'lecture');
+  expect(mixed).toMatchObject({ levelGroup: undefined, followed: 'LEC-N1' });
+  expect((await weekPlanDocument(app, context, mixed)).changes).toEqual([
+    expect.stringContaining('à orienter vers le Groupe de niveau'),
+  ]);
 });
 
 const shown = { objectif: 'Lire', activites: 'Loto', organisation: 'Par deux', materiel: 'Cartes', duree: 20 };

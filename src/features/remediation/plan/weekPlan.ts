@@ -28,6 +28,8 @@ export interface WeeklySessionPlan {
   readonly notice: string;
   /** Of the school, where the class follows one; else it is taught in two groups. */
   readonly levelGroup: string | undefined;
+  /** The same, but for a week in which that changes: it is laid out for two groups, with what the new group aims at. */
+  readonly followed: string | undefined;
 }
 export interface PlanDay {
   readonly sessionId: string;
@@ -72,7 +74,7 @@ export async function loadWeekPlan(
             ({ rang, evaluation }) => evaluation && rang === rankOfSlot(session.ordre),
           );
   return {
-    ...{ discipline, week, days, levelGroup },
+    ...{ discipline, week, days, levelGroup, followed },
     theme: readingWeekTheme(guide, discipline, week) ?? '',
     hasEvaluation: planned.some(({ ofGuide }) => evaluated(ofGuide)),
     hasControl: planned.some(({ ofGuide }) => 'controle' in ofGuide && ofGuide.controle),

@@ -34,7 +34,7 @@ export async function weekPlanDocument(
   const { className, schoolYear, schoolName } = context;
   const [slots, pupils] = await Promise.all([
     loadTimetableContext(app, context),
-    plan.levelGroup ? ofLevelGroup(context, plan, plan.levelGroup) : ofTwoGroups(context, plan),
+    plan.followed ? ofLevelGroup(context, plan, plan.followed) : ofTwoGroups(context, plan),
   ]);
   const first = plan.days[0];
   return {
