@@ -9,7 +9,7 @@ export function readingRows(guide: PnapasGuide, session: ReadingSession): readon
   const { activite_commune: together, objectif_commun } = session;
   const common: PlanRow = {
     ...{ key: 'commun', label: 'Les deux groupes', common: true, organisation: 'Grand groupe' },
-    objectif: plainSentences(objectif_commun),
+    objectif: objectif_commun ?? '',
     activites: titleOf(together.activite_id),
     materiel: materialItems(together.materiel).join(' ; '),
     duree: together.duree_minutes ?? 15,
@@ -22,7 +22,7 @@ export function readingRows(guide: PnapasGuide, session: ReadingSession): readon
       return {
         ...{ key: `${id}:${levels.join('+')}`, label: libelle, duree: 30 },
         ...(courses.length > 1 && { levels: levels.map((level) => findAserLevel(guide, level)?.nom ?? '').join(', ') }),
-        objectif: plainSentences(etapes.flatMap(({ indicateur }) => indicateur || []).join(' Puis : ')),
+        objectif: etapes.flatMap(({ indicateur }) => indicateur || []).join(' Puis : '),
         activites: etapes.flatMap(({ activite_id }) => titleOf(activite_id) || []).join(', puis '),
         organisation: (organisation ?? '').split(';')[0]!.trim(),
         materiel: [...new Set(materialItems(...etapes.map(({ materiel }) => materiel)))].join(' ; '),
@@ -41,11 +41,3 @@ function coursesOf({ parcours }: ReadingSession, groupId: string): readonly Read
     own.filter((course) => activitiesOf(course) === activities),
   );
 }
-
-/** Without the sentences that only tell who proposed the session. */
-const plainSentences = (text = ''): string =>
-  text
-    .split(/(?<=\.)\s+/)
-    .filter((sentence) => !sentence.includes('Nerith'))
-    .join(' ')
-    .trim();

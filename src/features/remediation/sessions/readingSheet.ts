@@ -74,7 +74,7 @@ export function buildReadingSheet(request: SheetRequest<ReadingSession>): Pnapas
       Theme: week?.theme ?? '',
       Position: 'Remédiation PNAPAS – Lecture',
       Seance: `${session.ordre}/108 : ${objective}`,
-      Support: support ? `${support.titre} (texte original Nerith)` : '',
+      Support: support ? `${support.titre} (texte original du Marelune)` : '',
       Materiels: materials.filter(Boolean).join(' ; '),
       Documents: documentReferencesText(session.references),
       Duree: '45 min',

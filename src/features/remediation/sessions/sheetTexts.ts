@@ -6,7 +6,6 @@ import type { SheetHeader, SheetHeaderInfo, SheetStep } from './sheetContent';
 const provenanceLabels = {
   document_fourni: 'Document fourni',
   transcription_non_authentifiee: "Transcription d'un document non authentifié",
-  proposition_nerith: 'Proposition Nerith non validée',
   adaptation_application: "Adaptation de l'application",
   proposition_marelune: 'Proposition du Marelune, à relire',
 } satisfies Readonly<Record<string, string>>;
@@ -14,8 +13,6 @@ export const provenanceLabel = (provenance: string | undefined): string =>
   valueAt(provenanceLabels, provenance ?? '') ?? 'Provenance inconnue';
 
 const provenanceNotices = {
-  proposition_nerith:
-    "Cette séance est une proposition générée par Nerith, non validée : ce n'est pas un plan officiel DPFC.",
   transcription_non_authentifiee: "Plan transcrit d'un document dont la validation institutionnelle n'est pas établie.",
   proposition_marelune:
     "Plan de session proposé par le Marelune à partir des activités du guide : ce n'est pas un plan officiel DPFC.",
