@@ -7,10 +7,28 @@ type Corrected = Pick<StoredRecord, 'id' | 'remplace_id' | 'cree_le'>;
  * record, the correction that was made last.
  */
 export function liveRecords<T extends Corrected>(records: readonly T[]): T[] {
+  const firstOf = firstRecords(records);
+  const corrected = new Set(records.map(({ remplace_id }) => remplace_id));
+  const holding = new Map<string, T>();
+  for (const record of records) {
+    if (corrected.has(record.id)) continue;
+    const first = firstOf(record);
+    const other = holding.get(first);
+    if (!other || isLater(record, other)) holding.set(first, record);
+  }
+  return [...holding.values()];
+}
+
+/**
+ * Tells of each record which one its corrections began with. Each is passed once: corrections may be many, and those of
+ * others may name each other in a circle.
+ */
+export function firstRecords<T extends Corrected>(records: readonly T[]): (record: T) => string {
   const byId = new Map(records.map((record) => [record.id, record]));
   const firsts = new Map<T, string>();
-  // Each record is passed once: corrections may be many, and those of others may name each other in a circle.
-  const firstOf = (record: T): string => {
+  return (record) => {
+    const known = firsts.get(record);
+    if (known !== undefined) return known;
     const way = new Set<T>();
     let last = record;
     for (let next: T | undefined = record; next && !way.has(next) && !firsts.has(next);) {
@@ -23,15 +41,6 @@ export function liveRecords<T extends Corrected>(records: readonly T[]): T[] {
     for (const passed of way) firsts.set(passed, first);
     return first;
   };
-  const corrected = new Set(records.map(({ remplace_id }) => remplace_id));
-  const holding = new Map<string, T>();
-  for (const record of records) {
-    if (corrected.has(record.id)) continue;
-    const first = firstOf(record);
-    const other = holding.get(first);
-    if (!other || isLater(record, other)) holding.set(first, record);
-  }
-  return [...holding.values()];
 }
 
 const isLater = (one: Corrected, other: Corrected): boolean =>

@@ -1,4 +1,5 @@
 import { counted } from '../../../core/numbers';
+import { valueAt } from '../../../core/valueAt';
 import type { PnapasGuide } from '../guides/guide';
 import { findCpAcquisition } from '../guides/lookups';
 import { evaluationPhases, type ModuleRecord } from '../module/contents';
@@ -9,7 +10,7 @@ type Observation = ModuleRecord<'observation_cp'>['donnees'];
 
 /** `Mot · Mi-parcours` */
 export const aserResult = (guide: PnapasGuide, { niveau_id, phase }: Aser): string =>
-  `${aserLevelName({ guide }, niveau_id, 'Non évalué')} · ${phase ? (evaluationPhases[phase] ?? phase) : ''}`;
+  `${aserLevelName({ guide }, niveau_id, 'Non évalué')} · ${valueAt(evaluationPhases, phase ?? '') ?? phase ?? ''}`;
 
 /** `Reconnaître un son : En cours` */
 export const observedResult = (guide: PnapasGuide, { acquisition_id, etat = '' }: Observation): string =>

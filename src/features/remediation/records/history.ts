@@ -1,6 +1,6 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { ModuleRecord, RecordKind } from '../module/contents';
-import { liveRecords } from '../../../data/moduleRecords/liveRecords';
+import { firstRecords, liveRecords } from '../../../data/moduleRecords/liveRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 
 /** A record as far as its place in a history goes. */
@@ -18,10 +18,8 @@ const dayOf = ({ donnees }: HistoryRecord): string => (typeof donnees.date === '
  */
 export function inHistoryOrder<T extends HistoryRecord>(records: readonly T[]): readonly T[] {
   const byId = new Map(records.map((record) => [record.id, record]));
-  const firstOf = (record: T): T => {
-    const before = byId.get(record.remplace_id ?? '');
-    return before ? firstOf(before) : record;
-  };
+  const firstId = firstRecords(records);
+  const firstOf = (record: T): T => byId.get(firstId(record)) ?? record;
   return records.toSorted((one, other) => asMade(firstOf(one), firstOf(other)) || asMade(one, other));
 }
 

@@ -4,7 +4,7 @@ import { liveRecords } from '../../../data/moduleRecords/liveRecords';
 import { editRecords, listRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { loadClassConfig, loadOrganisation, loadSessionPlan, saveClassConfig } from './classConfiguration';
-import { currentRecord } from './history';
+import { currentRecord, inHistoryOrder } from './history';
 import { createSession, listSessions, loadLibrarySessionsOfWeek, type NewSession } from './sessions';
 
 const openedFor = async (level: 'CE1' | 'CP1') => {
@@ -94,4 +94,5 @@ test('the last one that nothing corrects holds', () => {
   // the phone of another teacher may send any
   const circle = [record('G', '2026-10-05', '6', 'G'), record('H', '2026-10-05', '7', 'G')];
   expect(liveRecords([...circle, c])).toEqual([circle[1], c]);
+  expect(inHistoryOrder([...circle, c])).toEqual([c, ...circle]);
 });
