@@ -1,5 +1,6 @@
 import type { ClassStatistics, EvaluationResults, PupilEntry, Rank } from '../src/core/classResults';
 import { subjectDisplayName } from '../src/core/evaluations';
+import { markBelow, totalOfSubjects } from '../src/features/reportCards/resultTexts';
 import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
 import type { WorkbookStyles } from '../src/documents/xlsx/workbookStyles';
 import { buildXlsxPackage } from '../src/documents/xlsx/xlsxPackage';
@@ -28,14 +29,20 @@ export function evaluationWorkbook(
       pupil.rang?.rang,
       pupil.nom,
       pupil.prenoms,
-      ...matieres.map(({ discipline }) => pupil.notes[discipline]),
-      pupil.total,
+      ...matieres.map(({ discipline, bareme }) =>
+        below(bareme, pupil.notes[discipline], pupil.anciens_baremes?.[discipline]),
+      ),
+      below(totalOfSubjects(matieres), pupil.total, pupil.total_bareme),
       pupil.moyenne.valeur,
       pupil.observation,
     ]),
     [3 + matieres.length + 1],
   );
 }
+
+/** A number, unless it is out of something else than its column says. */
+const below = (total: number, mark: number | null | undefined, given: number | null | undefined): Cell =>
+  typeof given === 'number' && given !== total ? markBelow(total, mark, given) : mark;
 
 export function yearWorkbook(
   className: string,

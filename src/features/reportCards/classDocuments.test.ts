@@ -64,10 +64,12 @@ test('no cards and three per sheet are refused', async () => {
   ).rejects.toThrow('nombre de bulletins par feuille non prévu');
 });
 
-test('a result goes to the parents with a dash for each missing mark, and their visa', async () => {
+test('where marks are missing the table of the class says what a total is out of, and the parents see a dash', async () => {
   const month = 'Composition mensuelle - Mars';
   const { head, snapshot, calculator } = sampleResults('CM1', 4, { keeps: (mark) => mark.discipline !== 'Dictee' });
   const data = { head, results: calculator.evaluation(month)!, pupilId: snapshot.eleves[1]!.student_id };
+  const table = await documents.build('evaluationPdf', { ...data, order: 'rang' });
+  expect((await readPdf(table)).pages[0]!.text).toContain(`${formatMarkShort(data.results.eleves[0]!.total)}/150 `);
   const { text } = (await readPdf(await documents.build('pupilResultPdf', data))).pages[0]!;
   const word = readOfficeFile(await documents.build('pupilResultDocx', data)).get('word/document.xml')!;
   for (const read of [text.replaceAll(' ', ''), word.documentElement.textContent.replaceAll(' ', '')])

@@ -22,7 +22,14 @@ import { palette } from './frame/palette';
 import { pdfSignatureCards } from './frame/signatures';
 import { marksNotice } from './frame/transcriptPage';
 import type { Typeset } from './frame/typesetting';
-import { compositionTitle, formatDecimalComma, formatMarkShort, markBelow, sortedByRank } from './resultTexts';
+import {
+  compositionTitle,
+  formatDecimalComma,
+  formatMarkShort,
+  markBelow,
+  sortedByRank,
+  totalOfSubjects,
+} from './resultTexts';
 import { orderText } from './synthesisTexts';
 import { fitTable } from './tableFit';
 
@@ -136,7 +143,7 @@ function columnWidths({ matieres }: EvaluationDocument['results']) {
 function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows: readonly TableRow[], scale: number) {
   const { matieres } = results;
   const widths = columnWidths(results);
-  const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
+  const total = totalOfSubjects(matieres);
   const size = 9.5 * Math.min(scale, 1.3);
   const style = { bold: true, colour: palette.white, align: 'center' } as const;
   const title = (content: string, fill?: string) =>
@@ -194,7 +201,7 @@ function dataRow(
       ...results.matieres.map(({ discipline, bareme }) =>
         cell(markBelow(bareme, pupil.notes[discipline], pupil.anciens_baremes?.[discipline])),
       ),
-      cell(formatMarkShort(pupil.total), summed),
+      cell(markBelow(totalOfSubjects(results.matieres), pupil.total, pupil.total_bareme), summed),
       cell(formatDecimalComma(pupil.moyenne.valeur), summed),
       cell(pupil.observation ?? '-'),
     ],

@@ -1,7 +1,7 @@
 import type { PupilEvaluationRow } from '../../core/classResults';
 import { subjectDisplayName } from '../../core/evaluations';
 import type { PupilResultDocument } from './documentData';
-import { formatDecimalComma, formatMarkShort, rankText } from './resultTexts';
+import { formatDecimalComma, formatMarkShort, rankText, totalOfSubjects } from './resultTexts';
 
 export function pupilResultOf({ results, pupilId }: PupilResultDocument): PupilEvaluationRow {
   const pupil = results.eleves.find(({ student_id }) => student_id === pupilId);
@@ -11,7 +11,7 @@ export function pupilResultOf({ results, pupilId }: PupilResultDocument): PupilE
 
 /** Subject, mark and its total; then their sums. */
 export function pupilMarkRows({ results }: PupilResultDocument, pupil: PupilEvaluationRow): readonly string[][] {
-  const total = results.matieres.reduce((sum, { bareme }) => sum + bareme, 0);
+  const total = totalOfSubjects(results.matieres);
   return [
     ...results.matieres.map(({ discipline, bareme }) => [
       subjectDisplayName(discipline),

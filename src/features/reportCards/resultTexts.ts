@@ -27,15 +27,19 @@ export const formatMarkShort = (value: number | null | undefined, absent = '-'):
   return Number.isInteger(value) ? String(value) : value.toFixed(1).replace('.', ',');
 };
 
-/** Below a heading that tells the total of the subject: `8`; `8/10` where the mark was given on another one. */
+/** Below a heading that tells the total: `8`; `8/10` where a mark was given on another one, or where marks are missing. */
 export const markBelow = (
   total: number,
   mark: number | null | undefined,
-  given: number | undefined,
+  given: number | null | undefined,
   absent?: string,
 ): string =>
   formatMarkShort(mark, absent) +
-  (typeof mark === 'number' && given !== undefined && given !== total ? `/${formatMarkShort(given)}` : '');
+  (typeof mark === 'number' && typeof given === 'number' && given !== total ? `/${formatMarkShort(given)}` : '');
+
+/** The sum of what the columns of a class's table are out of. */
+export const totalOfSubjects = (subjects: readonly SubjectTotal[]): number =>
+  subjects.reduce((sum, { bareme }) => sum + bareme, 0);
 
 type Sex = string | null | undefined;
 

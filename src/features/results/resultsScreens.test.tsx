@@ -114,6 +114,7 @@ test('the results of the phone are there while the network keeps everyone waitin
 
 test('a class never loaded says so offline, and comes once there is a network', async () => {
   const { app, backend, schoolClass } = await phoneWithClass();
+  await app.service(dataConsent).recordDataConsent();
   render(appView(app, () => <p>Accueil</p>));
   const reachable = backend.trouble.begin(unreachable, `GET /classes/${schoolClass.classId}/statistiques`);
   void app.navigator.open(routes.classStatistics, { schoolClass });
@@ -121,7 +122,9 @@ test('a class never loaded says so offline, and comes once there is a network', 
   expect(reason.textContent).toMatch(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
   reachable();
   fireEvent.click(await button('Réessayer'));
-  await screen.findByText('3 élève(s) classé(s) sur 3 (moyenne complète requise).');
+  await screen.findByText('3 élèves classés sur 3 (moyenne complète requise).');
+  fireEvent.click(await button(/^Composition 2/));
+  await screen.findByRole('heading', { name: 'Composition 2' });
 });
 
 test('the statistics of a class without marks lead to their entry', async () => {

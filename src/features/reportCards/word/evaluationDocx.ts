@@ -10,6 +10,7 @@ import {
   isMonthlyComposition,
   markBelow,
   sortedByRank,
+  totalOfSubjects,
 } from '../resultTexts';
 import { orderText } from '../synthesisTexts';
 import { documentHead } from './documentHead';
@@ -26,7 +27,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
   const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
   const fitsAt = (at: number) => (word: string) => estimateTextWidth(word, at, true) * 51 < column - 140;
   const headings = subjectHeadings(matieres, size / 2, fitsAt);
-  const total = matieres.reduce((sum, { bareme }) => sum + bareme, 0);
+  const total = totalOfSubjects(matieres);
   return wordFile(
     [
       ...documentHead(`Résultat — ${compositionTitle(results)}`, head),
@@ -41,12 +42,22 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
             'Observation',
           ],
           ...pupils.map(
-            ({ rang, nom, prenoms, notes, anciens_baremes: former, total: points, moyenne, observation }) => [
+            ({
+              rang,
+              nom,
+              prenoms,
+              notes,
+              anciens_baremes: former,
+              total: points,
+              total_bareme: pointsOf,
+              moyenne,
+              observation,
+            }) => [
               formatMarkShort(rang?.rang),
               nom.trim(),
               prenoms.trim(),
               ...matieres.map(({ discipline, bareme }) => markBelow(bareme, notes[discipline], former?.[discipline])),
-              formatMarkShort(points),
+              markBelow(total, points, pointsOf),
               formatDecimalComma(moyenne.valeur),
               observation ?? '-',
             ],

@@ -6,6 +6,7 @@ import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { MenuButton } from '../../../ui/MenuButton';
 import { Page } from '../../../ui/pages/Page';
@@ -13,6 +14,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
+import { useTap } from '../../../ui/useTap';
 import type { ClassStatistics } from '../../marks';
 import { exportClassStatistics, sendMadeToDirection } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
@@ -85,7 +87,11 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
               </div>
             </SurfaceCard>
             <BigButton icon={SquarePen} label="Saisie des notes" onTap={enterMarks} />
-            <StatisticsOfClass statistics={statistics} base={averageBaseOf(statistics, level)} />
+            <StatisticsOfClass
+              statistics={statistics}
+              base={averageBaseOf(statistics, level)}
+              openEvaluation={(evaluation) => app.navigator.open(routes.evaluationResults, { schoolClass, evaluation })}
+            />
           </>
         )}
       </ShownResults>
@@ -93,7 +99,12 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
   );
 }
 
-const StatisticsOfClass = ({ statistics, base }: { statistics: ClassStatistics; base: number }) => (
+interface StatisticsOfClassProps {
+  statistics: ClassStatistics;
+  base: number;
+  openEvaluation: (evaluation: string) => unknown;
+}
+const StatisticsOfClass = ({ statistics, base, openEvaluation }: StatisticsOfClassProps) => (
   <>
     <FigureTiles>
       <FigureTile label="Effectif de la classe" value={statistics.effectif} />
@@ -105,28 +116,43 @@ const StatisticsOfClass = ({ statistics, base }: { statistics: ClassStatistics; 
       <h2 className={css.heading}>Évolution des moyennes de classe</h2>
       <p className="body-text">Moyenne de toute la classe pour chaque évaluation (sur {base}).</p>
     </section>
-    <SurfaceCard>
-      <ul className={css.evaluations}>
-        {Object.entries(statistics.evolution_par_evaluation).map(([evaluation, average]) => {
-          const { text, known, filled, complete } = evolutionOf(average, base);
-          return (
-            <li key={evaluation}>
-              <p className={css.evaluation}>
-                <span>{evaluation}</span>
-                <span data-unknown={!known || undefined}>{text}</span>
-              </p>
-              <span className={css.track}>
-                <span className={css.bar} data-complete={complete || undefined} style={{ width: `${filled * 100}%` }} />
-              </span>
-            </li>
-          );
-        })}
+    <SurfaceCard padding="6px">
+      <ul>
+        {Object.entries(statistics.evolution_par_evaluation).map(([evaluation, average]) => (
+          <li key={evaluation}>
+            <EvaluationRow
+              evaluation={evaluation}
+              {...evolutionOf(average, base)}
+              onTap={() => openEvaluation(evaluation)}
+            />
+          </li>
+        ))}
       </ul>
     </SurfaceCard>
     <section>
       <h2 className={css.heading}>Classement</h2>
       <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
     </section>
-    <p className={css.hint}>Voir le classement détaillé depuis « Mes élèves » → relevé de chaque élève.</p>
+    {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
+      <p className={css.hint}>Moyenne et rang de chaque élève : touchez une évaluation ci-dessus.</p>
+    )}
   </>
+);
+
+interface EvaluationRowProps extends ReturnType<typeof evolutionOf> {
+  evaluation: string;
+  onTap: () => unknown;
+}
+/** Leads to the results of the evaluation, once there are any. */
+const EvaluationRow = ({ evaluation, text, known, filled, complete, onTap }: EvaluationRowProps) => (
+  <button type="button" className={css.evaluation} disabled={!known} onClick={useTap(onTap)}>
+    <span className={css.figures}>
+      <span>{evaluation}</span>
+      <span data-unknown={!known || undefined}>{text}</span>
+      <span className={css.track}>
+        <span className={css.bar} data-complete={complete || undefined} style={{ width: `${filled * 100}%` }} />
+      </span>
+    </span>
+    {known && <ChevronIcon size={20} />}
+  </button>
 );
