@@ -8,6 +8,7 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import css from './AccountDevicesScreen.module.css';
+import { staysOnPhoneText } from './staysOnPhone';
 import type { AccountState } from './account';
 import { useAccountDevices } from './useAccountDevices';
 
@@ -86,6 +87,7 @@ export default function AccountDevicesScreen() {
           />
         </div>
       </SectionCard>
+      <NoteBox text={staysOnPhoneText} />
     </Page>
   );
 }

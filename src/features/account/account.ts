@@ -56,6 +56,12 @@ export const account = (app: App) => {
     await app.service(activeSchool).refreshActiveSchool();
     await app.service(classHub).load();
   };
+  const noted = async (answer: JsonObject): Promise<AccountState> => {
+    const state = stateOf(answer);
+    const hasOthers = state.deviceCount > 1;
+    if (hasOthers !== service.hasOtherPhones()) await app.platform.preferences.setFlag(othersKey, hasOthers);
+    return state;
+  };
   const service = {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
     async takeSessionHere(): Promise<string | undefined> {
@@ -81,7 +87,9 @@ export const account = (app: App) => {
       return { state: 'deconnecte' };
     },
 
-    fetchAccountDevices: async () => stateOf(await client.request('GET', '/compte/appareils')),
+    fetchAccountDevices: async () => noted(await client.request('GET', '/compte/appareils')),
+    /** As last heard: what is never sent may lie on another phone. */
+    hasOtherPhones: (): boolean => app.platform.preferences.getFlag(othersKey) ?? false,
 
     /** A code that another phone types to join the account. */
     async createLinkCode(): Promise<LinkCode> {
@@ -106,7 +114,7 @@ export const account = (app: App) => {
       }
       const joined = await client
         .request('POST', '/compte/liaison/utiliser', { code: code.trim() })
-        .then(stateOf, async (failure: unknown) => {
+        .then(noted, async (failure: unknown) => {
           // the answer may have been lost, now or the last time
           const now = await service.fetchAccountDevices().catch(() => undefined);
           if (!now || now.identity === from) throw failure;
@@ -121,6 +129,8 @@ export const account = (app: App) => {
   };
   return service;
 };
+
+const othersKey = 'compte_autres_telephones';
 
 function stateOf(data: JsonObject): AccountState {
   const session = mapIn(data['session']);

@@ -56,12 +56,12 @@ export async function confirmJoining(app: App): Promise<boolean> {
   if (entries.length === 0) return true;
   const named = entries
     .slice(0, 3)
-    .map((entry) => `${classDisplayName(entry)} (${counted(pupilCountOf(entry), 'élève')})`);
+    .map((entry) => `« ${classDisplayName(entry)} » et ses ${counted(pupilCountOf(entry), 'élève')}`);
   const more = entries.length - named.length;
   const classes = [...named, ...(more > 0 ? [counted(more, 'autre classe')] : [])].join(', ');
   return confirm(app.navigator, {
     title: 'Réunir les classes des deux téléphones ?',
-    text: `Les deux téléphones auront les mêmes classes : celles de ce téléphone (${classes}) et celles de l'autre. Faites-le seulement si les deux téléphones sont à vous.`,
+    text: `L'autre téléphone aura aussi les classes de celui-ci (${classes}), et celui-ci les siennes. Faites-le seulement si les deux téléphones sont à vous.`,
     yes: 'Réunir',
   });
 }

@@ -6,8 +6,10 @@ import { useNotifier, useRoute } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { account } from '../account';
 import { useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
+import { daysWithCall } from './attendanceRegister';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
 import { DayPupilList } from './day/DayPupilList';
@@ -48,6 +50,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const [search, setSearch] = useState<string>();
   const given = { view, shown, actions };
   const isDay = shown.mode === 'jour';
+  const isEmpty = daysWithCall(view.stored).size === 0;
   return (
     <main className={css.screen}>
       <div className={css.shown} data-mode={shown.mode}>
@@ -60,6 +63,11 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
             <>
               {isDay ? <DayHeaderCard {...given} /> : <MonthHeaderCard {...given} />}
               <RegisterLegend />
+              {isEmpty && app.service(account).hasOtherPhones() && (
+                <p className={css.elsewhere} role="note">
+                  Chaque appel reste sur le téléphone où il est fait : ceux de votre autre téléphone ne sont pas ici.
+                </p>
+              )}
             </>
           )}
         </div>

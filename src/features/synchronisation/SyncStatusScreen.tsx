@@ -8,6 +8,7 @@ import { NoteBox } from '../../ui/cards/NoteBox';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { staysOnPhoneText } from '../account';
 import { AllBlockedCards } from './AllBlockedCards';
 import { BlockedCard } from './BlockedCard';
 import { StatusCard } from './StatusCard';
@@ -50,6 +51,7 @@ export default function SyncStatusScreen() {
           {blocked.map((each) => (
             <BlockedCard key={each.op_id} blocked={each} act={act} />
           ))}
+          <NoteBox text={staysOnPhoneText} />
         </>
       ) : (
         <LoadingOrErrorPanel message={problem} onRetry={() => void openAgain()} />
