@@ -170,7 +170,8 @@ function studyDrafts(): ReadonlyMap<string, Draft[]> {
   const drafts = new Map<string, Draft[]>();
   for (const { lecon, enonce, consigne, corrige, discipline } of readStudyCollection(file).exercises) {
     // « Combien lui reste-t-il ? » is asked once the story is told
-    const isStory = /^math/i.test(discipline) && /^\p{Lu}(?!.*\.\.\.).*\p{L}{3}.*\.$/u.test(enonce);
+    const isStory =
+      /^math/i.test(discipline) && /^\p{Lu}.*\.$/u.test(enonce) && /.\p{L}{3}/u.test(enonce) && !enonce.includes('...');
     const draft: Draft = isStory
       ? { consigne: 'Résous ce problème.', sujet: [['p', `${enonce} ${consigne}`]], corrige: [['p', corrige]] }
       : { consigne, sujet: [['p', enonce]], corrige: [['p', corrige]] };

@@ -73,7 +73,7 @@ export function composeKindergartenSheet(
     seance: sourceTitle(session.libelle_source),
     titre_affiche: `${base.discipline} ${niveau}`,
     en_tete: {
-      Competence: sourceTitle(competence?.libelle_source).replace(/^Compétence\s*\d*\s*:\s*/, ''),
+      Competence: sourceTitle(competence?.libelle_source).replace(/^Compétence\s*(\d+\s*)?:\s*/, ''),
       Theme: sourceTitle(theme?.libelle_source).replace(/^Thème\s*:\s*/, ''),
       Position: sourceTitle(lesson.titre_source),
       Seance: sourceTitle(session.libelle_source),

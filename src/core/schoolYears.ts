@@ -8,9 +8,8 @@ export const firstSchoolYear: SchoolYear = '2026-2027';
 
 /** `2026-2027`, however its years are joined; nothing where they do not follow each other. */
 export function readSchoolYear(text: string | null | undefined): SchoolYear | undefined {
-  const label = (text ?? '').trim().replace(/\s*[–—/]\s*|\s+-\s+/g, '-');
-  const [, first, second] = /^(20\d\d)-(20\d\d)$/.exec(label) ?? [];
-  return Number(second) === Number(first) + 1 ? label : undefined;
+  const [, first, second] = /^\s*(20\d\d)\s*[-–—/]\s*(20\d\d)\s*$/.exec(text ?? '') ?? [];
+  return Number(second) === Number(first) + 1 ? `${first}-${second}` : undefined;
 }
 
 /** The school year of something that says which one: a class, a record, a document. */

@@ -54,7 +54,7 @@ const longestStem = 200;
  */
 export function safeFileName(name: string): string {
   const last = name.split(/[/\\]/).at(-1)!;
-  const plain = last.replace(/[\p{Cc}<>:"|?*]/gu, '_').replace(/^[\s.]+|[\s.]+$/g, '');
+  const plain = last.replace(/[\p{Cc}<>:"|?*]/gu, '_').replace(/^[\s.]+|(?<![\s.])[\s.]+$/g, '');
   const at = extensionStart(plain);
   const stem = plain.slice(0, at);
   const { read } = new TextEncoder().encodeInto(stem, new Uint8Array(longestStem));

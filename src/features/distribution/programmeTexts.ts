@@ -28,7 +28,7 @@ const names = {
 /** The lessons, one a line, then the pages of the textbooks. */
 export function formatProgrammeContent(key: string, content: string): string {
   const { lessons, references } = parseLessonContent(content);
-  const isDashList = /^\s*- /m.test(content);
+  const isDashList = /^[^\S\n]*- /m.test(content);
   const named = isDashList && lessons.length > 1 ? valueAt(names, key) : undefined;
   const lines = lessons.map((item, index) => {
     const name = named?.[index];

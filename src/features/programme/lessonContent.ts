@@ -5,7 +5,7 @@ export interface LessonContent {
 }
 
 const reference = /^(LE|MCQ|Livret)(\s|$)/;
-const laterReference = /\s+(?=(LE|MCQ|Livret)\s+[pP]\b)/;
+const laterReference = /(?<!\s)\s+(?=(LE|MCQ|Livret)\s+[pP]\b)/;
 const furtherPage = /^[pP]\.?\s*\d/;
 
 /** Tells the lessons of an entry from the pages of its textbooks; lines that a narrow column broke are joined again. */
@@ -21,7 +21,7 @@ export function parseLessonContent(content: string): LessonContent {
   return {
     lessons,
     references: references
-      .flatMap((text) => text.split(/\s+(?=(?:MCQ|Livret)\b)/))
+      .flatMap((text) => text.split(/(?<!\s)\s+(?=(?:MCQ|Livret)\b)/))
       .map((text) => text.trim())
       .filter((text) => /\d/.test(text)),
   };

@@ -20,4 +20,4 @@ export interface ResultsHead {
 }
 
 /** `2026 - 2027`, however its years are joined. */
-export const spacedYear = (schoolYear: string): string => schoolYear.replace(/\s*[-–]\s*/g, ' - ');
+export const spacedYear = (schoolYear: string): string => schoolYear.replace(/(?<!\s)\s*[-–]\s*/g, ' - ');

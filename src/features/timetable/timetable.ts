@@ -36,7 +36,7 @@ export interface Timetable {
 export function timetableOfWeek(timetables: readonly Timetable[], week: number | undefined): Timetable | undefined {
   if (timetables.length === 1) return timetables[0];
   return timetables.find(({ variante }) => {
-    const [, first, last] = /(\d+)\s*-\s*(\d+)/.exec(variante ?? '') ?? [];
+    const [, first, last] = /(?<!\d)(\d+)\s*-\s*(\d+)/.exec(variante ?? '') ?? [];
     return week !== undefined && Number(first) <= week && week <= Number(last);
   });
 }

@@ -27,7 +27,7 @@ export const SchoolSpaceCard = ({ title, year, levelText, onTap }: SchoolSpaceCa
       <span className={css.title}>{title}</span>
       {(year || levelText) && (
         <span className={css.chips}>
-          {year && <AccentChip icon={CalendarDays} text={year.replace(/\s*[-–]\s*/g, ' – ')} tint="bleu" />}
+          {year && <AccentChip icon={CalendarDays} text={year.replace(/(?<!\s)\s*[-–]\s*/g, ' – ')} tint="bleu" />}
           {levelText && <AccentChip icon={GraduationCap} text={levelText} tint="vert" strong />}
         </span>
       )}

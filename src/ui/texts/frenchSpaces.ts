@@ -1,7 +1,7 @@
 import { monthNames } from '../../core/days';
 
 const blanks =
-  / (?=[:;!?%»]|[·/] )|(?<=«) |(?<=\d) (?=h \d|F\b|\d{3}(?!\d)|reste \d|…+ \d)|(?<=[\d…]) (?=[+−–×÷=] [\d…])|(?<=\d h|\d reste|\d …+|[Ss]éance|[Ss]emaine) (?=\d)|(?<= [+−–×÷=]) (?=[\d…])/;
+  / (?=[:;!?%»]|[·/] )|(?<=«) |(?<=\d) (?=h \d|F\b|\d{3}(?!\d)|reste \d|…{1,99} \d)|(?<=[\d…]) (?=[+−–×÷=] [\d…])|(?<=\d h|\d reste|\d …{1,99}|[Ss]éance|[Ss]emaine) (?=\d)|(?<= [+−–×÷=]) (?=[\d…])/;
 const beforeMonths = new RegExp(`(?<=\\d|1er) (?=(?:${monthNames.join('|')})\\b)`);
 const kept = new RegExp(`${blanks.source}|${beforeMonths.source}`, 'g');
 

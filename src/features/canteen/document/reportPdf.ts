@@ -57,7 +57,7 @@ class Form {
     if (content === '') return;
     const { faces } = this;
     const face = italic ? faces.italic : bold ? faces.bold : faces.regular;
-    const line = text(content.replace(/\s*\n\s*/g, ' '), { face, size, colour: ink });
+    const line = text(content.replace(/(?<!\s)\s*\n\s*/g, ' '), { face, size, colour: ink });
     this.blocks.push(at({ left, top }, box({ w, h, pad: [0, 3], align: [align === 'left' ? -1 : 0, 0] }, line)));
   }
   frame([left, top, w, h]: Place, filled = false): void {

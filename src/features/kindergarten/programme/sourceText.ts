@@ -37,6 +37,6 @@ export const cellText = (value: unknown): string =>
   value === 'None'
     ? ''
     : splitSourceItems(value)
-        .map((item) => stripLeadingBullet(item).replace(/\s*[;,.]+$/, ''))
+        .map((item) => stripLeadingBullet(item).replace(/(?<!\s)\s*(?<![;,.])[;,.]+$/, ''))
         .filter(Boolean)
         .join(', ');

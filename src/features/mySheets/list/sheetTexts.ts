@@ -109,7 +109,7 @@ export function subtitle({ entry, discipline, levelText }: ListedSheet): string 
   return [
     subject,
     levelText,
-    session && `Séance ${session.replace(/^s(?:[ée]ance\s*|(?=\d))/i, '').replace(/\s*\/\s*/, '/')}`,
+    session && `Séance ${session.replace(/^s(?:[ée]ance\s*|(?=\d))/i, '').replace(/(?<!\s)\s*\/\s*/, '/')}`,
   ]
     .filter(Boolean)
     .join(' · ');

@@ -35,7 +35,7 @@ export function SharingCard() {
 
 function sharingText({ state, lastSync, message, conflictCount: count }: ProfileSharingStatus): string {
   const when = lastSync && formatDateWithTimeInSentence(lastSync);
-  const reason = message && isUserReadableText(message) ? ` : ${message.replace(/[.\s]+$/, '')}` : '';
+  const reason = message && isUserReadableText(message) ? ` : ${message.replace(/(?<![.\s])[.\s]+$/, '')}` : '';
   switch (state) {
     case 'nonDemande':
       return 'Votre profil reste uniquement sur ce téléphone.';

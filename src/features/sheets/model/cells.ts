@@ -54,7 +54,7 @@ function addModelBHeader(texts: Map<CellKey, string>, header: JsonMap): string |
 
 /** `Séance 2 / 5 : Lecture` is session `2/5` with the text `Lecture`. */
 export function splitSession(text: string): { session: string | undefined; text: string } {
-  const found = /^\s*(?:s[eéÉ]ance\s*:?\s*)?(\d+\s*\/\s*\d+)\s*[:–—-]?\s*(.*)$/is.exec(text);
+  const found = /^\s*(?:s[eéÉ]ance\s*(?::\s*)?)?(\d+\s*\/\s*\d+)\s*[:–—-]?\s*(.*)$/is.exec(text);
   return found ? { session: found[1]!.replace(/\s+/g, ''), text: found[2]!.trim() } : { session: undefined, text };
 }
 
@@ -84,7 +84,7 @@ function sortDocuments(header: JsonMap): Record<'Support' | 'Materiels' | 'Docum
 const textIn = (value: unknown): string[] => [cellText(value)].filter((text) => text.trim());
 
 function addSkills(texts: Map<CellKey, string>, sheet: LessonSheet): void {
-  const withoutEnd = (text: string) => (isModelB(sheet) ? text.replace(/[ .;,]+$/, '') : text);
+  const withoutEnd = (text: string) => (isModelB(sheet) ? text.replace(/(?<![ .;,])[ .;,]+$/, '') : text);
   for (const [index, entry] of mapsOf(sheet['habiletes_contenus'])) {
     const content = withoutEnd(cellText(entry['contenu']));
     const skill = cellText(entry['habilete']);

@@ -9,7 +9,7 @@ export const textIn = (image: ImageRecord, field: string): string => (textOf(ima
 
 const situationPrefix = /^\s*(image|illustration)s?\s+de\s+la\s+situation\s+d.apprentissage\s*:\s*/;
 const saysNothing =
-  /^\s*(image|illustration)s?\s+de\s+la\s+situation\s+d.apprentissage\s*\.?\s*$|^\s*illustration\s+de\s+l.\s*etape\b|^\s*exemples?\s*\.?\s*$|^\s*support\b|^\s*production attendue\b|^\s*reponse attendue\b|^\s*corrige\b|^\s*image\(s\) du livre|^\s*livre.eleve\b|^\s*images?\s*\.?\s*$|^\s*images?\s+a\s+observer\b/;
+  /^\s*(image|illustration)s?\s+de\s+la\s+situation\s+d.apprentissage\s*(\.\s*)?$|^\s*illustration\s+de\s+l.\s*etape\b|^\s*exemples?\s*(\.\s*)?$|^\s*support\b|^\s*production attendue\b|^\s*reponse attendue\b|^\s*corrige\b|^\s*image\(s\) du livre|^\s*livre.eleve\b|^\s*images?\s*(\.\s*)?$|^\s*images?\s+a\s+observer\b/;
 const stepPrefix = /^\s*illustration\s+de\s+l['’]\s*etape\s*«[^»]*»\s*(?:[—–-]\s*activites?\s+d(?:u|es)\s+\w+\s*)?/;
 const printedPage = /page imprimee\s*(\d+)\s+du livre/;
 const bookPages = /(livre|decodable|manuel|\blep\b|dechiffrable)[^;|]*?\bpages?\s*(\d+(?:\s*(?:-|a|et)\s*\d+)?)/;
@@ -40,7 +40,7 @@ function imageCaption(image: ImageRecord): string {
   const source = foldSheetText(`${textIn(image, 'source')} | ${legend}`);
   const pages = printedPage.exec(source)?.[1] ?? bookPages.exec(source)?.[2];
   if (!pages) return "Voir l'image du livre.";
-  const read = pages.replace(/\s*(-|a|et)\s*/, (_, between: string) =>
+  const read = pages.replace(/(?<!\s)\s*(-|a|et)\s*/, (_, between: string) =>
     between === '-' ? '-' : between === 'a' ? ' à ' : ' et ',
   );
   return `Voir l'image du livre, page${/\D/.test(read) ? 's' : ''} ${read}.`;

@@ -7,7 +7,7 @@ const most = 200;
 export function parseSubjectPoints(typed: string): number | undefined {
   const text = typed.trim().replaceAll(',', '.');
   if (!text) return 0;
-  const points = /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : NaN;
+  const points = /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(text) ? Number(text) : NaN;
   return points >= 0 && points <= most ? points : undefined;
 }
 export const formatSubjectPoints = frenchNumber;
