@@ -17,18 +17,19 @@ export function newPupils(listed: readonly ListedPupil[], inClass: readonly Pupi
 }
 
 /** What the teacher reads before anything is written. */
-export function previewOf({ names, list }: PupilList, inClass: readonly PupilRecord[]) {
+export function previewOf({ lists, list }: PupilList, inClass: readonly PupilRecord[]) {
   const { added, repeated } = newPupils(list?.pupils ?? [], inClass);
   const counts = {
     nb_eleves_valides: added.length,
     nb_erreurs: list?.remarks.filter(({ isLeftOut }) => isLeftOut).length ?? 0,
     nb_doublons_potentiels: repeated.length,
   };
-  if (!list) return { ...counts, listes: names };
+  const listes = lists.map(({ name, pupils }) => ({ nom: name, nb_eleves: pupils }));
+  if (!list) return { ...counts, listes };
   const sorted = added.toSorted(comparePupilsByName);
   return {
     ...counts,
-    listes: names,
+    listes,
     liste: {
       nom: list.name,
       nb_garcons: added.filter(({ sexe }) => sexe === 'M').length,

@@ -44,8 +44,8 @@ export function pupilOf(
   return {
     fields: Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as PupilFields,
     unclear: [
-      ...(text('sexe') && !sex ? [`genre « ${text('sexe')} » non compris`] : []),
-      ...(isDated ? [] : [`date de naissance « ${birth.date} » à vérifier`]),
+      ...(text('sexe') && !sex ? [`genre « ${text('sexe')} »`] : []),
+      ...(isDated ? [] : [`date de naissance « ${birth.date} »`]),
     ],
   };
 }

@@ -147,7 +147,7 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     [
       ...['KONÉ Ibrahim 2015-04-22', 'YAO Aya Marie 2015-01-01', 'ZADI Awa Fanta vers 2015'],
       ...['- 4 DAGO: prénoms manquants', '- 5 : nom manquant'],
-      '? 6 ZADI Awa Fanta: date de naissance « vers 2015 » à vérifier',
+      '? 6 ZADI Awa Fanta: date de naissance « vers 2015 »',
     ],
   ],
   [
@@ -192,7 +192,12 @@ test('of a file with several lists that of the class is read, or the teacher cho
   const school = { CP1: list('BAMBA Ali'), 'CM1 B': list('KONÉ Awa'), 'Liste CM1A': list('YAO Aya') };
   expect(told(workbook(school))).toEqual(['YAO Aya F']);
   const others = workbook({ CP1: school.CP1, 'CM1 B': school['CM1 B'] });
-  expect(read(others)).toEqual({ names: ['CP1', 'CM1 B'] });
+  expect(read(others)).toEqual({
+    lists: [
+      { name: 'CP1', pupils: 1 },
+      { name: 'CM1 B', pupils: 1 },
+    ],
+  });
   expect(told(others, 'CM1 B')).toEqual(['KONÉ Awa F']);
   // Last year's list, and a row that a filter hides.
   const hidden = { Sheets: [{ Hidden: 1 as const }, {}] };

@@ -10,8 +10,8 @@ import { readWorkbook } from './workbook';
 
 /** A file as it was understood. */
 export interface PupilList {
-  /** Those that the file holds, one for each class. */
-  readonly names: readonly string[];
+  /** All that the file holds, one for each class. */
+  readonly lists: readonly { readonly name: string; readonly pupils: number }[];
   /** Nothing where only the teacher can tell which is theirs. */
   readonly list?: {
     readonly name: string;
@@ -50,14 +50,17 @@ export function readPupilList(
       'Aucune colonne « Nom » et « Prénoms » dans ce fichier. Recopiez la liste dans le modèle Excel, puis réessayez.',
     );
   if (lists.every(({ lines }) => lines.length === 0)) throw new Refusal('Ce fichier ne contient aucun élève.');
-  const names = lists.map(({ name }) => name);
+  const all = lists.map(({ name, lines }) => ({
+    name,
+    pupils: lines.filter(({ doubt }) => doubt === undefined || doubt === 'unnumbered').length,
+  }));
   const chosen = listName === null ? listFor(schoolClass, lists) : lists.find(({ name }) => name === listName);
-  if (!chosen) return { names };
+  if (!chosen) return { lists: all };
   if (chosen.lines.length > mostPupils)
     throw new Refusal(
       `Cette liste contient ${chosen.lines.length} lignes. Gardez seulement les élèves de la classe (${mostPupils} au plus).`,
     );
-  return { names, list: { name: chosen.name, titles: titlesOf(chosen), ...pupilsOf(chosen, today) } };
+  return { lists: all, list: { name: chosen.name, titles: titlesOf(chosen), ...pupilsOf(chosen, today) } };
 }
 
 function pupilsOf({ lines, sheet }: ClassList, today: Day) {

@@ -43,10 +43,11 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
     ),
   );
   await phone.tap('Importer depuis Excel');
-  await screen.findByText(/^3 élève\(s\) prêt\(s\) à être importé\(s\)\s1 erreur\(s\) détectée\(s\)\s0 doublon/);
+  await screen.findByText('3 élèves prêts à être importés');
+  await screen.findByText('Ligne 5, DAGO : prénoms manquants');
   expect(backend.data.pupils.all()).toEqual([]);
   await phone.tap('Importer');
-  await phone.told('3 élève(s) importé(s)');
+  await phone.told('3 élèves importés');
   await counted('3 élèves');
   expect(names()).toEqual(['ÉBRIÉ Aya', 'ÉBRIÉ Aya', 'YAO Koffi']);
 
@@ -124,6 +125,27 @@ test('a pupil whose form the phone ended, as its camera does, is there again unt
   expect(await name()).toBe('');
 });
 
+test('of a file with several classes the teacher chooses the list', async () => {
+  const { backend, phone } = await openClassDetail();
+  const sheet = (name: string) => excel.utils.aoa_to_sheet([['Nom et prénoms', 'Moyenne'], [name]]);
+  const book = { SheetNames: ['CP1', 'CE2'], Sheets: { CP1: sheet('KONÉ Awa'), CE2: sheet('YAO Koffi') } };
+  const bytes = new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer);
+  phone.phone.picks.push({ name: 'école.xlsx', bytes });
+  await phone.tap('Importer depuis Excel');
+  await phone.screen.findByText('Ce fichier contient plusieurs listes.');
+  await phone.tap('Importer');
+  await phone.told('Choisissez la liste de la classe.');
+  await phone.tap('Liste de la classe', 'combobox');
+  const option = await phone.screen.findByRole('option', { name: 'CE2 (1 élève)' });
+  fireEvent.pointerDown(option);
+  fireEvent.click(option);
+  await phone.screen.findByText(/YAO Koffi/);
+  await phone.screen.findByText('Colonnes non reprises');
+  await phone.tap('Importer');
+  await phone.told('1 élève importé');
+  expect(backend.data.pupils.all().map(({ record }) => record.nom)).toEqual(['YAO']);
+});
+
 test('a file that brings nobody in changes nothing', async () => {
   const { backend, phone } = await openClassDetail();
   const importFile = async (file: { name: string; bytes: Uint8Array<ArrayBuffer> }) => {
@@ -134,11 +156,11 @@ test('a file that brings nobody in changes nothing', async () => {
   await importFile({ ...list, bytes: list.bytes.slice(0, 900) });
   await phone.told(/^Échec de l'import. Ce fichier n'est pas un classeur Excel/);
   phone.phone.offline = true;
-  await importFile(list);
+  await phone.tap('Importer depuis Excel');
   await phone.told(/^Échec de l'import. Pas de connexion Internet/);
   phone.phone.offline = false;
   await importFile(spreadsheet(['YAO'], ['KONÉ']));
-  await phone.screen.findByText(/^0 élève\(s\) prêt/);
+  await phone.screen.findByText(/^0 élève prêt/);
   expect(phone.screen.getByRole('button', { name: 'Importer' }).dataset['unavailable']).toBe('true');
   await phone.tap('Annuler');
   expect(backend.data.pupils.all()).toEqual([]);
