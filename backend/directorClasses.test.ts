@@ -104,6 +104,9 @@ test('a class of another year, or one that was put away, counts in nothing', asy
   expect(await get('tableau-de-bord')).toMatchObject({
     ...{ nb_classes: 1, nb_classes_disponibles: 0, par_niveau: [], couverture: { classes_rattachees: 0 } },
   });
+  change(named.classroom_id, { active: false }); // its teacher tidies up
+  expect((await get('classes?page=1&par_page=200')).classes).toMatchObject([{ raison: 'INDISPONIBLE' }]);
+  expect(await get('tableau-de-bord')).toMatchObject({ nb_classes: 1, nb_enseignants: 1 });
 });
 
 test('a kindergarten class tells its observations as they hold now, and no marks', async () => {

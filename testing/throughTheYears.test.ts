@@ -146,6 +146,8 @@ test.each([
     directeur: { etablissement: { annee_scolaire: '2027-2028' }, journaux_a_viser: 1 },
   });
   expect(await api.fetchDashboard()).toMatchObject({ nb_classes: 1, couverture: { classes_rattachees: 1 } });
+  const lastYear = await api.fetchDashboard({ year: '2026-2027' });
+  expect(lastYear).toMatchObject({ par_niveau: [{ niveau: 'CE1', effectif: 6 }], annees: ['2027-2028', '2026-2027'] });
   expect(await api.fetchJournals()).toMatchObject({ semaines: [{ lundi: '2027-10-04', non_soumis: 0 }] });
   expect(await api.fetchClassResults(String(lastYears!.id), 'ANNUEL')).toMatchObject({ donnees_disponibles: true });
 

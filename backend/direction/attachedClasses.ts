@@ -17,6 +17,8 @@ export interface AttachedClass {
   /** Whether the direction may read names. */
   readonly named: boolean;
   readonly record: ClassRecord | undefined;
+  /** Its teacher still has it. */
+  readonly present: boolean;
   /** Why its figures count nowhere. */
   readonly reason: 'ANNEE_DIFFERENTE' | 'INDISPONIBLE' | undefined;
   readonly pupils: readonly PupilRecord[];
@@ -26,13 +28,17 @@ export interface AttachedClass {
   readonly synchronised: ContactStatus;
 }
 
-/** Those of a school, from the youngest pupils to the oldest; last year's stay attached, and stand after them. */
+/**
+ * Those of a school, from the youngest pupils to the oldest; last year's stay attached, and stand after them until their
+ * teachers put them away.
+ */
 export function attachedClasses(work: Work, { id, annee_scolaire }: Establishment): AttachedClass[] {
   const order = ({ record, reason }: AttachedClass) =>
     levels.indexOf(record?.niveau as never) + (reason === 'ANNEE_DIFFERENTE' ? levels.length : 0);
   return attachmentsTo(work.data, id)
     .filter(({ statut }) => statut === 'ACTIF')
     .map((attachment) => attachedClass(work, attachment, annee_scolaire))
+    .filter(({ present, reason }) => present || reason === 'INDISPONIBLE')
     .toSorted(
       (one, other) => order(one) - order(other) || (one.record?.nom ?? '').localeCompare(other.record?.nom ?? '', 'fr'),
     );
@@ -42,12 +48,13 @@ export function attachedClass(work: Work, attachment: Attachment, year: string):
   const { data, now } = work;
   const record = data.classes.get(attachment.classroom_id)?.record;
   const school = record && data.schools.get(record.school_id);
-  const present = record?.active && school?.record.active && school.account === attachment.account;
-  const reason = !present ? 'INDISPONIBLE' : record.annee_scolaire !== year ? 'ANNEE_DIFFERENTE' : undefined;
+  const present = !!record?.active && !!school?.record.active && school.account === attachment.account;
+  const ofYear = !record || record.annee_scolaire === year;
+  const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !present ? 'INDISPONIBLE' : undefined;
   const snapshot = reason ? undefined : classSnapshot(data, record!, year);
   const lastContact = data.accounts.get(attachment.account)?.lastContact ?? null;
   return {
-    ...{ attachment, named: namesShared(attachment), record, reason },
+    ...{ attachment, named: namesShared(attachment), record, present, reason },
     pupils: (snapshot?.eleves ?? []) as readonly PupilRecord[],
     calculator: snapshot && classCalculator(snapshot, dayOf(now())),
     lastContact,

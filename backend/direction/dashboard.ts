@@ -1,7 +1,10 @@
 import type { Consolidated, DashboardAnswer, MarksCompleteness } from '../../src/core/directorAnswers';
+import { dayOf } from '../../src/core/clock';
+import { preparedSchoolYear } from '../../src/core/schoolYears';
 import { levels } from '../../src/core/levels';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
+import { attachmentsTo, yearOfClass } from '../routes/directorAccess';
 import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
 import { periodFigures } from './classFigures';
 import { annual, averagesOf, enteredEvaluations, periodLabel, sortedPeriods, successOf, tooFew } from './periods';
@@ -39,6 +42,7 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
       taux_reussite: together(classes, period.type_evaluation).taux_reussite,
     })),
     couverture: { classes_declarees: establishment.classes_declarees, classes_rattachees: classes.length },
+    annees: yearsOf(work, establishment),
     suivi_saisie: entered
       .slice(-3)
       .toReversed()
@@ -49,6 +53,12 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
     ),
   };
 }
+
+const yearsOf = ({ data, now }: Work, { id }: Establishment): string[] => {
+  const attached = attachmentsTo(data, id).filter(({ statut }) => statut === 'ACTIF');
+  const years = new Set([preparedSchoolYear(dayOf(now())), ...attached.map((one) => yearOfClass(data, one))]);
+  return [...years].toSorted().toReversed();
+};
 
 /**
  * Several classes as one. Where the teacher of a small class shares no names, and what the others show would tell the

@@ -6,11 +6,8 @@ import { senderTo, sentTo } from './senders';
 import { valueAt } from '../../src/core/valueAt';
 
 /** The offices that the leaders of committees sent. They name pupils: only where the teacher shares names. */
-export function committeeOffices(
-  { data }: Work,
-  school: Establishment,
-  annee_scolaire = school.annee_scolaire,
-): OfficesAnswer {
+export function committeeOffices({ data }: Work, school: Establishment): OfficesAnswer {
+  const { annee_scolaire } = school;
   const order: readonly string[] = committeeKinds;
   return {
     annee_scolaire,

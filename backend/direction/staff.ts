@@ -7,10 +7,9 @@ import { attachedClasses, headcount } from './attachedClasses';
 import { sentTo } from './senders';
 
 /** The staff of a school year, from the sheets that teachers sent and the classes that they attached. */
-export function staffList(work: Work, school: Establishment, annee_scolaire = school.annee_scolaire): StaffAnswer {
-  const attached = attachedClasses(work, { ...school, annee_scolaire }).filter(
-    ({ reason }) => reason !== 'ANNEE_DIFFERENTE',
-  );
+export function staffList(work: Work, school: Establishment): StaffAnswer {
+  const { annee_scolaire } = school;
+  const attached = attachedClasses(work, school).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
   const sheets = sentTo(work.data, school, 'FICHE_PERSONNEL', annee_scolaire);
   const place = (account: string) => {
     const first = attached.findIndex(({ attachment }) => attachment.account === account);

@@ -58,5 +58,6 @@ export const deviceId = v.pipe(
   v.maxLength(128),
   v.regex(/^ANDROID-(?!inconnu$)\S/i, 'an identity "ANDROID-…" expected'),
 );
+export const schoolYear = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 export const level = v.picklist([...kindergartenLevels, ...primaryLevels]);
 export const moment = v.pipe(text, v.regex(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/, 'a UTC time expected'));

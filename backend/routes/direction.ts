@@ -5,10 +5,10 @@ import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import type { Establishment } from '../data/direction';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, keyed, list, number, text } from '../http/shapes';
+import { file, keyed, list, number, schoolYear, text } from '../http/shapes';
 import { attachmentsOf, establishmentOf, latestOfYear, namesShared } from './directorAccess';
 
-const annee_scolaire = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
+const annee_scolaire = schoolYear;
 const member = v.strictObject({
   ...{ fonction: text, categorie: text, nom: text, classe: text, contact: text },
   signature: v.optional(list(list(list(number)))),

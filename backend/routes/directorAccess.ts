@@ -29,12 +29,12 @@ export function establishmentOf({ data, account: owner, now }: Work): Establishm
   return establishment && { ...establishment, annee_scolaire: preparedSchoolYear(dayOf(now())) };
 }
 
-/** The same, for what only a director may do. */
-export function ownEstablishment(work: Work): Establishment {
+/** The same, for what only a director may do; in another school year where one is named. */
+export function ownEstablishment(work: Work, year?: SchoolYear): Establishment {
   const establishment = establishmentOf(work);
   if (!establishment) throw new Refusal("Le rôle Directeur n'est pas actif sur ce compte.", 'ROLE_ABSENT');
   if (!establishment.active) throw new Refusal('Cet établissement est fermé.', 'ETABLISSEMENT_FERME');
-  return establishment;
+  return year === undefined ? establishment : { ...establishment, annee_scolaire: year };
 }
 
 export const isOpen = ({ statut }: Attachment) => statut === 'DEMANDE' || statut === 'ACTIF';

@@ -6,15 +6,17 @@ import { dashboard } from '../direction/dashboard';
 import { annual, averagesOf, enteredEvaluations, newestFirst } from '../direction/periods';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { text } from '../http/shapes';
+import { schoolYear, text } from '../http/shapes';
 import { attachedHere, ownEstablishment, yearOfClass } from './directorAccess';
 
 const pageNumber = v.pipe(text, v.regex(/^[1-9]\d{0,3}$/), v.toNumber());
 
 /** The school as its director reads it. Every figure is made here: the phone only shows them. */
 export const directorClassRoutes = [
-  account('GET /directeur/tableau-de-bord', { query: { type_evaluation: v.optional(text) } }, (call) =>
-    dashboard(call, ownEstablishment(call), call.query.type_evaluation),
+  account(
+    'GET /directeur/tableau-de-bord',
+    { query: { type_evaluation: v.optional(text), annee: v.optional(schoolYear) } },
+    (call) => dashboard(call, ownEstablishment(call, call.query.annee), call.query.type_evaluation),
   ),
   account('GET /directeur/classes', { query: { page: pageNumber, par_page: pageNumber } }, (call): ClassesAnswer => {
     const { page, par_page } = call.query;

@@ -10,7 +10,7 @@ import { schoolFile } from '../direction/tableFile';
 import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, keyed, list, text } from '../http/shapes';
+import { integer, keyed, list, schoolYear, text } from '../http/shapes';
 import { namesNotShared, ownEstablishment } from './directorAccess';
 import { availableClass } from './directorClasses';
 
@@ -31,10 +31,11 @@ export const directorExportRoutes = [
         format: v.picklist(['PDF', 'XLSX']),
         type_evaluation: text,
         rattachement_id: v.optional(text),
+        annee: v.optional(schoolYear),
       },
     },
-    async ({ query: { document, format, type_evaluation, rattachement_id }, ...call }) => {
-      const school = ownEstablishment(call);
+    async ({ query: { document, format, type_evaluation, rattachement_id, annee }, ...call }) => {
+      const school = ownEstablishment(call, annee);
       if (document !== 'resultats_classe')
         return schoolFile(call, school, schoolDocument(call, school, document, type_evaluation), format);
       if (!rattachement_id) throw new Malformed('the results of a class need its rattachement_id');
@@ -50,15 +51,15 @@ export const directorExportRoutes = [
       query: {
         document: v.picklist(['liste_nominative', 'bureaux']),
         format: v.picklist(['PDF', 'XLSX', 'DOCX']),
-        annee: v.optional(v.pipe(text, v.regex(/^20\d\d-20\d\d$/))),
+        annee: v.optional(schoolYear),
       },
     },
     ({ query: { document, format, annee }, ...call }) => {
-      const school = ownEstablishment(call);
+      const school = ownEstablishment(call, annee);
       const content =
         document === 'bureaux'
-          ? officesDocument(committeeOffices(call, school, annee))
-          : staffDocument(staffList(call, school, annee));
+          ? officesDocument(committeeOffices(call, school))
+          : staffDocument(staffList(call, school));
       return schoolFile(call, school, content, format);
     },
   ),

@@ -7,7 +7,7 @@ import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
 import { journalsOf } from '../direction/journals';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, integer, keyed, text } from '../http/shapes';
+import { file, integer, keyed, schoolYear, text } from '../http/shapes';
 import { readableCode } from '../readableCode';
 import {
   attachmentsOf,
@@ -20,7 +20,6 @@ import {
 } from './directorAccess';
 import { ownAttachmentView } from './directorAttachments';
 
-const schoolYear = v.pipe(text, v.regex(/^20\d\d-20\d\d$/));
 const filled = v.pipe(text, v.trim(), v.nonEmpty());
 const proof = {
   preuve_type: v.picklist(['AVIS_NOMINATION', 'CONSEILLER']),

@@ -15,3 +15,9 @@ export function apiPath(texts: TemplateStringsArray, ...values: (string | number
   });
   return path;
 }
+
+/** The path with those of the values that are there. */
+export function withQuery(path: string, values: Readonly<Record<string, string | undefined>>): string {
+  const given = Object.entries(values).filter((entry): entry is [string, string] => entry[1] !== undefined);
+  return given.length > 0 ? `${path}?${new URLSearchParams(given).toString()}` : path;
+}

@@ -22,7 +22,7 @@ import type { SendingType, SentCategory } from '../core/sentCategories';
 import { AppError, NoConnectionError, TimeoutError } from '../core/errors';
 import { networkErrorMessage } from '../core/failureMessages';
 import { valueAt } from '../core/valueAt';
-import { apiPath } from './apiPath';
+import { apiPath, withQuery } from './apiPath';
 import { inForm, type AnswerForm } from './answerForm';
 import type { JsonObject } from './exchange';
 import { fileIn } from './files';
@@ -70,16 +70,15 @@ export class DirectorApi {
     this.request('POST', '/directeur/etablissement/complements', { complements });
 
   // What its classes give
-  fetchDashboard = (evaluation?: string) =>
-    this.#read<DashboardAnswer>(
-      evaluation ? apiPath`/directeur/tableau-de-bord?type_evaluation=${evaluation}` : '/directeur/tableau-de-bord',
-      {
-        ...{ effectifs: {}, resultats_consolides: {}, couverture: {}, alertes: [{}] },
-        ...{ par_niveau: [{}], periode: { par_niveau: [{}] }, periodes_disponibles: [{}] },
-        suivi_saisie: [{ incompletes: [{}], sans_note: [{}] }],
-        dernieres_synchronisations: [{}],
-      },
-    );
+  /** Of the latest evaluation and the present school year, where no others are named. */
+  fetchDashboard = ({ evaluation, year }: { evaluation?: string | undefined; year?: string | undefined } = {}) =>
+    this.#read<DashboardAnswer>(withQuery('/directeur/tableau-de-bord', { type_evaluation: evaluation, annee: year }), {
+      ...{ effectifs: {}, resultats_consolides: {}, couverture: {}, alertes: [{}] },
+      ...{ par_niveau: [{}], periode: { par_niveau: [{}] }, periodes_disponibles: [{}] },
+      suivi_saisie: [{ incompletes: [{}], sans_note: [{}] }],
+      dernieres_synchronisations: [{}],
+      annees: [],
+    });
   fetchClasses = () =>
     this.#read<ClassesAnswer>('/directeur/classes?page=1&par_page=200', {
       classes: [{ resultats_annuels: {}, derniere_periode: {} }],
@@ -100,12 +99,9 @@ export class DirectorApi {
 
   // Classes attached to a school
   fetchAttachments = (status?: string) =>
-    this.#read<AttachmentsAnswer>(
-      status ? apiPath`/directeur/rattachements?statut=${status}` : '/directeur/rattachements',
-      {
-        rattachements: [{}],
-      },
-    );
+    this.#read<AttachmentsAnswer>(withQuery('/directeur/rattachements', { statut: status }), {
+      rattachements: [{}],
+    });
   decideAttachment = (rattachement_id: string, accepter: boolean, motif?: string) =>
     this.request('POST', '/directeur/rattachements/decider', { rattachement_id, accepter, ...(motif && { motif }) });
   revokeAttachment = (rattachement_id: string, motif: string) =>
@@ -178,18 +174,19 @@ export class DirectorApi {
   downloadReceivedDocument = (id: string) => this.downloadDocument(apiPath`/directeur/document-recu?id=${id}`);
 
   // Documents made by the backend
-  requestExport = (document: string, format: string, evaluation: string, attachment?: string) =>
+  requestExport = (
+    document: string,
+    format: string,
+    evaluation: string,
+    of: { readonly attachment?: string; readonly year?: string | undefined } = {},
+  ) =>
     this.downloadDocument(
-      attachment === undefined
-        ? apiPath`/directeur/export?document=${document}&format=${format}&type_evaluation=${evaluation}`
-        : apiPath`/directeur/export?document=${document}&format=${format}&type_evaluation=${evaluation}&rattachement_id=${attachment}`,
+      withQuery('/directeur/export', {
+        ...{ document, format, type_evaluation: evaluation, rattachement_id: of.attachment, annee: of.year },
+      }),
     );
   requestStaffExport = (document: string, format: string, year?: string) =>
-    this.downloadDocument(
-      year === undefined
-        ? apiPath`/directeur/export-personnel?document=${document}&format=${format}`
-        : apiPath`/directeur/export-personnel?document=${document}&format=${format}&annee=${year}`,
-    );
+    this.downloadDocument(withQuery('/directeur/export-personnel', { document, format, annee: year }));
   exportDocument = (document: string, format: string, content: { readonly saisie?: object; readonly pacc?: object }) =>
     this.downloadDocument('/directeur/export-document', { document, format, ...content });
   exportClassDocument = (document: string, format: string, content: object) =>

@@ -109,6 +109,8 @@ export interface DashboardAnswer {
   readonly periode: PeriodResults | undefined;
   readonly periodes_disponibles: readonly (PeriodChoice & { readonly taux_reussite: number | null })[];
   readonly couverture: Coverage;
+  /** The school years that have classes, the latest first. */
+  readonly annees: readonly string[];
   readonly suivi_saisie: readonly MarksCompleteness[];
   readonly alertes: readonly { readonly niveau: string; readonly classe: string; readonly texte: string }[];
   readonly dernieres_synchronisations: readonly {

@@ -26,7 +26,11 @@ export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
   const [period, setPeriod] = useState<string>();
   const entry = period ? `tableau|${period}` : 'tableau';
   return (
-    <DirectorCachedView establishment={establishment} entry={entry} fetch={(api) => api.fetchDashboard(period)}>
+    <DirectorCachedView
+      establishment={establishment}
+      entry={entry}
+      fetch={(api) => api.fetchDashboard({ evaluation: period })}
+    >
       {(answer, reload, awaited) => (
         <Dashboard {...{ answer, reload }} awaited={awaited && { ...awaited, period }} onPeriod={setPeriod} />
       )}

@@ -1,3 +1,5 @@
+import type { Received } from '../../../api/answerForm';
+import type { DashboardAnswer } from '../../../core/directorAnswers';
 import { CalendarDays, ChartColumn, Lock, Table2, TrendingUp, Users } from 'lucide';
 import { useState, type ReactNode } from 'react';
 import { useApp } from '../../../app';
@@ -61,11 +63,58 @@ const ofPeriod = [
   ['rapport', "Rapport consolidé de l'établissement", TrendingUp],
 ] as const;
 
-/** Documents about one evaluation, or the whole year. */
+/** Documents about one evaluation or a whole year, also of the years before. */
 function PeriodDocuments({ school }: { school: Establishment }) {
+  const [chosen, setChosen] = useState<string>();
+  const id = String(school.id);
+  const { value: present } = useDirectorAnswer(id, 'tableau', (api) => api.fetchDashboard());
+  const years = present?.data.annees ?? [];
+  const year = chosen === school.annee_scolaire ? undefined : chosen;
+  const choice = years.length > 1 && (
+    <Select
+      name="Année scolaire"
+      options={years.map((one) => ({ value: one, label: one }))}
+      value={chosen ?? school.annee_scolaire}
+      onChange={setChosen}
+    />
+  );
+  if (!year) return <DocumentsOfYear school={school} dashboard={present?.data} choice={choice} />;
+  return <PastYear key={year} school={school} year={year} choice={choice} />;
+}
+
+interface YearProps {
+  school: Establishment;
+  /** Of the year. */
+  choice: ReactNode;
+}
+
+function PastYear({ year, ...given }: YearProps & { year: string }) {
+  const { school } = given;
+  const { value } = useDirectorAnswer(String(school.id), `tableau|annee|${year}`, (api) =>
+    api.fetchDashboard({ year }),
+  );
+  return (
+    <DocumentsOfYear {...given} year={year} dashboard={value?.data}>
+      {pages.map(
+        ({ document, icon, title }) =>
+          document && (
+            <DocumentCard key={title} icon={icon} title={title}>
+              <PersonnelExportButtons {...document} school={school} year={year} />
+            </DocumentCard>
+          ),
+      )}
+    </DocumentsOfYear>
+  );
+}
+
+interface DocumentsOfYearProps extends YearProps {
+  /** Nothing for the present one. */
+  year?: string;
+  dashboard: Received<DashboardAnswer> | undefined;
+  children?: ReactNode;
+}
+function DocumentsOfYear({ school, choice, year, dashboard, children }: DocumentsOfYearProps) {
   const { run, running } = useSchoolExport(school);
-  const { value } = useDirectorAnswer(String(school.id), 'tableau', (api) => api.fetchDashboard());
-  const dashboard = value?.data;
   const [chosen, setChosen] = useState<string>();
   const periods = evaluationPeriods(dashboard?.periodes_disponibles ?? []).map(([value, label]) => ({ value, label }));
   const wanted = chosen ?? dashboard?.periode?.type_evaluation ?? 'ANNUEL';
@@ -73,7 +122,10 @@ function PeriodDocuments({ school }: { school: Establishment }) {
   return (
     <>
       <SectionCard title="Période des documents">
-        <Select name="Période" options={periods} value={period} onChange={setChosen} />
+        <div className={css.period}>
+          {choice}
+          <Select name="Période" options={periods} value={period} onChange={setChosen} />
+        </div>
         <p className="body-text">
           Chaque document indique l'établissement, l'année scolaire, la période et la date de génération. Les résultats
           nominatifs d'une classe se produisent depuis la classe (onglet Classes).
@@ -86,11 +138,12 @@ function PeriodDocuments({ school }: { school: Establishment }) {
             formats={['PDF', 'XLSX']}
             running={running}
             onExport={(format) =>
-              run({ document, format, fetch: (asked) => asked.requestExport(document, format, period) })
+              run({ document, format, fetch: (asked) => asked.requestExport(document, format, period, { year }) })
             }
           />
         </DocumentCard>
       ))}
+      {children}
     </>
   );
 }

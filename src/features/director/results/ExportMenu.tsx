@@ -29,7 +29,8 @@ export function ExportMenu({ name, attachment, period }: ExportMenuProps) {
   const exportResults = async (format: string) => {
     setExporting(true);
     try {
-      const bytes = await app.service(directorStatus).api.requestExport('resultats_classe', format, period, attachment);
+      const { api } = app.service(directorStatus);
+      const bytes = await api.requestExport('resultats_classe', format, period, { attachment });
       const file = { name: `Resultats_${inFileName(name)}.${format.toLowerCase()}`, bytes };
       await shareMadeDocument(app, route, file, `Résultats de la classe ${name}`);
     } catch (failure) {
