@@ -4,7 +4,7 @@ import { monthAndYear } from '../../../core/days';
 import { missingRequiredItems, reportCompleteness } from './completeness';
 import { enrolmentTotals, manualCorrectionLevels } from './enrolment';
 import { reportableMonths, schoolYearOfMonth } from './months';
-import { normalizeReportContent, sameReport, type LevelLine } from './reportContent';
+import { carriedOver, defaultReportContent, normalizeReportContent, sameReport, type LevelLine } from './reportContent';
 import { reportFileName } from './reportRecord';
 
 test.each([
@@ -105,4 +105,16 @@ test.each([
   [undefined, 'Rapport_mensuel_ecole_2026-03_v2.docx'],
 ])('the file of %o is %s', (contenu, name) => {
   expect(reportFileName({ mois: '2026-03', version: 2, contenu }, 'docx')).toBe(name);
+});
+
+test.each([
+  ['2027-06', 'CE1 A', 'CE1'],
+  ['2027-10', undefined, ''],
+])('a report of %s begins with the class %s of a report of May', (month, schoolClass, cours) => {
+  const filled = filledReport('Mai', '2027-05');
+  const lignes = [{ nom: 'KONAN Yao', cours: 'CE1', matricule: '123456A' }];
+  const may = { ...filled, classes: [{ nom: 'CE1 A' }], personnel: { lignes, mouvements: 'Un départ' } };
+  const { classes, personnel } = carriedOver(defaultReportContent(month, {}), may);
+  expect(classes[0]?.nom).toBe(schoolClass);
+  expect(personnel).toEqual({ lignes: [{ ...lignes[0], cours }], mouvements: '' });
 });

@@ -1,5 +1,6 @@
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
+import { readSchoolYear } from '../../../core/schoolYears';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
 
@@ -150,18 +151,23 @@ export const defaultReportContent = (month: YearMonth, identity: IdentityDefault
     },
   });
 
-/** Takes over from an earlier month what hardly changes: the premises, the staff and the classes. */
+/**
+ * Takes over from an earlier month what hardly changes: the premises, the staff and the classes. A new school year has
+ * classes of its own, and nobody knows yet who holds which.
+ */
 export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportContent): MonthlyReportContent {
   const { gardien, cantine, rationnaires, classes_autorisees } = earlier.fonctionnement;
   const { annee_scolaire } = begun.identification;
   const known = Object.entries(earlier.identification).filter(([, value]) => value !== '');
+  const sameYear = readSchoolYear(earlier.identification.annee_scolaire) === readSchoolYear(annee_scolaire);
+  const staff = earlier.personnel.lignes;
   return {
     ...begun,
     identification: { ...begun.identification, ...Object.fromEntries(known), annee_scolaire },
     ecole: earlier.ecole,
     fonctionnement: { ...begun.fonctionnement, gardien, cantine, rationnaires, classes_autorisees },
-    classes: earlier.classes,
-    personnel: { ...begun.personnel, lignes: earlier.personnel.lignes },
+    classes: sameYear ? earlier.classes : [],
+    personnel: { ...begun.personnel, lignes: sameYear ? staff : staff.map((line) => ({ ...line, cours: '' })) },
   };
 }
 
