@@ -10,7 +10,7 @@ type Order = 'rang' | 'alphabetique' | undefined;
 type Cell = string | number | null | undefined;
 
 /** The ranks of the formats of `workbookStyles`. */
-export const formats = { heading: 1, columnTitle: 2, typedText: 3, figure: 4, average: 5 } as const;
+export const formats = { heading: 1, columnTitle: 2, typedText: 3, figure: 4, average: 5, share: 6, day: 7 } as const;
 
 export function evaluationWorkbook(
   className: string,
@@ -101,6 +101,7 @@ function workbook(
 }
 
 export const workbookStyles: WorkbookStyles = {
+  numberFormats: { 164: '0 %', 165: 'dd/mm/yyyy' },
   fonts: [{ size: 10 }, { size: 14, bold: true }, { size: 10, bold: true }],
   fills: ['FFDCEBDD'],
   borders: ['FFB8B8B8'],
@@ -111,5 +112,7 @@ export const workbookStyles: WorkbookStyles = {
     { border: 1, shrink: true },
     { border: 1, horizontal: 'center' },
     { numberFormat: 2, border: 1, horizontal: 'center' },
+    { numberFormat: 164, border: 1, horizontal: 'center' },
+    { numberFormat: 165, border: 1, horizontal: 'center' },
   ],
 };

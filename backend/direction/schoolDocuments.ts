@@ -94,7 +94,8 @@ const resultsSection = (classes: readonly AttachedClass[], type: string) =>
         ['Classés', 1],
       ] as const),
       ...([
-        ['Moyenne', 1.3],
+        ['Moyenne', 1.2],
+        ['Sur', 0.7],
         ['Plus forte', 1.2],
         ['Plus faible', 1.2],
         ['Réussite', 1.2],
@@ -103,9 +104,9 @@ const resultsSection = (classes: readonly AttachedClass[], type: string) =>
     classes.map((one) => {
       const figures = periodFigures(one, type);
       const { moyenne, base, plus_forte, plus_faible, taux_reussite } = figures ?? {};
-      const average = typeof moyenne === 'number' ? `${formatDecimalComma(moyenne)} / ${base}` : '–';
       return [
-        ...[one.record!.nom, teacherOf(one), one.pupils.length, figures?.avec_moyenne ?? 0, average],
+        ...[one.record!.nom, teacherOf(one), one.pupils.length, figures?.avec_moyenne ?? 0],
+        ...[formatDecimalComma(moyenne, '–'), base],
         ...[
           formatDecimalComma(plus_forte, '–'),
           formatDecimalComma(plus_faible, '–'),

@@ -1,6 +1,6 @@
 import { committeeMemberGroups } from '../../src/core/committees';
 import type { OfficesAnswer, StaffAnswer } from '../../src/core/directorAnswers';
-import { formatDateWithTime, formatShortDate } from '../../src/core/days';
+import { formatDateWithTime, formatFullDate, formatShortDate } from '../../src/core/days';
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
 import { valueAt } from '../../src/core/valueAt';
@@ -51,7 +51,10 @@ export function staffDocument({
             ...[String(line.numero), line.nom, line.genre, line.fonction, line.matricule, line.emploi],
             ...[[line.classe_grade, line.echelon].filter(Boolean).join(' / '), line.classe_tenue],
             ...[line.garcons, line.filles, line.total].map((count) => String(count ?? '')),
-            ...[shortDay(line.date_arrivee), `${shortDay(line.date_naissance)} ${line.lieu_naissance}`.trim()],
+            ...[
+              safeParse(line.date_arrivee) ? formatFullDate(line.date_arrivee) : '',
+              `${shortDay(line.date_naissance)} ${line.lieu_naissance}`.trim(),
+            ],
             [line.contact1, line.contact2].filter(Boolean).join('\n'),
           ]),
           [

@@ -1,5 +1,5 @@
 import { makeDocument } from '../../src/documents/builder';
-import { XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
+import { excelSerialDate, XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
 import { buildXlsxPackage } from '../../src/documents/xlsx/xlsxPackage';
 import { writeKindergartenDocx } from '../../src/features/kindergarten/documents/tableDocx';
 import {
@@ -72,13 +72,25 @@ export const makeTableFile = async (
       ? writeKindergartenDocx(document)
       : workbookOf(document);
 
-/** The same tables on one sheet, one below the other, with figures that can be counted with. */
+/** Tables that begin a page each have a sheet of their own, others stand one below the other. */
 function workbookOf(document: KindergartenTableDocument): Uint8Array<ArrayBuffer> {
-  const { title, subtitle, sections } = document;
+  const { sections, sectionPerPage } = document;
+  const sheets = sectionPerPage
+    ? sections.map((section, index) => sheetOf(section.short ?? `Page ${index + 1}`, document, [section]))
+    : [sheetOf('Document', document, sections)];
+  return buildXlsxPackage(sheets, workbookStyles);
+}
+
+function sheetOf(
+  name: string,
+  document: KindergartenTableDocument,
+  sections: readonly DocumentSection[],
+): XlsxSheetBuilder {
+  const { title, subtitle } = document;
   const head = headerLines(document).flat();
   const titles = head.length + (subtitle ? 4 : 3) + (sections[0]?.name ? 1 : 0);
   const isLong = sections.reduce((lines, { rows }) => lines + rows.length, titles) > rowsOfPage;
-  const sheet = new XlsxSheetBuilder('Document', {
+  const sheet = new XlsxSheetBuilder(name, {
     columnWidths: widthsFor(sections),
     printed: true,
     ...(isLong && { repeatedRow: sections.length === 1 ? titles : 1 }),
@@ -88,22 +100,20 @@ function workbookOf(document: KindergartenTableDocument): Uint8Array<ArrayBuffer
   line(title, styles.heading);
   if (subtitle) line(subtitle, 0);
   for (const [label, value] of head) line(`${label} : ${value}`, 0);
-  for (const { name, columns, rows } of sections) {
+  for (const { name: heading, columns, rows } of sections) {
     row++;
-    if (name) line(name, styles.heading);
+    if (heading) line(heading, styles.heading);
     row++;
     columns.forEach((column, index) => sheet.putCell(index + 1, row, column.title, styles.columnTitle));
     for (const cells of rows) {
       row++;
       cells.forEach((cell, index) => {
-        const text = textOf(cell);
-        const value = figureIn(text);
-        const style = value === undefined ? styles.typedText : text.includes(',') ? styles.average : styles.figure;
-        sheet.putCell(index + 1, row, value ?? text, style);
+        const { value, style } = cellOf(textOf(cell));
+        sheet.putCell(index + 1, row, value, styles[style]);
       });
     }
   }
-  return buildXlsxPackage([sheet], workbookStyles);
+  return sheet;
 }
 
 /** More of them on one page could not be read. */
@@ -122,6 +132,12 @@ function widthsFor(sections: readonly DocumentSection[]): readonly number[] {
 const textOf = (cell: DocumentSection['rows'][number][number] | undefined): string =>
   typeof cell === 'string' ? cell : cell ? 'Signé' : '';
 
-/** Numbers of the staff and of telephones begin with a zero or are longer: they stay as they are written. */
-const figureIn = (text: string): number | undefined =>
-  /^-?(0|[1-9]\d{0,5})(,\d+)?$/.test(text) ? Number(text.replace(',', '.')) : undefined;
+/** What can be counted with, as a number. Those of the staff and of telephones begin with a zero or are longer: they stay texts. */
+function cellOf(text: string): { readonly value: string | number; readonly style: keyof typeof styles } {
+  if (/^-?(0|[1-9]\d{0,5})(,\d+)?$/.test(text))
+    return { value: Number(text.replace(',', '.')), style: text.includes(',') ? 'average' : 'figure' };
+  if (/^\d{1,3} %$/.test(text)) return { value: parseInt(text) / 100, style: 'share' };
+  const [, day, month, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(text) ?? [];
+  if (year) return { value: excelSerialDate(`${year}-${month}-${day}`), style: 'day' };
+  return { value: text, style: 'typedText' };
+}

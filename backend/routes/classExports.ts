@@ -72,6 +72,7 @@ const manualTable = (pupils: readonly ManualPupil[], subject: (typeof manuals)[n
     ({ manuels }) => manuels[subject].recu,
     `le manuel de ${manualLabels[subject].toLowerCase()}`,
   ),
+  short: manualLabels[subject],
   columns: [...pupilColumns, column('Manuel reçu', 2), column('État', 3), column('À renouveler', 3)],
   rows: pupils.map((pupil, index) => {
     const { recu, etat, renouveler } = pupil.manuels[subject];

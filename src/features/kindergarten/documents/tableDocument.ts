@@ -19,6 +19,8 @@ export interface KindergartenTableDocument {
 
 export interface DocumentSection {
   readonly name: string;
+  /** The same where there is little room. */
+  readonly short?: string;
   readonly columns: readonly {
     readonly title: string;
     readonly share: number;
