@@ -51,25 +51,26 @@ export function classLists(sheets: readonly Sheet[]): ClassList[] {
 /** The list of this class; nothing where only the teacher can tell. */
 export function listFor(schoolClass: SchoolClass, lists: readonly ClassList[]): ClassList | undefined {
   if (lists.length === 1) return lists[0];
-  const fits = lists.map(({ classNames }) => fitOf(classNames, schoolClass));
+  const fits = lists.map((list) => fitOf(list, schoolClass));
   const best = Math.max(...fits);
   const fitting = lists.filter((_, index) => fits[index] === best);
-  // The sheet that was seen last, else the first.
+  if (best > fit.unknown) return fitting.length === 1 ? fitting[0] : undefined;
+  // Of sheets that name no class, the one that was seen last, else the first.
   const likely = fitting.find(({ sheet }) => sheet.isOpen) ?? fitting[0];
-  const isAlone = lists.filter(({ sheet }) => sheet === likely?.sheet).length === 1;
-  const isSure = best === fit.same || (best === fit.level && fitting.length === 1) || (best === fit.unknown && isAlone);
-  return isSure ? likely : undefined;
+  const isWholeSheet = lists.filter(({ sheet }) => sheet === likely?.sheet).length === 1;
+  return best === fit.unknown && isWholeSheet ? likely : undefined;
 }
 
-const fit = { other: 0, unknown: 1, level: 2, same: 3 } as const;
+const fit = { other: 0, unknown: 1, level: 2, class: 3, name: 4 } as const;
 
-function fitOf(names: readonly string[], { nom, niveau }: SchoolClass): number {
-  const letters = (name: string) => normaliseSearchText(name).replace(/[^a-z0-9]/g, '');
-  if (names.some((name) => letters(name) === letters(nom))) return fit.same;
+function fitOf({ name, classNames }: ClassList, { nom, niveau }: SchoolClass): number {
+  const letters = (text: string) => normaliseSearchText(text).replace(/[^a-z0-9]/g, '');
+  if (letters(name) === letters(nom)) return fit.name;
+  if (classNames.some((each) => letters(each) === letters(nom))) return fit.class;
   const own = classIn(nom) ?? classIn(niveau);
-  const named = names.flatMap((name) => classIn(name) ?? []);
+  const named = classNames.flatMap((each) => classIn(each) ?? []);
   if (!own || named.length === 0) return fit.unknown;
   const ofLevel = named.filter(({ level }) => level === own.level);
-  if (ofLevel.some(({ letter }) => letter === own.letter)) return fit.same;
+  if (ofLevel.some(({ letter }) => letter === own.letter)) return fit.class;
   return ofLevel.some(({ letter }) => !letter || !own.letter) ? fit.level : fit.other;
 }

@@ -6,6 +6,7 @@ export type Column =
   | keyof PupilFields
   | 'nom_et_prenoms'
   | 'prenoms_et_nom'
+  | 'suite_du_nom'
   | 'prenoms_parent'
   | 'parent_et_contact'
   | 'jour'
@@ -60,7 +61,7 @@ const phone = 'contact telephone telephonique tel cel cellulaire portable mobile
 const kinds: readonly (readonly [column: Column, groups: readonly string[], also?: string])[] = [
   ['ordre', [`${number} ordre ord`]],
   ['parent_et_contact', [phone, 'nom', parent], 'prenom'],
-  ['contacts', [phone], `${number} ${parent} ${pupil}`],
+  ['contacts', [phone], `${number} ${parent} ${pupil} 1 2`],
   ['contacts', [number, parent]],
   ['prenoms_parent', ['prenom', parent]],
   ['nom_parent', [parent], 'nom prenom complet identite'],
@@ -74,7 +75,7 @@ const kinds: readonly (readonly [column: Column, groups: readonly string[], also
   ['lieu_naissance', ['lieu'], 'naissance nais'],
   ['lieu_naissance', ['ne nee', 'a']],
   ['date_naissance', ['naissance nais ne nee'], 'date lieu a jj mm aa aaaa'],
-  ['nationalite', ['nationalite']],
+  ['nationalite', ['nationalite nation nat']],
   ['sans_extrait', ['san'], 'extrait naissance'],
   ['scolarite_classe', ['annee scolarite', 'classe'], 'dan cette en'],
   ['scolarite_totale', ['annee scolarite', 'tout totale'], 'en'],

@@ -1,5 +1,5 @@
 import { columnOf, titleWords, type Column } from './columns';
-import type { Row } from './workbook';
+import type { Cell, Row } from './workbook';
 
 /** The titles above a list. */
 export interface Head {
@@ -18,15 +18,20 @@ export interface ListBelow {
 }
 type Found = Head & { readonly known: number };
 
+/** A page or a class has one each; a sheet that has more of them is no list. */
+const mostHeads = 200;
+const isNameTitle = (cell: Cell): boolean =>
+  typeof cell === 'string' && /nom|l[eè]ve|enfant|apprenant|colier|identit/i.test(cell) && columnOf(cell) !== undefined;
+
 /** Each head of a sheet: some are repeated on every page, or stand above every class. */
 export function headsOf(rows: readonly Row[]): Head[] {
-  const mayName = rows.map(({ cells }) =>
-    cells.some((cell) => typeof cell === 'string' && /nom|l[eè]ve|enfant|apprenant|colier|identit/i.test(cell)),
+  const named = new Set(
+    rows.flatMap(({ cells }, place) => (cells.some(isNameTitle) ? [place] : [])).slice(0, mostHeads),
   );
-  const alone = rows.map((_, place) => (mayName[place] ? readHead(rows, place, place) : undefined));
+  const alone = rows.map((_, place) => (named.has(place) ? readHead(rows, place, place) : undefined));
   const found = rows.flatMap((_, place): Found[] => {
     const [above, own] = [alone[place - 1], alone[place]];
-    const both = place > 0 && (mayName[place - 1] || mayName[place]) && readHead(rows, place - 1, place);
+    const both = place > 0 && (above || own) && readHead(rows, place - 1, place);
     if (both && both.known > Math.max(above?.known ?? 0, own?.known ?? 0)) return [both];
     return own && own.known > 0 ? [own] : [];
   });
@@ -47,13 +52,14 @@ function readHead(rows: readonly Row[], start: number, last: number): Found {
   );
   let group = '';
   const titles = Array.from({ length: Math.max(upper.length, own.length) }, (_, place) => own[place] ?? upper[place]);
-  const columns = titles.map((title, place) => {
+  const columns = titles.map((title, place): Column | undefined => {
     if (upper[place] || !own[place]) group = (own[place] && upper[place]) || '';
-    if (!title) return undefined;
+    // « Nom et prénoms » may stand above a column for each.
+    if (!title) return titles[place - 1] && isWholeName(columnOf(titles[place - 1]!)) ? 'suite_du_nom' : undefined;
     return shortTitle(own, place) ?? (group ? columnOf(`${group} ${title}`) : undefined) ?? columnOf(title);
   });
-  const different = new Set(columns.filter(Boolean));
-  const isHead = wholeName(columns) || (different.has('nom') && different.size > 1);
+  const different = new Set(columns.filter((column) => column && column !== 'suite_du_nom'));
+  const isHead = columns.some(isWholeName) || (different.has('nom') && different.size > 1);
   // « Nom et prénoms » says more than « Élèves ».
   const known = isHead
     ? different.size + (titles.some((title = '') => titleWords(title).includes('nom')) ? 0.5 : 0)
@@ -61,33 +67,32 @@ function readHead(rows: readonly Row[], start: number, last: number): Found {
   return { start, end: last + 1, titles, lists: listsBelow(columns), known };
 }
 
-const wholeName = (columns: readonly (Column | undefined)[]): boolean =>
-  columns.includes('nom_et_prenoms') || columns.includes('prenoms_et_nom');
+const isWholeName = (column: Column | undefined): boolean => column === 'nom_et_prenoms' || column === 'prenoms_et_nom';
 
 /** Titles that say something only beside each other: a day in three columns, a cross for a boy or for a girl. */
-const shortTitles: readonly (readonly (readonly [column: Column, words: string])[])[] = [
-  [
-    ['jour', 'j jour jj'],
-    ['mois', 'm moi mm'],
-    ['annee', 'a an annee aa aaaa'],
-  ],
-  [
-    ['garcon', 'g m h garcon masculin'],
-    ['fille', 'f fille feminin'],
-  ],
-  [
-    ['fille', 'f fille feminin'],
-    ['garcon', 'g m h garcon masculin'],
-  ],
+const shortTitles: readonly (readonly Column[])[] = [
+  ['jour', 'mois', 'annee'],
+  ['garcon', 'fille'],
+  ['fille', 'garcon'],
 ];
+const shortWords: { readonly [column in Column]?: readonly string[] } = {
+  jour: ['j', 'jour', 'jj'],
+  mois: ['m', 'moi', 'mm'],
+  annee: ['a', 'an', 'annee', 'aa', 'aaaa'],
+  garcon: ['g', 'm', 'h', 'garcon', 'masculin'],
+  fille: ['f', 'fille', 'feminin'],
+};
 function shortTitle(titles: readonly (string | undefined)[], place: number): Column | undefined {
-  for (const beside of shortTitles)
-    for (const [offset, [column]] of beside.entries()) {
-      const isHere = beside.every(([, words], index) =>
-        words.split(' ').includes(titleWords(titles[place - offset + index] ?? '').join(' ')),
-      );
-      if (isHere) return column;
-    }
+  const isCalled = (column: Column, at: number) => {
+    const [word = '', ...more] = titleWords(titles[at] ?? '');
+    return more.length === 0 && shortWords[column]!.includes(word);
+  };
+  return shortTitles
+    .flatMap((beside) => beside.map((column, offset) => ({ column, beside, first: place - offset })))
+    .find(
+      ({ column, beside, first }) =>
+        isCalled(column, place) && beside.every((each, offset) => isCalled(each, first + offset)),
+    )?.column;
 }
 
 /** What a second list has too; a second name without it is the parent's. */
@@ -108,7 +113,7 @@ function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
     const shared = ofPupils.filter((each) => before.includes(each));
     const isList =
       (column === before.find(Boolean) || column in ofParent) &&
-      (after.includes('nom') || wholeName(after)) &&
+      (after.includes('nom') || after.some(isWholeName)) &&
       shared.length > 0 &&
       (after.includes('ordre') || shared.every((each) => after.includes(each)));
     if (isList) starts.push(place);

@@ -14,8 +14,8 @@ export interface Line {
   readonly group: 'F' | 'M' | undefined;
   /** The class that the file names for it. */
   readonly className: string | undefined;
-  /** It stands below a signature, or has no number where the others have one, and little but a name. */
-  readonly doubt: 'signed' | 'alone' | 'unnumbered' | undefined;
+  /** It stands below a signature, or has no number or nothing but a name where the others have more. */
+  readonly doubt: 'signed' | 'alone' | 'unnumbered' | 'bare' | undefined;
 }
 export type Cells = Readonly<Partial<Record<Column, readonly NonNullable<Cell>[]>>>;
 
@@ -62,11 +62,12 @@ interface Found extends Omit<Line, 'doubt'> {
 function withDoubts(found: readonly Found[]): Line[] {
   const counted = found.filter(({ isCounted }) => isCounted);
   const areNumbered = counted.filter(({ isNumbered }) => isNumbered).length > counted.length / 2;
+  const areFull = found.filter(({ length }) => length > 1).length > found.length / 2;
   // « Garçons » alone may be said of anything.
   const areApart = (['F', 'M'] as const).every((sex) => found.some(({ group }) => group === sex));
   return found.map(({ isSigned, isNumbered, isCounted, length, group, ...line }) => {
-    const unnumbered = isCounted && areNumbered ? ([undefined, 'alone', 'unnumbered'] as const)[length] : undefined;
-    const doubt = isNumbered ? undefined : isSigned ? 'signed' : unnumbered;
+    const few = isCounted && areNumbered ? (['alone', 'unnumbered'] as const) : areFull ? (['bare'] as const) : [];
+    const doubt = isNumbered ? undefined : isSigned ? 'signed' : few[length - 1];
     return { ...line, group: areApart ? group : undefined, doubt };
   });
 }
@@ -93,11 +94,11 @@ const hasNumber = ({ ordre: [first = ''] = [] }: Cells): boolean => /^\d/.test(S
 const classTitle = (texts: readonly string[]): string | undefined =>
   texts.length === 1 || /^classe\b/i.test(texts[0] ?? '') ? classNameIn(texts.join(' ')) : undefined;
 const isSigning = (text: string): boolean =>
-  /^(fait (a|le)\b|arrete|certifie|signature|cachet|visa\b|((le|la) |l')?(direct(eur|rice)|maitre|maitresse|enseignante?|institut(eur|rice)|titulaire)\b)/.test(
+  /^(fait (a|le)\b|arrete|certifie|signature|cachet|visa\b|[^,]+, le \d|((le|la) |l')?(direct(eur|rice)|maitre|maitresse|enseignante?|institut(eur|rice)|titulaire)\b)/.test(
     normaliseSearchText(text),
   );
 const isTally = (text = ''): boolean =>
-  /^(total|totaux|sous-total|effectifs?|nombre|moyenne|garcons|filles|recapitulati(f|on))\b/.test(
+  /^(total|totaux|sous-total|effectifs?|nombre|moyenne|garcons|filles|eleves|redoublants|nouveaux|recapitulati(f|on))\b/.test(
     normaliseSearchText(text),
   );
 /** « Admis : 30 » */

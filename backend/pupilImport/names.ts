@@ -1,12 +1,17 @@
 import type { Cells } from './lines';
 
 /** A pupil's surname and first names; the second is empty where a line holds one name only. */
-export function namesOf({ nom, prenoms, nom_et_prenoms, prenoms_et_nom }: Cells): readonly [string, string] {
-  const [surname, firstNames, whole, reversed] = [nom, prenoms, nom_et_prenoms, prenoms_et_nom].map(tidy) as [
-    ...[string, string, string, string],
-  ];
+export function namesOf({
+  nom,
+  prenoms,
+  nom_et_prenoms,
+  prenoms_et_nom,
+  suite_du_nom,
+}: Cells): readonly [string, string] {
+  const [surname, firstNames] = [tidy(nom ?? nom_et_prenoms), tidy(prenoms)];
   if (surname && firstNames) return [surname, firstNames];
-  return reversed ? splitName(reversed, true) : splitName(whole || surname || firstNames);
+  const names = prenoms_et_nom ? splitName(tidy(prenoms_et_nom), true) : splitName(surname || firstNames);
+  return names[1] ? names : [names[0], tidy(suite_du_nom)];
 }
 
 /** Lists that were pasted from a letter have their numbers in the names: `1. KOUASSI`. */

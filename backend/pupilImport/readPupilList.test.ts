@@ -158,6 +158,18 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
     ['KOUASSI Aya', 'KOUASSI Aya', 'YAO K. Aya', 'YAO Koffi', 'GOORÉ BI Tra Ange'],
   ],
+  [
+    'one title above two columns, and lines that are nobody',
+    [
+      ['Nom et prénoms', undefined, 'Sexe', 'Nom et contact des parents'],
+      ['NOUVEAUX'],
+      ['GOORÉ BI', 'Tra', 'M', 'GOORÉ Paul/0708091011'],
+      ['KONÉ Awa', undefined, 'F'],
+      ['YAO Koffi'],
+      ['Bouaké, le 12 octobre 2026'],
+    ],
+    ['GOORÉ BI Tra M 0708091011 GOORÉ Paul', 'KONÉ Awa F', 'YAO Koffi', '? 5 YAO Koffi: sans autre renseignement'],
+  ],
   ['first names first', [['Prénoms et nom'], ['Aya Kouassi'], ['AWA KONÉ']], ['KOUASSI Aya', 'KONÉ Awa']],
   [
     'several classes below each other',
@@ -199,6 +211,13 @@ test('of a file with several lists that of the class is read, or the teacher cho
     ],
   });
   expect(told(others, 'CM1 B')).toEqual(['KONÉ Awa F']);
+  const staff: Rows = [
+    ['Nom et prénoms', 'Classe'],
+    ['KOFFI Jean', 'CM1 A'],
+    ['YEO Paul', 'CP1'],
+  ];
+  expect(told(workbook({ Personnel: staff, 'CM1 A': list('YAO Aya') }))).toEqual(['YAO Aya F']);
+  expect(read(workbook({ 'CM1 A 2025': list('BAMBA Ali'), 'CM1 A 2026': list('YAO Aya') })).list).toBeUndefined();
   // Last year's list, and a row that a filter hides.
   const hidden = { Sheets: [{ Hidden: 1 as const }, {}] };
   expect(told(workbook({ '2025': list('BAMBA Ali'), '2026': list('YAO Aya') }, hidden))).toEqual(['YAO Aya F']);

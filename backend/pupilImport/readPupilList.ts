@@ -52,7 +52,7 @@ export function readPupilList(
   if (lists.every(({ lines }) => lines.length === 0)) throw new Refusal('Ce fichier ne contient aucun élève.');
   const all = lists.map(({ name, lines }) => ({
     name,
-    pupils: lines.filter(({ doubt }) => doubt === undefined || doubt === 'unnumbered').length,
+    pupils: lines.filter(isPupil).length,
   }));
   const chosen = listName === null ? listFor(schoolClass, lists) : lists.find(({ name }) => name === listName);
   if (!chosen) return { lists: all };
@@ -69,7 +69,7 @@ function pupilsOf({ lines, sheet }: ClassList, today: Day) {
   const read = lines.map((line) => {
     const { fields, unclear } = pupilOf(line, sheet.dayOf, today);
     const reason = line.isHidden && hidesSome ? 'ligne masquée dans Excel' : whyLeftOut(line, fields);
-    const doubts = line.doubt === 'unnumbered' ? ['sans numéro dans la liste', ...unclear] : [...unclear];
+    const doubts = [...(line.doubt ? [doubtTexts[line.doubt]] : []), ...unclear];
     return { line: line.number, fields, reason, doubts };
   });
   const taken = read.filter(({ reason }) => !reason);
@@ -93,9 +93,16 @@ function pupilsOf({ lines, sheet }: ClassList, today: Day) {
 
 export const fullName = ({ nom = '', prenoms = '' }: PupilFields): string => `${nom} ${prenoms}`.trim();
 
-function whyLeftOut({ doubt }: Line, { nom, prenoms }: PupilFields): string | undefined {
-  if (doubt === 'signed') return 'sous la signature';
-  if (doubt === 'alone') return 'sans numéro ni autre renseignement';
+const doubtTexts = {
+  signed: 'sous la signature',
+  alone: 'sans numéro ni autre renseignement',
+  unnumbered: 'sans numéro dans la liste',
+  bare: 'sans autre renseignement',
+};
+const isPupil = ({ doubt }: Line): boolean => doubt !== 'signed' && doubt !== 'alone';
+
+function whyLeftOut(line: Line, { nom, prenoms }: PupilFields): string | undefined {
+  if (line.doubt && !isPupil(line)) return doubtTexts[line.doubt];
   if (!nom) return 'nom manquant';
   return prenoms ? undefined : 'prénoms manquants';
 }

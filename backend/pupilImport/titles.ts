@@ -12,7 +12,7 @@ export function titlesOf({ heads, lines }: ClassList): ReadTitles {
   const head = heads.findLast(({ end }) => end < first) ?? heads[0]!;
   const titles = head.titles.map((title, place) => ({ title: title ?? '', column: head.lists[0]!.columns[place] }));
   return {
-    taken: titles.flatMap(({ title, column }) => (column ? [{ title, as: labelOf(column) }] : [])),
+    taken: titles.flatMap(({ title, column }) => (column && title ? [{ title, as: labelOf(column) }] : [])),
     leftOut: titles.flatMap(({ title, column }) => (column || !title ? [] : [title])),
   };
 }
