@@ -1,4 +1,5 @@
 import { useId, type InputHTMLAttributes } from 'react';
+import { readNumber } from '../../core/numbers';
 import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
 import { focusNextField } from './focusNextField';
 import css from './TextField.module.css';
@@ -27,6 +28,12 @@ export interface TextFieldProps extends FieldDecoration {
   leadsOn?: boolean;
   onLeave?: () => void;
   testId?: string;
+}
+
+/** A number is replaced, not continued: 20 and a 3 typed behind it would make 203. */
+function selectNumber({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }): void {
+  if (/^(numeric|decimal)$/.test(field.inputMode) && readNumber(field.value) !== undefined)
+    requestAnimationFrame(() => field.select()); // after the tap has put the cursor where it was
 }
 
 export function TextField(props: TextFieldProps) {
@@ -67,6 +74,7 @@ export function TextField(props: TextFieldProps) {
           ref={field}
           enterKeyHint={props.leadsOn && !props.onSubmit ? 'next' : 'done'}
           onChange={(event) => change(event.target.value)}
+          onFocus={selectNumber}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
             if (props.onSubmit) props.onSubmit();

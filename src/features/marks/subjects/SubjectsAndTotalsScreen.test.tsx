@@ -2,6 +2,7 @@ import { fireEvent, render, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../../testing/library';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { startServices } from '../../../../testing/startServices';
 import { appView } from '../../../app';
 import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { routes } from '../../../routes';
@@ -45,4 +46,33 @@ test('a subject taken out stops counting, and counts again once the class is bac
   await tap('Enregistrer');
   expect(await second.answer).toBe(true);
   expect(await firstPupil()).toEqual(before);
+});
+
+test('what was changed as the phone ended the application is there again, until it is saved', async () => {
+  const { app, backend, phone, kept, place } = await phoneWithClass();
+  const start = async (started: typeof app) => {
+    const { container, unmount } = render(appView(started, () => <p>Accueil</p>));
+    const [schoolClass] = (await loadSchool(started.api, place.schoolId)).value.classes;
+    const open = () =>
+      started.navigator.open(routes.subjectTotals, { schoolId: place.schoolId, schoolClass: schoolClass! });
+    const answer = open();
+    const screen = within(container as HTMLElement);
+    await screen.findByText('Moyenne de la classe');
+    return { screen, unmount, open, answer };
+  };
+  const before = await start(app);
+  fireEvent.click(before.screen.getByRole('radio', { name: 'Sur 10' }));
+  fireEvent.click(before.screen.getAllByRole('button', { name: 'Monter' }).at(-1)!);
+  await phone.clock.advance(500);
+  before.unmount();
+
+  const { screen, open, answer } = await start(startServices(backend, kept, phone.clock).app);
+  screen.getByText(/ont été repris/);
+  screen.getByRole('radio', { name: 'Sur 10', checked: true });
+  expect(screen.getAllByTestId(/^matiere_/).at(-1)!.dataset['testid']).toBe('matiere_Dictee');
+  fireEvent.click(screen.getByText('Enregistrer'));
+  expect(await answer).toBe(true);
+  void open();
+  await screen.findByText('Moyenne de la classe');
+  expect(screen.queryByText(/ont été repris/)).toBeNull();
 });

@@ -2,6 +2,7 @@ import { Plus, RotateCcw, Save } from 'lucide';
 import { defaultAveragingBase } from '../../../core/evaluations';
 import type { ClassRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
@@ -53,6 +54,9 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
         </PageFoot>
       }
     >
+      {editing.isResumed && (
+        <NoticeCard tone="neutre" message="Vos changements qui n'étaient pas enregistrés ont été repris." />
+      )}
       <fieldset className={css.controls} disabled={saving}>
         <SectionCard title="Moyenne de la classe" testId="choix_base_moyenne">
           <div className={css.base}>

@@ -42,6 +42,10 @@ export function TotalDialog({ subject, total }: SubjectTotal) {
   );
 }
 
+const intoView = (element: HTMLElement | null): void => {
+  if (element?.textContent) element.scrollIntoView({ block: 'nearest' });
+};
+
 /** Answers the new `SubjectTotal`. */
 export function NewSubjectDialog({ list, usualTotal }: { list: readonly SubjectTotal[]; usualTotal: number }) {
   const { close } = useRoute();
@@ -98,7 +102,8 @@ export function NewSubjectDialog({ list, usualTotal }: { list: readonly SubjectT
           onSubmit={add}
           testId="champ_bareme_ajout"
         />
-        <p className={css.error} role="alert">
+        {/* The keyboard leaves little of the dialog in sight. */}
+        <p key={error} ref={intoView} className={css.error} role="alert">
           {error}
         </p>
       </div>

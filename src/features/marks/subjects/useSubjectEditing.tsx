@@ -2,11 +2,14 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import type { CustomTotals } from '../../../core/evaluations';
 import { classLevelOf } from '../../../core/levels';
+import { BegunWork } from '../../../data/begunWork';
 import { updateClass } from '../../../data/client/schoolEdits';
 import type { ClassRecord } from '../../../data/records';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm } from '../../../ui/ConfirmDialog';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { useBackAnswer, useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { NewSubjectDialog, TotalDialog } from './dialogs';
 import {
@@ -23,19 +26,22 @@ import {
 
 /** What the teacher changes of the subjects, with the questions that go with it; nothing is kept before `save`. */
 export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
-  const { api } = useApp();
+  const { api, platform } = useApp();
   const { navigator, close, showTimedMessage } = useRoute();
   const level = classLevelOf(schoolClass) ?? '';
   const [opened] = useState(() => startEditing(level, schoolClass.baremes_personnalises));
-  const [state, setState] = useState(opened);
+  const [begun] = useState(() => new BegunWork(platform, `matieres_commencees_${schoolClass.classroom_id}_${level}`));
+  const [resumed] = useState(() => begun.read() as CustomTotals | undefined);
+  const [state, setState] = useState(() => (resumed ? startEditing(level, resumed) : opened));
   const [saving, setSaving] = useState(false);
   const list = editedList(state);
   const changed = JSON.stringify({ ...state, kind: opened.kind }) !== JSON.stringify(opened);
-  useLeaveGuard(changed && !saving, () => askToLeave(navigator));
+  useBegunWork(begun, changed && changeSetOf(state));
+  useLeaveGuard(changed && !saving, () => askToLeave(navigator, begun));
   useBackAnswer(false);
 
   return {
-    ...{ level, state, setState, list, saving, changed },
+    ...{ level, state, setState, list, saving, changed, isResumed: resumed !== undefined },
     moveUp: (index: number) => setState(moveUp(state, index)),
     changeTotal: async (index: number) => {
       const total = await navigator.show<number>(<TotalDialog {...list[index]!} />);
@@ -70,6 +76,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
       try {
         const place = { schoolId, classId: schoolClass.classroom_id };
         await updateClass(api, place, { baremes_personnalises: changeSetOf(state) });
+        begun.forget();
         close(true);
       } catch (failure) {
         setSaving(false);
