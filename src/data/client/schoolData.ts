@@ -2,6 +2,7 @@ import { apiPath } from '../../api/apiPath';
 import { isWithin } from '../../core/clock';
 import { UnreadableAnswerError } from '../../core/errors';
 import { withTimeLimit } from '../../core/timeLimit';
+import type { Platform } from '../../platform/platform';
 import { isJsonMap, type JsonMap } from '../json';
 import { saveClassMarks, saveSchoolList, saveSchoolSnapshot } from '../mainStore/downloads';
 import { hasPendingCreation } from '../mainStore/queue';
@@ -15,6 +16,11 @@ import {
 } from '../mainStore/reading';
 import type { SchoolRecord, SchoolTree } from '../records';
 import type { ApiClient, LoadResult, ReadThrough } from './apiClient';
+
+interface DataOfApp {
+  readonly api: ApiClient;
+  readonly platform: Pick<Platform, 'clock' | 'network'>;
+}
 
 /** The teacher's schools as the backend lists them. */
 export async function fetchSchools(client: ApiClient): Promise<SchoolRecord[]> {
@@ -92,6 +98,27 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
     },
     reread: (open) => readStoreSnapshot(open, schoolId),
   });
+}
+
+/**
+ * Whether the school, or the list with every school, came some minutes ago, with classes and pupils. Whoever only opens a
+ * screen does not ask for them again then: data are paid for, and the store is busy with them for a while. Another phone
+ * changes them only once it has taken the account, and they are loaded anew when the account comes back.
+ */
+export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: string): Promise<boolean> {
+  const store = platform.network.connected && (await api.getMainStore()); // without network the screen says so
+  if (!store) return false;
+  const now = platform.clock.now().getTime();
+  const [since, until] = [now - 300_000, now].map((time) => new Date(time).toISOString()) as [string, string];
+  const scopes =
+    schoolId === undefined
+      ? "SELECT 'ecoles' AS portee UNION ALL SELECT 'ecole:' || school_id FROM ecoles WHERE retire = 0 AND etat_local != 'nouveau'"
+      : "SELECT 'ecole:' || ?3 AS portee";
+  const older = await store.db.query(
+    `${scopes} EXCEPT SELECT portee FROM synchronisations WHERE derniere_reussite > ?1 AND derniere_reussite <= ?2`,
+    [since, until, ...(schoolId === undefined ? [] : [schoolId])],
+  );
+  return older.length === 0;
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */

@@ -42,7 +42,7 @@ export default function ClassHubScreen() {
   const app = useApp();
   const hub = app.service(classHub);
   const { classes, failure } = useNotifier(hub.state);
-  useEffect(() => void hub.load(), [hub]);
+  useEffect(() => void hub.open(), [hub]);
   useLikelyScreens(likelyScreens);
   // The account has classes perhaps, as on a phone that has just joined it: who is told of none adds them a second time.
   const isUntold = failure && classes?.entries.length === 0 && !classes.offline;

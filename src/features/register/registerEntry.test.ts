@@ -63,7 +63,8 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
 });
 
 test('a class list that comes late takes no call back', async () => {
-  const { app, backend, schoolClass, kept } = await openRegister();
+  const { app, backend, phone, schoolClass, kept } = await openRegister();
+  await phone.clock.advance(300_000); // the list that came with the class is no longer new
   backend.data.transaction(() => {
     const [[id, pupil]] = backend.data.pupils.entries() as unknown as [[string, { record: object }]];
     backend.data.pupils.set(id, { ...pupil, record: { ...pupil.record, nom: 'ZADI' } } as never);

@@ -4,7 +4,7 @@ import type { Day } from '../../core/clock';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
-import { loadSchool } from '../../data/client/schoolData';
+import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
 import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { schoolCalendar } from '../calendar';
@@ -124,7 +124,10 @@ export class RegisterEntry {
     const known = store && (await readStoreSnapshot(store, schoolId).catch(() => undefined));
     if (known) await this.#takeClassList(known, false, this.view.value.register.initialised);
     try {
-      const { value, fromLocalCopy } = await loadSchool(this.app.api, schoolId);
+      const isRecent = known && (await hasRecentSchools(this.app, schoolId));
+      const { value, fromLocalCopy } = isRecent
+        ? { value: known, fromLocalCopy: false }
+        : await loadSchool(this.app.api, schoolId);
       await this.#takeClassList(value, !fromLocalCopy && value['_snapshot_complet'] === true);
       this.#publish({ offline: fromLocalCopy });
     } catch {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { loadSchools } from '../../data/client/schoolData';
+import { listSchools, loadSchools } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment } from '../../data/client/markEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
-import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { activeClass, classHub } from '.';
 
@@ -57,4 +57,34 @@ test('a class that the other phone deleted while work for it waited here is name
   const message = () => app.navigator.messages.current.value;
   await expect.poll(() => message()?.text).toMatch(/^« CM1 A » a été supprimée sur votre autre appareil/);
   expect(message()?.action?.label).toBe('Corbeille');
+});
+
+test('a screen that opens asks for the pupils again after some minutes only, and for a school that never came', async () => {
+  const { backend, kept, phone } = await phoneWithClass();
+  let asked = 0;
+  const started = startServices(
+    {
+      fetch(request) {
+        if (/\/schools\/[^/]+$/.test(new URL(request.url).pathname)) asked++;
+        return backend.fetch(request);
+      },
+    },
+    { ...kept, databases: kept.databases.restart() },
+    phone.clock,
+  );
+  const hub = started.app.service(classHub);
+  const askedByOpening = async () => {
+    asked = 0;
+    await hub.open();
+    return [hub.state.value.classes?.entries.length, asked];
+  };
+  expect(await askedByOpening()).toEqual([1, 0]);
+  await phone.clock.advance(300_000);
+  expect(await askedByOpening()).toEqual([1, 1]);
+  expect(await askedByOpening()).toEqual([1, 0]);
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CE1: 1 }, random: seededRandom(2) }));
+  await listSchools(started.app.api);
+  expect(await askedByOpening()).toEqual([2, 2]);
+  await hub.load();
+  expect(asked).toBe(4);
 });

@@ -4,7 +4,12 @@ import { Notifier } from '../../core/notifier';
 import { oneMoreRun } from '../../core/oneMoreRun';
 import { isYearOver, preparedSchoolYear, type SchoolYear } from '../../core/schoolYears';
 import { NoLocalCopy } from '../../data/client/apiClient';
-import { hasReceivedMarks, refreshClassMarksThrottled, loadSchools } from '../../data/client/schoolData';
+import {
+  hasReceivedMarks,
+  hasRecentSchools,
+  refreshClassMarksThrottled,
+  loadSchools,
+} from '../../data/client/schoolData';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { StoreError } from '../../data/storeErrors';
@@ -137,6 +142,12 @@ export const classHub = (app: App) => {
     state,
     /** Asks the backend for everything again. Never fails: `state` tells. */
     load,
+    /** For a screen that opens: what came some minutes ago is not asked for again. */
+    async open(): Promise<void> {
+      const { classes, failure } = state.value;
+      if (failure || classes?.offline || !(await hasRecentSchools(app).catch(() => false))) return load();
+      void warmMarks((await service.classes()).entries);
+    },
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
       if (!state.value.classes) await service.reread();

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { formatDateWithTime } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
+import { hasRecentSchools, loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { readClassMarks, readStoreSnapshot, type ClassMarks } from '../../../data/mainStore/reading';
 import type { ClassTree, SchoolTree } from '../../../data/records';
 import type { ResultsRequest } from '../../../core/classResults';
@@ -64,13 +64,18 @@ const copyNotice = (date: string): Notice => [
 const notHereText =
   'Les notes de toute la classe ne sont pas encore sur ce téléphone : moyennes et rangs ne peuvent pas être garantis. Connectez-vous pour les charger, puis réessayez.';
 
-/** Brings the marks and pupils of the class up to date; true where both came from the backend. */
-export async function refreshedFromServer({ api }: App, place: ClassYear): Promise<boolean> {
+/**
+ * Brings the marks and pupils of the class up to date; true where all came from the backend. Pupils that came some minutes
+ * ago are `recent` enough for one document after another.
+ */
+export async function refreshedFromServer(app: App, place: ClassYear, { recent = false } = {}): Promise<boolean> {
+  const { api } = app;
   const { classId, schoolId, schoolYear } = place;
   try {
+    const hasPupils = recent && (await hasRecentSchools(app, schoolId));
     const answers = await Promise.all([
       refreshClassMarks(api, schoolId, classId, schoolYear),
-      loadSchool(api, schoolId),
+      ...(hasPupils ? [] : [loadSchool(api, schoolId)]),
     ]);
     return answers.every(({ fromLocalCopy }) => !fromLocalCopy);
   } catch {

@@ -28,5 +28,5 @@ async function sendAndLoad(app: App, place: ClassYear): Promise<void> {
   const store = await app.api.getMainStore();
   if (!store || !(await app.api.around.probe.isBackendReachable())) return;
   if (await hasPendingOperationFor(store.db, place)) await app.sync.hasNoUnsyncedChanges(patience);
-  await refreshedFromServer(app, place);
+  await refreshedFromServer(app, place, { recent: true });
 }
