@@ -15,19 +15,24 @@ const measured = {
 
 /** A text from outside may be `constructor` or `toString`, which every object has. */
 const keys = {
-  create: (context) => ({
-    VariableDeclarator({ id, init }) {
-      if (!/\/(src|backend)\/(?!.*\.test\.)/.test(context.filename.replaceAll('\\', '/'))) return;
-      if (id.typeAnnotation && init?.type === 'ObjectExpression' && init.properties.length > 0) {
-        const type = context.sourceCode.getText(id.typeAnnotation);
-        if (/^:\s*(Readonly<|Partial<)*Record<string, (?!unknown>)/.test(type))
-          context.report({
-            node: id,
-            message: 'Leave the type of this table to the compiler (or to `satisfies`), and read it by `valueAt`.',
-          });
-      }
-    },
-  }),
+  create: (context) =>
+    /\/(src|backend)\/(?!.*\.test\.)/.test(context.filename.replaceAll('\\', '/'))
+      ? {
+          MemberExpression({ computed, property }) {
+            if (computed && property.type === 'TSAsExpression')
+              context.report({ node: property, message: 'Read it by `valueAt`, which believes nothing of a text.' });
+          },
+          VariableDeclarator({ id, init }) {
+            if (!id.typeAnnotation || init?.type !== 'ObjectExpression' || init.properties.length === 0) return;
+            const type = context.sourceCode.getText(id.typeAnnotation);
+            if (/^:\s*(Readonly<|Partial<)*Record<string, (?!unknown>)/.test(type))
+              context.report({
+                node: id,
+                message: 'Leave the type of this table to the compiler (or to `satisfies`), and read it by `valueAt`.',
+              });
+          },
+        }
+      : {},
 };
 
 export default { meta: { name: 'outside' }, rules: { measured, keys } };

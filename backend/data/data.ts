@@ -31,17 +31,22 @@ import type {
 } from './model';
 import { isOf, notYours } from './owners';
 import { recordKey } from './records';
+import { Room } from './room';
 import { Table, Transactions, type Change } from './tables';
 
 /** Everything that the backend keeps: one table for each kind of row. */
 export class Data {
   readonly #transactions = new Transactions(
-    (changes) => this.keep(changes),
+    (changes, accounts) => {
+      if (accounts) this.#room.require(accounts[0]!, changes);
+      this.keep(changes);
+    },
     ([table, key, row], accounts) => {
       if (row && !isOf(this, table, key, row, accounts)) throw notYours();
     },
   );
   readonly #tables: Table<object>[] = [];
+  readonly #room: Room;
 
   readonly devices = this.#table<Device>('devices');
   readonly accounts = this.#table<Account>('accounts');
@@ -72,7 +77,12 @@ export class Data {
   readonly trainingTests = this.#table<TrainingTest>('trainingTests');
 
   /** `keep` stores the changes of each transaction before it counts as done. */
-  constructor(private readonly keep: (changes: readonly Change[]) => void = () => {}) {}
+  constructor(
+    private readonly keep: (changes: readonly Change[]) => void = () => {},
+    mostOfAccount?: number,
+  ) {
+    this.#room = new Room(this, mostOfAccount);
+  }
 
   /** For the accounts that ask: theirs are the only rows that it changes. Without them, it is the maker's own desk. */
   transaction = <T>(work: () => T, accounts?: readonly string[]): T => this.#transactions.run(work, accounts);

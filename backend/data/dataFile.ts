@@ -16,17 +16,33 @@ import type { Change } from './tables';
 
 /**
  * Data kept in one file: a line for each transaction, added before the request is answered, so that a killed process
- * loses nothing it confirmed. Opening writes the file anew (beside it, then renamed) without what was replaced since;
- * so only one process may use it.
+ * loses nothing it confirmed. Opening writes the file anew (beside it, then renamed) without what was replaced since,
+ * and so does a change once most of the file is of that kind; so only one process may use it.
  */
-export function openDataFile(file: string): Data {
+export function openDataFile(file: string, mostReplaced = 200_000_000): Data {
   let target: number | undefined;
-  const data = new Data((changes) => append(target!, changes));
+  let largest = 0;
+  const data = new Data((changes) => {
+    append(target!, changes);
+    if (fstatSync(target!).size <= largest) return;
+    try {
+      begin();
+    } catch (error) {
+      console.error(error); // the change itself is kept, in the file as it was
+      largest *= 2;
+    }
+  });
+  const begin = () => {
+    writeAnew(`${file}.part`, data);
+    const anew = openSync(`${file}.part`, 'a');
+    renameSync(`${file}.part`, file);
+    if (target !== undefined) closeSync(target);
+    target = anew;
+    largest = 2 * fstatSync(anew).size + mostReplaced;
+  };
   if (existsSync(file)) read(file, data);
   mkdirSync(path.dirname(file), { recursive: true });
-  writeAnew(`${file}.part`, data);
-  renameSync(`${file}.part`, file);
-  target = openSync(file, 'a');
+  begin();
   return data;
 }
 

@@ -1,3 +1,4 @@
+import { valueAt } from '../../src/core/valueAt';
 import { Refusal } from '../http/refusal';
 import type { Data } from './data';
 import type { Table } from './tables';
@@ -18,7 +19,7 @@ const ofClass = (data: Data, id: string): Owners => {
 };
 const ofEstablishment = (data: Data, id: string) => data.establishments.get(id)?.account;
 
-/** Whose each row is. What a teacher and a direction do together belongs to both. */
+/** Whose each row is. What a teacher sends to a direction belongs to both, and takes the room of the one named first. */
 const rules: Rules = {
   devices: named,
   accounts: namedAfter,
@@ -52,10 +53,12 @@ const rules: Rules = {
   trainingTests: named,
 };
 
+export function ownersOf(data: Data, table: string, key: string, row: object): Owners {
+  const rule = valueAt(rules, table)! as (row: object, data: Data, key: string) => Owners;
+  return rule(row, data, key);
+}
 export const isOf = (data: Data, table: string, key: string, row: object, accounts: readonly string[]): boolean =>
-  (rules[table as TableName] as Rules['schools'])(row as never, data, key).some(
-    (owner) => owner !== undefined && accounts.includes(owner),
-  );
+  ownersOf(data, table, key, row).some((owner) => owner !== undefined && accounts.includes(owner));
 
 /** The row that a request names, where it belongs to the account that asks. Knowing its number is not enough. */
 export function own<Row extends object>(

@@ -70,6 +70,12 @@ export class Table<Row extends object> {
     return found;
   }
 
+  /** Of the rows that pass, only the last few stay. */
+  keepLast(count: number, test: (row: Row) => boolean): void {
+    const keys = [...this.#rows].flatMap(([key, row]) => (test(row) ? key : []));
+    for (const key of keys.slice(0, -count)) this.delete(key);
+  }
+
   set(key: string, row: Row): Row {
     this.#change(key, row);
     return row;

@@ -1,5 +1,6 @@
 import type { ReceivedAnswer } from '../../src/core/directorAnswers';
 import { sentCategories } from '../../src/core/sentCategories';
+import { withEnding } from '../../src/documents/fileNames';
 import type { Establishment, SentDocument } from '../data/direction';
 import type { Work } from '../http/route';
 import { senderTo } from './senders';
@@ -11,7 +12,8 @@ export const receivedDocuments = ({ data }: Work, school: Establishment): Receiv
     .where((one) => isReadable(data, school, one))
     .toSorted((one, other) => other.recu_le.localeCompare(one.recu_le))
     .map((document) => {
-      const { id, titre, categorie, format, recu_le, nom_fichier } = document;
+      const { id, titre, categorie, format, recu_le } = document;
+      const nom_fichier = withEnding(document.nom_fichier, format);
       const { civilite, nom } = senderTo(data, school, document)!;
       const enseignant = [civilite, nom].filter(Boolean).join(' ');
       const libelle_categorie = sentCategories[categorie];

@@ -2,6 +2,7 @@ import { parseTypedBirthDate } from '../../src/core/birthDates';
 import type { Day } from '../../src/core/clock';
 import { capitaliseAllCapsName, capitaliseSmallName } from '../../src/core/names';
 import { normaliseSearchText } from '../../src/core/searchText';
+import { valueAt } from '../../src/core/valueAt';
 import type { PupilFields } from '../data/model';
 import type { Column } from './columns';
 import type { Cells, Line } from './lines';
@@ -65,7 +66,7 @@ function sexIn({ sexe: [written = ''] = [], garcon: [boy] = [], fille: [girl] = 
   const [isBoy, isGirl] = [boy, girl].map((cell) => !['', '0', 'n'].includes(initial(String(cell ?? ''))));
   // Official forms count boys as 1 and girls as 2.
   const sex = { f: 'F', m: 'M', g: 'M', h: 'M', 1: 'M', 2: 'F' } as const;
-  return isBoy === isGirl ? sex[initial(String(written)) as keyof typeof sex] : isBoy ? 'M' : 'F';
+  return isBoy === isGirl ? valueAt(sex, initial(String(written))) : isBoy ? 'M' : 'F';
 }
 
 /** What names no day stays as it was typed, as in the pupil's form. « 12/03/2016 à Bouaké » tells the place too. */

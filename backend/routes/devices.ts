@@ -18,6 +18,9 @@ export const deviceRoutes = [
   ),
 ];
 
+/** As many answers in a row may be lost. */
+const mostTokens = 10;
+
 /** A device gets an account of its own; a link code lets it join another. */
 function register({ data, random }: Surroundings, id: string) {
   const device = data.devices.get(id);
@@ -25,7 +28,7 @@ function register({ data, random }: Surroundings, id: string) {
   const token = newLocalId(random, '', 32);
   const account = device?.account ?? newLocalId(random, 'CPT-');
   if (!device) data.accounts.set(account, newAccount(id));
-  const tokens = [...(device?.tokens ?? []), digest(token)];
+  const tokens = [...(device?.tokens ?? []).slice(1 - mostTokens), digest(token)];
   data.devices.set(id, { account, tokens, enrolled: false, signedOut: false });
   return { token };
 }

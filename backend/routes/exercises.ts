@@ -73,5 +73,5 @@ function nothing(subject: readonly LessonExercises[], place: number): Response {
 
 function exercisesOf({ bank, content }: Work, niveau: Level, ids: readonly string[]): readonly BankExercise[] {
   const all = new Map(bank.ofLevel(content, niveau).flatMap(({ exercises }) => exercises.map((one) => [one.id, one])));
-  return ids.flatMap((id) => all.get(id) ?? []);
+  return [...new Set(ids)].flatMap((id) => all.get(id) ?? []);
 }

@@ -122,6 +122,7 @@ export const generationRoutes = [
       if (decided instanceof Response) return decided;
       const id = newOperationId(work.random);
       work.data.sheetRequests.set(id, { account: work.account, choices: decided, sheet: null });
+      work.data.sheetRequests.keepLast(50, ({ account: owner }) => owner === work.account);
       return Response.json({ status: 'SUCCESS', request_id: id });
     },
   ),

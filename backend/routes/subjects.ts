@@ -107,6 +107,7 @@ interface PrintableSubject {
 function keep({ data, account: owner, random }: Work, subject: PrintableSubject): Response {
   const id = newLocalId(random, 'SUJET-', 12);
   data.subjects.set(id, { account: owner, document: subject });
+  data.subjects.keepLast(20, ({ account: of }) => of === owner); // the phone keeps what it may ask for again
   const papers = subject.epreuves.map(({ titre, parties }) => ({
     titre,
     total: parties.reduce((sum, { points }) => sum + points, 0),

@@ -27,8 +27,11 @@ export function readMemberSignature(stored: unknown): Signature | undefined {
   return isBlankSignature(signature) ? undefined : signature;
 }
 
+/** Others would be drawn outside of the signature's place, above another name. */
 const isPoint = (value: unknown): value is SignaturePoint =>
-  Array.isArray(value) && value.length === 2 && value.every((part) => Number.isFinite(part));
+  Array.isArray(value) &&
+  value.length === 2 &&
+  value.every((part) => typeof part === 'number' && part >= 0 && part <= 1);
 
 /** An SVG path in a box of this size. A single point is a dot, as its ends are drawn round. */
 export const signaturePath = (stroke: SignatureStroke, width: number, height: number): string =>

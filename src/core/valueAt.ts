@@ -1,6 +1,6 @@
 /** What an object has under a text that came from outside: `constructor` and `toString` are in every object. */
-export const valueAt = <Value>(object: { readonly [key: string]: Value }, key: string): Value | undefined =>
-  Object.hasOwn(object, key) ? object[key] : undefined;
+export const valueAt = <Table extends object>(table: Table, key: string): Table[keyof Table] | undefined =>
+  Object.hasOwn(table, key) ? (table as Readonly<Record<string, Table[keyof Table]>>)[key] : undefined;
 
 /** Its names (`toString`) are none for what comes from outside and is named by itself. */
 export const everyObject: object = Object.prototype;

@@ -61,6 +61,10 @@ export function safeFileName(name: string): string {
   return (stem.slice(0, read) || 'document') + plain.slice(at);
 }
 
+/** The name with the ending of what the file is said to be: whatever else it ends with opens nothing else. */
+export const withEnding = (name: string, ending: string): string =>
+  extensionOf(name) === ending.toLowerCase() ? name : `${name}.${ending.toLowerCase()}`;
+
 /** `pdf`, `docx`, `xlsx`…; empty where the name has no ending. */
 export const extensionOf = (name: string): string =>
   name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '';

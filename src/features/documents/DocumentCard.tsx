@@ -21,6 +21,7 @@ import { AccentChip } from '../../ui/texts/AccentChip';
 import { useTap } from '../../ui/useTap';
 import css from './DocumentCard.module.css';
 import { createdText, sizeText } from './presentation';
+import { valueAt } from '../../core/valueAt';
 
 export type DocumentAction = 'open' | 'share' | 'print' | 'delete';
 
@@ -40,7 +41,7 @@ export function DocumentCard({ document, onAction }: DocumentCardProps) {
   const { navigator } = useRoute();
   const menu = useRef<HTMLSpanElement>(null);
   const extension = extensionOf(document.fichier);
-  const { icon, tint } = kinds[extension as keyof typeof kinds] ?? otherKind;
+  const { icon, tint } = valueAt(kinds, extension) ?? otherKind;
   const chooseAction = async () => {
     const action = await showMenu(navigator, menu.current!, actionsFor(extension));
     if (action) await onAction(action);

@@ -1,4 +1,5 @@
 import { classAverages, type ClassStatistics, type ResultsDocuments, type ResultsKind } from '../marks';
+import { valueAt } from '../../core/valueAt';
 
 const evaluation = {
   evaluations_disponibles: [],
@@ -27,7 +28,7 @@ export const withoutGaps = <K extends ResultsKind>(kind: K, answer: ResultsDocum
   ...answer,
   ...Object.fromEntries(
     Object.entries(empty[kind]).map(([member, nothing]: [string, unknown]) => {
-      const given: unknown = answer[member as keyof typeof answer];
+      const given: unknown = valueAt(answer, member);
       return [member, kindOf(given) === kindOf(nothing) ? given : nothing];
     }),
   ),

@@ -1,15 +1,14 @@
 import { useEffect } from 'react';
-import { valueAt } from '../../../core/valueAt';
 import { useRoute } from '../../../ui/navigator';
 import { keypadRows, type Key } from './keypad';
 import type { MarksEntry } from './marksEntry';
 
-const keys = {
-  ...Object.fromEntries(keypadRows.flat().map((key) => [key, key])),
-  ',': ',5',
-  '.': ',5',
-  Backspace: 'effacer',
-} satisfies Readonly<Record<string, Key>>;
+const keys = new Map<string, Key>([
+  ...keypadRows.flat().map((key) => [key, key] as const),
+  [',', ',5'],
+  ['.', ',5'],
+  ['Backspace', 'effacer'],
+]);
 
 /** The keys of a computer do what the keypad does, Enter confirms. */
 export function useKeyboard(entry: MarksEntry): void {
@@ -19,7 +18,7 @@ export function useKeyboard(entry: MarksEntry): void {
     const press = (event: KeyboardEvent) => {
       const covered = navigator.top !== id;
       if (covered || !entry.view.value.ready || event.ctrlKey || event.altKey || event.metaKey) return;
-      const key = valueAt<Key>(keys, event.key);
+      const key = keys.get(event.key);
       // The comma has brought its 5 along.
       if (key && !(half && key === '5')) entry.typing.press(key);
       half = key === ',5';

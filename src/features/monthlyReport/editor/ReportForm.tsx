@@ -12,6 +12,7 @@ import type { MonthlyReportContent } from '../content/reportContent';
 import { reportDateText } from '../document/reportTexts';
 import css from './editor.module.css';
 import type { ReportEditing } from './reportEditing';
+import { valueAt } from '../../../core/valueAt';
 
 /** What the fields of a report stand in. */
 interface Form {
@@ -46,7 +47,7 @@ function useMember<P extends Part, Value>({ part, name, label }: FieldProps<P, V
   const value = useReport((content) => content[part][name]) as Value;
   const onChange = (next: Value) =>
     editing.change((content) => ({ ...content, [part]: { ...content[part], [name]: next } }));
-  const known: string = reportFieldLabels[name as keyof typeof reportFieldLabels] ?? name;
+  const known: string = valueAt(reportFieldLabels, name) ?? name;
   return { value, onChange, disabled, label: label ?? known };
 }
 

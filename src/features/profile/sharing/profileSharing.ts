@@ -3,6 +3,7 @@ import { isWithin } from '../../../core/clock';
 import { ServerRefusal } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import { collapseSpaces } from '../../../core/plainLetters';
+import { valueAt } from '../../../core/valueAt';
 import {
   fieldOfSharedKey,
   hasRequiredIdentityFields,
@@ -226,8 +227,7 @@ class ProfileSharing {
       );
     }
     // All that were read are sent or outdated; one made meanwhile stays.
-    const isNew = ([key, choice]: [string, Choice]) =>
-      JSON.stringify(choice) !== JSON.stringify(choices[key as SharedKey]);
+    const isNew = ([key, choice]: [string, Choice]) => JSON.stringify(choice) !== JSON.stringify(valueAt(choices, key));
     await memory.setChoices(Object.fromEntries(Object.entries(memory.choices).filter(isNew)));
 
     // A field that the teacher has changed meanwhile is compared again by the next run.

@@ -2,6 +2,7 @@ import { ArrowLeft, Check, X } from 'lucide';
 import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { valueAt } from '../../../core/valueAt';
 import { BegunWork } from '../../../data/begunWork';
 import type { PupilPlace } from '../../../data/client/pupilEdits';
 import type { PupilRecord } from '../../../data/records';
@@ -15,7 +16,7 @@ import { PageFoot } from '../../../ui/pages/PageFoot';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import { pupilFullName } from '../pupilRecord';
 import { FormPhoto } from './FormPhoto';
-import { entryErrors, entryOf, withTyped, type EntryField } from './pupilEntry';
+import { entryErrors, entryOf, withTyped } from './pupilEntry';
 import { PupilFields } from './PupilFields';
 import css from './PupilForm.module.css';
 import { savePupil, type PhotoChange } from './savePupil';
@@ -45,7 +46,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   // Its message may lie far from what is seen.
   useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);
 
-  const typed = Object.entries(entry).filter(([field, text]) => opened[field as EntryField] !== text);
+  const typed = Object.entries(entry).filter(([field, text]) => valueAt(opened, field) !== text);
   // The camera needs the phone's memory, and the application may have to begin anew after it.
   useBegunWork(begun, typed.length > 0 && Object.fromEntries(typed));
   useLeaveGuard(photo !== undefined || typed.length > 0, () => askToLeave(navigator, begun));

@@ -1,4 +1,5 @@
 import type { PrimaryLevel } from '../../../core/levels';
+import { valueAt } from '../../../core/valueAt';
 
 /** CP1 and CP2 are supported, CE1 to CM2 follow a remediation. */
 export type RemediationPath = 'soutien_cp' | 'remediation_ce_cm';
@@ -15,7 +16,7 @@ const paths: Readonly<Record<PrimaryLevel, RemediationPath>> = {
 };
 /** Nothing for a kindergarten level. */
 export const remediationPathOfLevel = (level: string | undefined): RemediationPath | undefined =>
-  paths[(level ?? '').trim().toUpperCase() as PrimaryLevel];
+  valueAt(paths, (level ?? '').trim().toUpperCase());
 
 /** In the order of every choice. */
 export const disciplinesOfPath: Readonly<Record<RemediationPath, readonly Discipline[]>> = {
@@ -28,4 +29,4 @@ const labels: Readonly<Record<Discipline, string>> = {
   lecture_ecriture: 'Lecture-écriture',
   mathematiques: 'Mathématiques',
 };
-export const disciplineLabel = (discipline: string): string => labels[discipline as Discipline] ?? discipline;
+export const disciplineLabel = (discipline: string): string => valueAt(labels, discipline) ?? discipline;

@@ -1,4 +1,5 @@
 import { RuleError } from '../../../core/errors';
+import { valueAt } from '../../../core/valueAt';
 import type { AddedLine, LineEdit, PlanEdits } from '../sessions/planEdits';
 import type { PlanRow } from './planRow';
 
@@ -31,7 +32,7 @@ function editedLine(row: PlanRow, known: LineEdit, change: TypedLine | RowAction
   if (change === 'retirer') return { ...present, retiree: true };
   if (typeof change === 'string') return present;
   // what was left as the guide has it follows the guide
-  const typed = Object.entries(change).filter(([member, value]) => value !== row[member as keyof TypedLine]);
+  const typed = Object.entries(change).filter(([member, value]) => value !== valueAt(row, member));
   return { ...known, ...Object.fromEntries(typed) };
 }
 

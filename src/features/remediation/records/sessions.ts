@@ -2,6 +2,7 @@ import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { addDays } from '../../../core/days';
 import { RuleError } from '../../../core/errors';
+import { valueAt } from '../../../core/valueAt';
 import type { JsonMap } from '../../../data/json';
 import type { ModuleRecord, Session, SessionSource } from '../module/contents';
 import { createRecord, listRecords, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
@@ -51,8 +52,7 @@ const statusLabels: Readonly<Record<Session['statut'], string>> = {
   non_realisee: 'non réalisée',
   reportee: 'reportée',
 };
-export const slotStatusLabel = (status: string | undefined = ''): string =>
-  statusLabels[status as Session['statut']] ?? status;
+export const slotStatusLabel = (status: string | undefined = ''): string => valueAt(statusLabels, status) ?? status;
 
 export interface NewSession {
   readonly discipline: string;

@@ -24,6 +24,7 @@ import { moduleChanges } from '../module/openModule';
 import { useRecords } from '../module/useRecords';
 import { recordSummary, type Surroundings } from './recordSummary';
 import css from './SyncReviewScreen.module.css';
+import { valueAt } from '../../../core/valueAt';
 
 async function loadReview(app: App) {
   const [store, { entries }] = await Promise.all([
@@ -59,7 +60,7 @@ export default function SyncReviewScreen() {
         return blocked.map(({ op_id, type, etat, message, withdrawn, onlyHere, here, onServer, ...about }) => (
           <SectionCard
             key={op_id}
-            title={kindLabels[type as RecordKind] ?? type}
+            title={valueAt(kindLabels, type) ?? type}
             subtitle={
               etat !== 'conflit'
                 ? `Refusé : ${message}`

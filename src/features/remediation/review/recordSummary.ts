@@ -1,5 +1,6 @@
 import { formatFullDate } from '../../../core/days';
 import { counted } from '../../../core/numbers';
+import { valueAt } from '../../../core/valueAt';
 import { isJsonMap, mapIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 import { aserRemarks, aserResult, observedRemarks, observedResult } from '../evaluations/resultTexts';
 import type { PnapasGuide } from '../guides/guide';
@@ -17,7 +18,7 @@ export interface Surroundings {
 /** What a record says, for a teacher who compares two versions of it. */
 export function recordSummary(kind: string, donnees: JsonMap | undefined, known: Surroundings): string {
   if (!donnees) return 'contenu indisponible';
-  const parts = summaries[kind as RecordKind]?.(donnees, known) ?? [textOf(donnees['texte']), day(donnees['date'])];
+  const parts = valueAt(summaries, kind)?.(donnees, known) ?? [textOf(donnees['texte']), day(donnees['date'])];
   return parts.filter(Boolean).join(' · ') || 'sans contenu';
 }
 

@@ -1,4 +1,5 @@
 import { formatShortDate } from '../../../core/days';
+import { valueAt } from '../../../core/valueAt';
 import type { SheetHeader } from '../generation/generateSheet';
 
 /** A field that the lesson or its session proposes a value for, until the teacher writes one. */
@@ -24,10 +25,7 @@ export type Proposals = Readonly<Partial<Record<keyof HeaderFields, string | und
 export const propose = (header: HeaderFields, proposals: Proposals): HeaderFields => ({
   ...header,
   ...Object.fromEntries(
-    Object.entries(proposals).map(([field, value]) => [
-      field,
-      withProposal(header[field as keyof HeaderFields], value),
-    ]),
+    Object.entries(proposals).map(([field, value]) => [field, withProposal(valueAt(header, field)!, value)]),
   ),
 });
 

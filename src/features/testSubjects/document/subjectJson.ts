@@ -53,7 +53,7 @@ const readQuestion = (question: JsonMap, newId: NewId): SubjectQuestion => ({
     consigne: textIn(part['consigne']),
     points: pointsIn(part),
     corrige: textIn(part['corrige']),
-    lignes: countIn(part['lignes']),
+    lignes: linesToWrite(part['lignes'], mostBelowPart),
   })),
   origine: textOrNull(question['origine']),
   a_completer: question['a_completer'] === true,
@@ -77,7 +77,7 @@ function readElement(element: JsonMap, newId: NewId): SubjectElement {
     text,
     right: t === 'relier' ? linesIn(b) : '',
     f: textIn(element['f']),
-    n: countIn(element['n']),
+    n: linesToWrite(element['n'], mostLines),
   };
 }
 
@@ -113,7 +113,7 @@ const writeQuestion = (question: SubjectQuestion): JsonMap => ({
 const writeSubQuestion = ({ consigne, points, lignes, corrige }: SubjectSubQuestion): JsonMap => ({
   consigne,
   points: parseSubjectPoints(points) ?? 0,
-  lignes: within(lignes, 20),
+  lignes: linesToWrite(lignes, mostBelowPart),
   corrige,
 });
 
@@ -132,7 +132,7 @@ function writeElement({ t, text, right, f, n }: SubjectElement): JsonMap {
     case 'relier':
       return { t, a: linesOf(text), b: linesOf(right) };
     case 'lignes':
-      return { t, n: within(n, 40) };
+      return { t, n: linesToWrite(n, mostLines) };
     default:
       return { t, f };
   }
@@ -144,7 +144,11 @@ const textOrNull = (value: unknown): string | null => {
   return typeof value === 'object' ? JSON.stringify(value) : String(value as string);
 };
 const linesIn = (value: unknown): string => listIn(value).map(textIn).join('\n');
-const countIn = (value: unknown): number => (typeof value === 'number' ? Math.trunc(value) : 1);
+/** A page of them; below a part of a question half as many. */
+const mostLines = 40;
+const mostBelowPart = 20;
+const linesToWrite = (value: unknown, most: number): number =>
+  typeof value === 'number' ? Math.min(Math.max(Math.trunc(value), 0), most) : 1;
 const pointsIn = ({ points }: JsonMap): string => formatSubjectPoints(typeof points === 'number' ? points : 0);
 
 const linesOf = (text: string): string[] =>
@@ -152,4 +156,3 @@ const linesOf = (text: string): string[] =>
     .split('\n')
     .map((line) => line.trim())
     .filter(Boolean);
-const within = (count: number, most: number): number => Math.min(Math.max(count, 0), most);

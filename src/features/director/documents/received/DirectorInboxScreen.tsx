@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { directorErrorText } from '../../../../api/directorApi';
 import { useApp } from '../../../../app';
 import { valueAt } from '../../../../core/valueAt';
+import { withEnding } from '../../../../documents/fileNames';
 import { SurfaceCard } from '../../../../ui/cards/SurfaceCard';
 import { TapArea } from '../../../../ui/cards/TapArea';
 import { ChoiceChips } from '../../../../ui/choices/ChoiceChips';
@@ -33,11 +34,11 @@ export default function DirectorInboxScreen() {
   } = useLoaded(() => api.fetchReceivedDocuments(), { reasonOf: directorErrorText });
   const [wanted, setWanted] = useState(all);
   const [opening, setOpening] = useState<string>();
-  const open = async ({ id, nom_fichier, titre = '' }: Received<ReceivedDocument>) => {
+  const open = async ({ id, nom_fichier, format, titre = '' }: Received<ReceivedDocument>) => {
     setOpening(String(id));
     try {
       const bytes = await api.downloadReceivedDocument(String(id));
-      const file = { name: nom_fichier ?? '', bytes };
+      const file = { name: withEnding(nom_fichier ?? '', format ?? 'PDF'), bytes };
       if (navigator.top !== screen) return await keepLateDocument(app, file, { subFolder: 'directeur' });
       const saved = await saveDocument(app, file, 'directeur');
       if (!(await app.platform.outside.openFile(saved.name, saved.bytes))) await shareDocument(app, saved, titre);
