@@ -35,7 +35,8 @@ export function headsOf(rows: readonly Row[]): Head[] {
     if (both && both.known > Math.max(above?.known ?? 0, own?.known ?? 0)) return [both];
     return own && own.known > 0 ? [own] : [];
   });
-  const best = Math.max(...found.filter(({ start }) => start < 30).map(({ known }) => known));
+  const early = found.filter(({ start }) => start < 30);
+  const best = Math.max(...(early.length > 0 ? early : found).map(({ known }) => known));
   const first = found.findIndex(({ known }) => known === best);
   return (
     found

@@ -26,6 +26,10 @@ export function previewOf({ lists, list }: PupilList, inClass: readonly PupilRec
   };
   const listes = lists.map(({ name, pupils }) => ({ nom: name, nb_eleves: pupils }));
   if (!list) return { ...counts, listes };
+  // A pupil who is there already has nothing to be checked after the import.
+  const remarks = list.remarks.filter(
+    ({ line, name, isLeftOut }) => isLeftOut || !repeated.some((other) => other.line === line && other.name === name),
+  );
   const sorted = added.toSorted(comparePupilsByName);
   return {
     ...counts,
@@ -37,7 +41,7 @@ export function previewOf({ lists, list }: PupilList, inClass: readonly PupilRec
       eleves: [sorted[0], sorted.at(-1)].flatMap((pupil) => (pupil ? [fullName(pupil)] : [])),
       colonnes: list.titles.taken.map(({ title, as }) => ({ titre: title, champ: as })),
       colonnes_ignorees: list.titles.leftOut,
-      lignes: [...list.remarks, ...repeated]
+      lignes: [...remarks, ...repeated]
         .toSorted((one, other) => one.line - other.line)
         .map(({ line, name, text, isLeftOut }) => ({ ligne: line, nom: name, remarque: text, importe: !isLeftOut })),
     },

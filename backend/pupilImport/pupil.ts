@@ -1,5 +1,6 @@
 import { parseTypedBirthDate } from '../../src/core/birthDates';
 import type { Day } from '../../src/core/clock';
+import { formatFullDate } from '../../src/core/days';
 import { capitaliseAllCapsName, capitaliseSmallName } from '../../src/core/names';
 import { normaliseSearchText } from '../../src/core/searchText';
 import { valueAt } from '../../src/core/valueAt';
@@ -41,12 +42,11 @@ export function pupilOf(
     scolarite_classe: wholeNumber(text('scolarite_classe')),
     scolarite_totale: wholeNumber(text('scolarite_totale')),
   };
-  const isDated = !birth.date || /^\d{4}-\d\d-\d\d$/.test(birth.date);
   return {
     fields: Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as PupilFields,
     unclear: [
       ...(text('sexe') && !sex ? [`genre « ${text('sexe')} »`] : []),
-      ...(isDated ? [] : [`date de naissance « ${birth.date} »`]),
+      ...(birth.date && !isOfPupil(birth.date, today) ? [`date de naissance « ${shownDate(birth.date)} »`] : []),
     ],
   };
 }
@@ -80,6 +80,13 @@ function birthIn({ jour = [], mois = [], annee = [], date_naissance: [cell] = []
   const [, date = '', place = ''] = /^(.*\d)[\s,]+(?:à |a )?(\p{L}.*)$/iu.exec(typed) ?? [];
   const dated = parseTypedBirthDate(date, today);
   return dated ? { date: dated, place } : { date: typed };
+}
+
+const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text);
+const shownDate = (date: string): string => (isDay(date) ? formatFullDate(date) : date);
+function isOfPupil(date: string, today: Day): boolean {
+  const years = Number(today.slice(0, 4)) - Number(date.slice(0, 4));
+  return isDay(date) && years > 0 && years < 25;
 }
 
 /** `KONE Moussa 07 01 02 03 04` */

@@ -142,12 +142,14 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
       [3, 'DAGO', undefined, 7032015],
       [4, undefined, undefined, '7/3/15'],
       [5, 'ZADI', 'awa fanta', 'vers 2015'],
-      [6],
+      [6, 'ZADI', 'Paul', '1/2/68'],
+      [7],
     ],
     [
-      ...['KONÉ Ibrahim 2015-04-22', 'YAO Aya Marie 2015-01-01', 'ZADI Awa Fanta vers 2015'],
+      ...['KONÉ Ibrahim 2015-04-22', 'YAO Aya Marie 2015-01-01', 'ZADI Awa Fanta vers 2015', 'ZADI Paul 1968-02-01'],
       ...['- 4 DAGO: prénoms manquants', '- 5 : nom manquant'],
       '? 6 ZADI Awa Fanta: date de naissance « vers 2015 »',
+      '? 7 ZADI Paul: date de naissance « 01/02/1968 »',
     ],
   ],
   [
