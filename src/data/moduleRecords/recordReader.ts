@@ -24,6 +24,8 @@ export interface StoredRecord {
   readonly appareil_origine: string | null;
 }
 
+export type SheetHead = Pick<StoredRecord, 'id' | 'cree_le' | 'etat_local' | 'donnees'>;
+
 export type RecordRow = Omit<StoredRecord, 'donnees' | 'supprime'> & {
   readonly donnees: string;
   readonly supprime: number;
@@ -42,6 +44,19 @@ export class RecordReader {
   /** Of every class, the last changed first. */
   listRecordsOfType(type: string): Promise<StoredRecord[]> {
     return this.#select('type = ? AND supprime = 0 ORDER BY maj_le DESC', [type]);
+  }
+
+  /**
+   * What lists show of the sheets of every class, the last changed first. The courses of their lessons stay where they are:
+   * those of a few years are a megabyte.
+   */
+  async listSheetHeads(): Promise<SheetHead[]> {
+    const rows = await this.sql.query<SheetHead & { readonly donnees: unknown }>(
+      `SELECT id, cree_le, etat_local,
+         json_remove(donnees, '$.modifications', '$.contenu.deroulement', '$.contenu.habiletes_contenus') AS donnees
+       FROM enregistrements WHERE type = 'fiche' AND supprime = 0 ORDER BY maj_le DESC`,
+    );
+    return rows.map((row) => ({ ...row, donnees: decodeJsonMap(row.donnees) }));
   }
 
   /** Of every type or of one, of every pupil or of one; the oldest first. */

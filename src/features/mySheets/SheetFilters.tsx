@@ -27,9 +27,10 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
     voice.stop();
     search(text);
   };
-  const disciplines = disciplinesOf(sheets);
-  const favourites = sheets.filter(({ favourite }) => favourite).length;
-  const ofLevel = sheets.filter((sheet) => isOfActiveLevel(sheet, filter)).length;
+  const ofLevel = sheets.filter((sheet) => isOfActiveLevel(sheet, filter));
+  // What is chosen can be given up, also where another class has none of it
+  const disciplines = [...new Set([...disciplinesOf(ofLevel), ...(filter.discipline ? [filter.discipline] : [])])];
+  const favourites = ofLevel.filter(({ favourite }) => favourite).length;
   return (
     <div className={css.filters}>
       <SearchField
@@ -43,7 +44,7 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
         <div className={css.chips}>
           <ThemedChip
             compact
-            label={`Tous  ${ofLevel}`}
+            label={`Tous  ${ofLevel.length}`}
             selected={!filter.discipline && !filter.favouritesOnly}
             onSelect={() => onFilter({ ...filter, discipline: undefined, favouritesOnly: false })}
           />

@@ -23,6 +23,7 @@ import { FoundWeeks } from './FoundWeeks';
 import { KindergartenInstead } from './KindergartenInstead';
 import type { LevelProgramme } from './programme';
 import css from './ProgrammeBrowser.module.css';
+import { programmeSheets } from './programmeSheets';
 import { useProgramme } from './useProgramme';
 import { WeekCard } from './WeekCard';
 import {
@@ -97,13 +98,15 @@ interface WeeksProps {
   wanted: number | undefined;
 }
 function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
-  const { navigator } = useApp();
+  const app = useApp();
+  const { navigator } = app;
   const [text, setText] = useState('');
   const [discipline, setDiscipline] = useState<string>();
   const weeks = useMemo(() => groupEntriesByWeek(programme), [programme]);
   const [opened, setOpened] = useState<ReadonlySet<string>>(
     () => new Set(weeks.filter(({ number }) => number === wanted).map(({ label }) => label)),
   );
+  useEffect(() => app.service(programmeSheets).followLessons(level, weeks), [app, level, weeks]);
   const place = useRef<HTMLElement>(null);
   useEffect(() => {
     place.current?.scrollIntoView(); // not returned: some browsers answer a promise

@@ -34,6 +34,22 @@ test('sheets made for lessons are kept, whatever else lies in the list', async (
   expect([restarted.programmeSheetIdOf('b'), restarted.programmeSheetIdOf('c')]).toEqual([undefined, 'F2']);
 });
 
+test('the sheet of a lesson follows it to another week, but never takes the place of its own sheet', async () => {
+  const sheets = startServices(testBackend()).app.service(programmeSheets);
+  const week = (number: number, ...lessons: string[]) => {
+    const entry = { semaine: '', discipline: 'Français', ns: null, contenu: '', lessons, references: [] };
+    return { label: '', number, missing: false, entries: [entry] };
+  };
+  const made = { 'CM1|3|francais|la phrase': 'A', 'CM1|4|francais|le nom': 'B', 'CM2|3|francais|la phrase': 'C' };
+  for (const [key, id] of Object.entries(made)) await sheets.recordProgrammeSheet(key, id);
+  sheets.followLessons('CM1', [week(2, 'Le nom'), week(4, 'La phrase', 'Le nom'), week(9, 'La phrase')]);
+  expect(Object.fromEntries([...sheets.sheets.value].map(([key, { fiche_id }]) => [key, fiche_id]))).toEqual({
+    'CM1|4|francais|la phrase': 'A',
+    'CM1|4|francais|le nom': 'B',
+    'CM2|3|francais|la phrase': 'C',
+  });
+});
+
 test('a damaged list is set aside before it is written over', async () => {
   const { kept } = startServices(testBackend());
   kept.storage.preferences.set('fiches_programme_v1', '{"a":{"fiche');

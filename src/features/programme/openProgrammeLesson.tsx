@@ -1,15 +1,17 @@
 import { FilePlus, FolderOpen } from 'lucide';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { AppError, noConnectionText } from '../../core/errors';
-import { networkErrorMessage } from '../../core/failureMessages';
+import { AppError } from '../../core/errors';
+import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { useRoute } from '../../ui/navigator';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { Sheet } from '../../ui/Sheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { fetchSheet } from '../../data/client/sheets';
+import { openDocument } from '../documents';
+import { findOfflineCopy } from '../sheetCopies';
+import { storedSheet } from '../sheets';
 import { lessonKey, type LessonReference } from './lessons';
 import css from './openProgrammeLesson.module.css';
 import { programmeSheets } from './programmeSheets';
@@ -51,23 +53,22 @@ function KnownSheet({ lesson }: { lesson: string }) {
 
 async function openSavedProgrammeSheet(app: App, key: string, sheetId: string): Promise<void> {
   const { navigator } = app;
+  const source = storedSheet(app, sheetId);
   try {
-    const sheet = await runWithProgress(navigator, async () =>
-      fetchSheet(app.requests, await app.identity.getDeviceId(), sheetId),
-    );
-    const data = { ...sheet, fiche: sheet, fiche_id: sheetId };
-    const source = {
-      load: () => Promise.resolve({ status: 'SUCCESS', data }),
-      returnToProgramme: () => navigator.backTo(routes.programme),
-    };
-    void navigator.open(routes.sheet, { source });
+    const answer = await runWithProgress(navigator, () => source.load({}));
+    if (!answer) return; // the teacher no longer waits
+    const returnToProgramme = () => navigator.backTo(routes.programme);
+    void navigator.open(routes.sheet, {
+      source: { ...source, load: () => Promise.resolve(answer), returnToProgramme },
+    });
   } catch (failure) {
-    const message = networkErrorMessage(failure);
     if (failure instanceof AppError && /inconnu|introuvable/.test(failure.message)) {
       await app.service(programmeSheets).forgetProgrammeSheet(key);
       navigator.showTimedMessage("Cette fiche n'existe plus. Touchez l'icône pour en préparer une nouvelle.");
-    } else if (message === noConnectionText)
-      navigator.showTimedMessage('Connexion nécessaire pour ouvrir la fiche enregistrée.');
-    else navigator.showTimedMessage(`La fiche n'a pas pu être ouverte. ${message}`);
+    } else if (isConnectionFailure(failure)) {
+      const copy = await findOfflineCopy(app, { fiche_id: sheetId }, 'PDF');
+      if (copy) await openDocument(app, copy);
+      else navigator.showTimedMessage('Connexion nécessaire pour ouvrir la fiche enregistrée.');
+    } else navigator.showTimedMessage(`La fiche n'a pas pu être ouverte. ${networkErrorMessage(failure)}`);
   }
 }

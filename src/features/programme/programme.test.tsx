@@ -1,9 +1,10 @@
-import { fireEvent, within } from '@testing-library/react';
+import { fireEvent, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { sheetCopies } from '../sheetCopies';
 import { lessonKey } from './lessons';
 import { programmeSheets } from './programmeSheets';
 
@@ -40,7 +41,7 @@ test('without a class the programme tells how to choose one', async () => {
 });
 
 test('a lesson that has a sheet offers to open it; one that is gone is forgotten', async () => {
-  const { app, screen } = await startApplication(testBackend());
+  const { app, phone, screen } = await startApplication(testBackend());
   const lesson = { level: 'CM1', week: 1, discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' } as const;
   const key = lessonKey({ ...lesson, references: [] });
   const sheets = app.service(programmeSheets);
@@ -53,6 +54,16 @@ test('a lesson that has a sheet offers to open it; one that is gone is forgotten
   fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
   await screen.findByText(/^Cette fiche n'existe plus\./);
   expect(sheets.programmeSheetIdOf(key)).toBeUndefined();
+
+  phone.offline = true; // « Mes fiches » opens the copy that the phone has
+  const bytes = new TextEncoder().encode('%PDF-1.7 a small page %%EOF');
+  await app.service(sheetCopies).keep({ id: 'FICHE-2', generated: phone.clock.now() }, 'PDF', bytes);
+  await sheets.recordProgrammeSheet(key, 'FICHE-2');
+  fireEvent.click(button);
+  fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
+  await waitFor(() => expect(phone.opened).toHaveLength(1));
+  await sheets.forgetProgrammeSheet(key);
+  phone.offline = false;
 
   fireEvent.click(button);
   await screen.findByText('Préparer une fiche');

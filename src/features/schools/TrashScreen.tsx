@@ -14,6 +14,7 @@ import { LateNotice } from '../../ui/states/LateNotice';
 import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { openMainMenu } from '../mainScreens';
+import { sheetCopies } from '../sheetCopies';
 import { TrashCard } from './TrashCard';
 import css from './TrashScreen.module.css';
 import { trashSections, type TrashItem } from './trashItems';
@@ -38,6 +39,7 @@ export default function TrashScreen() {
     try {
       await item.restore(api);
       if (item.changesLists) setChanged(true);
+      app.service(sheetCopies).made.value++; // a sheet is in its lists again
       setRestored((before) => [...before, item.id]);
       showTimedMessage(item.restored);
       void retry();

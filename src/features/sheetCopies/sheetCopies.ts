@@ -26,6 +26,8 @@ class SheetCopies {
   readonly offlineCopyTransfers = new Notifier<ReadonlyMap<string, CopyDownload>>(new Map());
   /** Which copies there are; nothing before the folder is open. */
   readonly index = new Notifier<OfflineIndex | undefined>(undefined);
+  /** Counts what was made, corrected or restored here: lists of sheets do not know it yet. */
+  readonly made = new Notifier(0);
   readonly #running = new Map<string, Promise<boolean>>();
   /** How often each sheet was corrected here: a file that was asked for before lacks the last time. */
   readonly #corrected = new Map<string, number>();
@@ -68,6 +70,7 @@ class SheetCopies {
 
   /** Corrections of a sheet were saved: from now on its copies count as older ones. The list tells it later, or never. */
   outdate(sheetId: string): void {
+    this.made.value++;
     this.#corrected.set(sheetId, (this.#corrected.get(sheetId) ?? 0) + 1);
     const index = this.index.value;
     const entry = index?.get(sheetId);

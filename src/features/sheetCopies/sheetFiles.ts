@@ -42,6 +42,7 @@ export async function newestFile(app: App, sheet: SheetEntry, format: SheetForma
 
 /** Nobody waits for it: without a copy the sheet only needs the network later. */
 export function keepAsCopy(app: App, sheet: SheetEntry, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): void {
+  app.service(sheetCopies).made.value++; // its pages are counted now, and it may be validated
   const id = textOf(sheet['fiche_id']);
   const generated = storedMoment(sheet['date_generation']);
   if (id && generated) void app.service(sheetCopies).keep({ id, generated, changed: lastChange(sheet) }, format, bytes);

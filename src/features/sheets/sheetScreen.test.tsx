@@ -48,7 +48,7 @@ test('a sheet kept on the phone is corrected, validated, saved and found again w
   });
   tap('Partager');
   await waitFor(() => expect(phone.shared).toHaveLength(1));
-  expect(phone.shared[0]!.files![0]!.name).toMatch(/^Français_\d{4}-\d\d-\d\d_\d{4}\.pdf$/);
+  expect(phone.shared[0]!.files![0]!.name).toMatch(/^Français_CM1_\d{4}-\d\d-\d\d_\d{4}\.pdf$/);
 
   // One more correction takes the validation back, also where the text is then as before
   fireEvent.click(screen.getByRole('button', { name: /^Thème :/ }));

@@ -18,13 +18,13 @@ export async function openSheet(app: App, sheet: ListedSheet): Promise<void> {
   if (sheet.onPhone) await openPhoneSheet(app, sheet.id);
   else if (isOffline(app)) return openAsPdf(app, sheet);
   else await app.navigator.open(routes.sheetViewer, { sheet: sheet.entry });
-  void app.service(sheetList).load();
+  void app.service(sheetList).refresh();
 }
 
 export async function editSheet(app: App, { id }: ListedSheet): Promise<void> {
   if (!id) return;
   await app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
-  void app.service(sheetList).load();
+  void app.service(sheetList).refresh();
 }
 
 async function openPhoneSheet(app: App, recordId: string): Promise<void> {

@@ -29,7 +29,7 @@ export function LastWorkSection() {
   useEffect(() => platform.clock.every(300_000, look), [platform, look]);
   useReturnHome(() => {
     look();
-    void list.load();
+    void list.refresh();
   });
   const work = lastWork(sheets, seen.begun, seen.now);
   const isKnown = sheets !== undefined || failed || 'preparation' in work;

@@ -2,7 +2,6 @@ import { FilePlus, FileText } from 'lucide';
 import { useApp, type App } from '../../../app';
 import { dayOf } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
-import { textOf } from '../../../data/json';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -10,6 +9,7 @@ import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
 import { activeClass } from '../../schools';
+import { sessionText } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import type { TimetableActivity } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
@@ -65,7 +65,6 @@ function SheetsOfLesson({ lesson, sheets }: LessonSheets) {
 
 function detailOf(sheet: ListedSheet): string {
   const { entry, discipline, generated } = sheet;
-  const session = textOf(entry['seance']);
   const day = generated && formatShortDate(dayOf(generated));
-  return [kindText(sheet), session && `Séance ${session}`, disciplineName(discipline), day].filter(Boolean).join(' · ');
+  return [kindText(sheet), sessionText(entry), disciplineName(discipline), day].filter(Boolean).join(' · ');
 }

@@ -7,8 +7,7 @@ const now = new Date('2026-10-05T18:00:00Z');
 test.each([
   ['2026-10-05T10:00:01', true],
   ['2026-10-05T10:00:00', false],
-  ['2026-10-05T18:04:00', true],
-  ['2026-10-05T18:06:00', false],
+  ['2026-10-05T18:10:00', true],
 ])('a sheet of %s is recent: %s', (moment, recent) =>
   expect(isWithinLatestSheetWindow(new Date(`${moment}Z`), now)).toBe(recent),
 );

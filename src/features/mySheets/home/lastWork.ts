@@ -3,14 +3,11 @@ import { disciplineName } from '../../../core/disciplineNames';
 import type { SavedPreparation } from '../../sheetPreparation';
 import type { ListedSheet } from '../list/sheetTexts';
 
-const minutes = 60_000;
+const hours = 3_600_000;
 
-/** Of the last 8 hours; the clocks of phone and backend may differ by some minutes. */
-export function isWithinLatestSheetWindow(moment: Date | undefined, now: Date): boolean {
-  if (!moment) return false;
-  const age = now.getTime() - moment.getTime();
-  return age > -5 * minutes && age < 8 * 60 * minutes;
-}
+/** Of the last 8 hours. What seems to come from the future was made just now, on a phone whose clock is slow. */
+export const isWithinLatestSheetWindow = (moment: Date | undefined, now: Date): boolean =>
+  moment !== undefined && now.getTime() - moment.getTime() < 8 * hours;
 
 export type LastWork =
   | { readonly preparation: SavedPreparation }

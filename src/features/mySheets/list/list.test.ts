@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { sheetCopies } from '../../sheetCopies';
 import { countLine, filterSheets, levelsOf, type SheetFilter } from './filterSheets';
+import { sheetList } from './sheetList';
 import { infoLine, kindText, listedSheet, remediationTitle, subtitle } from './sheetTexts';
 
 const filter: SheetFilter = { search: '', favouritesOnly: false, sortOrder: 'recentes' };
@@ -66,3 +70,19 @@ test.each([
   ['SOUTIEN PNAPAS – LECTURE-ÉCRITURE CP1', 'Lecture-écriture CP1'],
   ['REMÉDIATION PNAPAS — ', 'Fiche PNAPAS'],
 ])('the title %j reads %j', (full, title) => expect(remediationTitle(full)).toBe(title));
+
+test('who comes back to the list asks the backend again only after a change, or after minutes', async () => {
+  const { app, phone } = startServices(testBackend());
+  const list = app.service(sheetList);
+  const get = vi.spyOn(app.api, 'get');
+  await Promise.all([list.load(), list.load()]);
+  await list.refresh();
+  expect(get).toHaveBeenCalledTimes(1);
+  app.service(sheetCopies).outdate('FICHE-1');
+  await list.refresh();
+  await list.refresh();
+  expect(get).toHaveBeenCalledTimes(2);
+  await phone.clock.advance(5 * 60_000);
+  await list.refresh();
+  expect(get).toHaveBeenCalledTimes(3);
+});

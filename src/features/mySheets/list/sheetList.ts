@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { isWithin } from '../../../core/clock';
 import { newest } from '../../../core/newest';
 import { Notifier } from '../../../core/notifier';
 import { textOf } from '../../../data/json';
@@ -29,31 +30,64 @@ export const sheetList = (app: App) => new SheetList(app);
 class SheetList {
   readonly state = new Notifier<SheetListState>({ ...nothingOnPhone, failed: false });
   readonly loading = new Notifier(false);
-  readonly #beginLoad = newest();
+  readonly #beginQuestion = newest();
+  readonly #beginReading = newest();
   #changes = 0;
+  /** The question that is under way: who asks for the same meanwhile gets its answer. */
+  #asked: { readonly knows: string; readonly answer: Promise<void> } | undefined;
+  /** When the backend answered last, and the changes that it knew. */
+  #answered: { readonly knows: string; readonly at: number } | undefined;
 
   constructor(private readonly app: App) {}
 
-  /** Each part is shown as soon as it is there: what the phone has first, and in place of an answer that doesn't come. */
   load = async (): Promise<void> => {
-    const isNewest = this.#beginLoad();
-    const known = this.#changes;
     this.loading.value = true;
+    await Promise.all([this.#readPhone(), this.#ask()]);
+    if (!this.#asked) this.loading.value = false;
+  };
+
+  /** For whoever comes back to a list: the backend is asked once sheets were made or corrected here, else after minutes. */
+  refresh = (): Promise<void> => {
+    const { knows, at = 0 } = this.#answered ?? {};
+    const isKnown = knows === this.#known() && isWithin(5 * 60_000, at, this.app.platform.clock);
+    return isKnown ? this.#readPhone() : this.load();
+  };
+
+  /** What was changed on this phone so far: in the list, and in sheets that were made or corrected. */
+  readonly #known = (): string => `${this.#changes}|${this.app.service(sheetCopies).made.value}`;
+
+  async #readPhone(): Promise<void> {
+    const isNewest = this.#beginReading();
+    const onPhone = await this.#onPhone();
+    if (isNewest()) this.state.value = { ...this.state.value, ...onPhone };
+  }
+
+  #ask(): Promise<void> {
+    const knows = this.#known();
+    if (this.#asked?.knows === knows) return this.#asked.answer;
+    const answer = this.#question(knows).finally(() => {
+      if (this.#asked?.answer === answer) this.#asked = undefined;
+    });
+    this.#asked = { knows, answer };
+    return answer;
+  }
+
+  /** What the phone has is shown until the answer comes, and in place of one that doesn't. */
+  async #question(knows: string): Promise<void> {
+    const isNewest = this.#beginQuestion();
     const show = (part: Partial<SheetListState>) => {
       if (isNewest()) this.state.value = { ...this.state.value, ...part };
     };
-    const onPhone = this.#onPhone().then(show);
     const firstSight = this.state.value.sheets ? undefined : this.#kept();
     void firstSight?.then((kept) => {
       if (kept && !this.state.value.sheets) show({ sheets: kept.sheets });
     });
     const answer = await this.#sheets();
     // One that was on its way does not know a change made since.
-    if (isNewest() && known !== this.#changes) return this.load();
+    if (isNewest() && knows !== this.#known()) return this.#ask();
     show({ offlineSince: undefined, ...answer });
-    await onPhone;
-    if (isNewest()) this.loading.value = false;
-  };
+    if (!answer.failed && !answer.offlineSince) this.#answered = { knows, at: this.app.platform.clock.now().getTime() };
+  }
 
   /** Shows a change at once; the backend is told by whoever makes it. */
   change(of: (sheets: readonly ListedSheet[]) => readonly ListedSheet[]): void {
@@ -92,7 +126,7 @@ class SheetList {
       const store = await this.app.service(remediationRecords).openIfUsed();
       if (!store) return nothingOnPhone;
       const [sheets, sessions, { oneInEachSlot }] = await Promise.all([
-        store.listRecordsOfType('fiche'),
+        store.listSheetHeads(),
         store.listRecordsOfType('seance'),
         import('../../remediation'),
       ]);

@@ -4,8 +4,8 @@ import { parseLevelFromClassName, type Level } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { valueAt } from '../../../core/valueAt';
 import { mapIn, textOf } from '../../../data/json';
-import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { storedMoment, type SheetEntry } from '../../sheetCopies';
+import type { SheetHead } from '../../../data/moduleRecords/recordReader';
+import { sessionText, storedMoment, type SheetEntry } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 
 /** One line of « Mes fiches »: a sheet that the backend keeps, or one that the phone made for remediation. */
@@ -50,7 +50,7 @@ export function listedSheet(entry: SheetEntry): ListedSheet {
 
 /** A session sheet that the remediation module keeps on the phone, with the lesson of the day that it is for. */
 export function phoneSheetEntry(
-  { id, donnees, cree_le, etat_local }: StoredRecord,
+  { id, donnees, cree_le, etat_local }: SheetHead,
   creneau: string | undefined,
 ): ListedSheet {
   const title = text(donnees['titre']);
@@ -105,12 +105,5 @@ export const kindText = ({ entry, evaluation }: ListedSheet): string =>
 /** `Mathématiques · CM1 · Séance 2 / 4` */
 export function subtitle({ entry, discipline, levelText }: ListedSheet): string {
   const subject = disciplineName(text(entry['sous_matiere']) || discipline);
-  const session = text(entry['seance']);
-  return [
-    subject,
-    levelText,
-    session && `Séance ${session.replace(/^s(?:[ée]ance\s*|(?=\d))/i, '').replace(/(?<!\s)\s*\/\s*/, '/')}`,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  return [subject, levelText, sessionText(entry)].filter(Boolean).join(' · ');
 }

@@ -81,6 +81,7 @@ export function receiveSheet(
 function keepCopies(app: App, data: JsonMap | undefined, onGenerated: GenerationInput['onGenerated']): void {
   const { fiche_id: id, date_generation: date } = data ?? {};
   if (typeof id !== 'string') return;
+  app.service(sheetCopies).made.value++;
   const generated = storedMoment(date);
   onGenerated?.(id, generated && textOf(date));
   if (!generated) return;

@@ -64,4 +64,8 @@ it('a file is named after the lesson, without what file systems refuse', () => {
   const sheet = { discipline: 'Français / lecture', position: "Leçon 3: l'école", seance: 2 };
   expect(sheetFileName(sheet, moment)).toBe('Français_lecture_Leçon_3_l_école_S2_2026-10-05_0807');
   expect(sheetFileName({}, moment)).toBe('fiche_2026-10-05_0807');
+  const ofSession = (Position: string, Seance: string) =>
+    sheetFileName({ discipline: 'Francais', niveau: 'CP1', en_tete: { Position, Seance } });
+  expect(ofSession('Remédiation PNAPAS – Lecture', '1/108 : La lettre')).toBe('Remédiation_Lecture_CP1_S1');
+  expect(ofSession('Soutien PNAPAS – Lecture-écriture', 'Modèle : Fiche 2')).toBe('Soutien_Lecture-écriture_CP1');
 });

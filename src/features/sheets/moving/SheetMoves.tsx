@@ -42,7 +42,7 @@ export function SheetMoves({ children, onMove, nameOf, longPress }: SheetMovesPr
     <DndContext
       sensors={sensors}
       collisionDetection={underFinger}
-      accessibility={{ screenReaderInstructions: { draggable: instructions } }}
+      accessibility={{ announcements: spoken, screenReaderInstructions: { draggable: instructions } }}
       onDragStart={({ active }) => setCarried(itemOf(active))}
       onDragCancel={() => setCarried(undefined)}
       onDragEnd={({ active, over }) => {
@@ -63,6 +63,22 @@ const underFinger: CollisionDetection = (moved) => (moved.pointerCoordinates ? p
 
 const instructions =
   'Appuyez sur la barre d’espace pour prendre, déplacez avec les flèches, puis appuyez de nouveau pour poser. Échap laisse à sa place.';
+
+interface Moved {
+  active: Active;
+  over?: { id: unknown } | null;
+}
+const named = ({ active }: Moved): string => {
+  const { kind, place = 0 } = itemOf(active) ?? {};
+  return kind === 'title' ? `L'intitulé de la ligne ${place + 1}` : `La ligne ${place + 1}`;
+};
+const lineUnder = ({ over }: Moved): string => (over ? ` sur la ligne ${Number(over.id) + 1}` : '');
+const spoken = {
+  onDragStart: (moved: Moved) => `${named(moved)} : déplacez avec les flèches.`,
+  onDragOver: (moved: Moved) => `${named(moved)} :${lineUnder(moved) || ' hors du déroulement'}.`,
+  onDragEnd: (moved: Moved) => `${named(moved)} : fin du déplacement${lineUnder(moved)}.`,
+  onDragCancel: (moved: Moved) => `${named(moved)} reste à sa place.`,
+};
 
 const itemOf = (active: Active | null): MovedItem | undefined => active?.data.current as MovedItem | undefined;
 

@@ -1,12 +1,11 @@
 import { twoDigits } from '../../../core/days';
 import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from '../model/cellText';
-import type { LessonSheet } from '../model/sheet';
+import { headerOf, type LessonSheet } from '../model/sheet';
 
 /** `Français_Leçon_3_S2`, and the moment where the name is given once and for all. */
-export function sheetFileName({ discipline, position, seance }: LessonSheet, moment?: Date): string {
-  const session = cellText(seance).trim();
-  const parts = [disciplineName(cellText(discipline)), cellText(position), session && `S${session}`]
+export function sheetFileName(sheet: LessonSheet, moment?: Date): string {
+  const parts = ('position' in sheet ? lessonParts(sheet) : sessionParts(sheet))
     .map((part) =>
       part
         .replace(/[\\/:*?"<>|'’]/g, ' ')
@@ -15,6 +14,23 @@ export function sheetFileName({ discipline, position, seance }: LessonSheet, mom
     )
     .filter(Boolean);
   return [...(parts.length > 0 ? parts : ['fiche']), ...(moment ? [stamp(moment)] : [])].join('_');
+}
+
+function lessonParts({ discipline, position, seance }: LessonSheet): readonly string[] {
+  const session = cellText(seance).trim();
+  return [disciplineName(cellText(discipline)), cellText(position), session && `S${session}`];
+}
+
+/** Of remediation and support, whose head alone tells them apart: `Remédiation_Lecture_CM1_S1`. */
+function sessionParts(sheet: LessonSheet): readonly string[] {
+  const { Position, Seance } = headerOf(sheet);
+  const subject = cellText(Position).replace(/PNAPAS|[–·]/g, ' ');
+  const session = /^[^:\d]*(\d+)/.exec(cellText(Seance))?.[1];
+  return [
+    subject || disciplineName(cellText(sheet['discipline'])),
+    cellText(sheet['niveau']),
+    session ? `S${session}` : '',
+  ];
 }
 
 const stamp = (moment: Date): string => {

@@ -13,8 +13,16 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { handOverMade, openDocument, printDocument, showFileCreatedSheet } from '../../documents';
-import { offlineCopyStatusText, findOfflineCopy, newestFile, sheetCopies, type SheetEntry } from '../../sheetCopies';
+import {
+  offlineCopyStatusText,
+  findOfflineCopy,
+  newestFile,
+  sessionText,
+  sheetCopies,
+  type SheetEntry,
+} from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from '../model/cellText';
 import type { SheetFormat } from '../../../data/client/sheets';
@@ -85,12 +93,12 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
     await navigator.open(routes.sheetPreparation);
   };
 
-  const where = [cellText(sheet['position']), cellText(sheet['seance']) && `séance ${cellText(sheet['seance'])}`];
+  const where = [cellText(sheet['position']), sessionText(sheet)].filter(Boolean).join(' · ');
   const title = disciplineName(textOf(sheet['discipline']) ?? '') || 'Fiche';
   const actions = detail && <IconButton icon={Pencil} label="Modifier" onTap={edit} />;
   return (
     <Page header={<ScreenHeader title={title} actions={actions} />}>
-      <p className="title">{where.filter(Boolean).join(' - ')}</p>
+      <p className="title">{frenchSpaces(where)}</p>
       {loading && !copied && <LoadingOrErrorPanel />}
       {detail && (
         <>
