@@ -1,6 +1,6 @@
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import type { PupilFields, PupilRecord } from '../data/model';
-import { alreadyThere } from './duplicates';
+import { alreadyThere } from '../../src/data/samePupils';
 import { fullName, type ListedPupil, type PupilList, type Remark } from './readPupilList';
 
 /** The pupils of a list who are not in the class yet, and the lines of the others. */

@@ -2,7 +2,7 @@ import type { Day } from '../../src/core/clock';
 import type { PupilFields } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { classLists, listFor, type ClassList, type SchoolClass } from './classLists';
-import { nameOf } from './duplicates';
+import { nameOf } from '../../src/data/samePupils';
 import type { Line } from './lines';
 import { pupilOf } from './pupil';
 import { titlesOf, type ReadTitles } from './titles';

@@ -134,6 +134,10 @@ export interface ClassMarks {
   readonly en_attente: boolean;
 }
 
+/** A row where the phone has every mark of `class|year`. */
+const allMarksKnown = `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
+  UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`;
+
 type MarkInList = [
   erased: 0 | 1,
   pupil: string,
@@ -170,11 +174,7 @@ export async function readClassMarks(
         'SELECT student_id, texte FROM appreciations WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
         classAndYear,
       ],
-      [
-        `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
-         UNION ALL SELECT 1 FROM synchronisations WHERE portee = 'notes:' || ?1`,
-        [classAndYear.join('|')],
-      ],
+      [allMarksKnown, [classAndYear.join('|')]],
       [pendingForClass, [classId]],
       ...(evaluations ? [[enteredEvaluations, classAndYear] satisfies Statement] : []),
     ]);
@@ -257,4 +257,16 @@ export async function readStoredClassMarks(
     },
     dateOf(sync?.['derniere_reussite']),
   ];
+}
+
+/** How many marks a class has in a year; nothing where the phone does not have them all. */
+export async function countMarks(store: MainStore, classId: string, year: string): Promise<number | undefined> {
+  const [[counted], complete] = (await store.db.read([
+    [
+      'SELECT COUNT(*) AS count FROM notes WHERE classroom_id = ? AND annee_scolaire = ? AND retire = 0',
+      [classId, year],
+    ],
+    [allMarksKnown, [`${classId}|${year}`]],
+  ])) as unknown as [[{ count: number }], unknown[]];
+  return complete.length > 0 ? counted.count : undefined;
 }

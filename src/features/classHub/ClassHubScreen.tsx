@@ -2,6 +2,7 @@ import { GraduationCap, Plus, RefreshCw, School } from 'lucide';
 import { useEffect } from 'react';
 import { useApp } from '../../app';
 import { classLevelOf, ofLevel } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
@@ -25,6 +26,10 @@ import {
   classHub,
   findClassEntryById,
   hubCountsLine,
+  manageClasses,
+  pupilCountOf,
+  twinsAmong,
+  type ClassEntry,
   type TeacherClasses,
 } from '../schools';
 import { SyncStatusRow } from '../synchronisation';
@@ -66,6 +71,24 @@ export default function ClassHubScreen() {
   );
 }
 
+/** Two phones that are joined may both have made the class: marks would go into one or the other by chance. */
+function TwinsNotice({ entries }: { entries: readonly ClassEntry[] }) {
+  const app = useApp();
+  const [one, ...others] = twinsAmong(entries);
+  if (!one) return null;
+  const name = classDisplayName(one);
+  const twins = [one, ...others.filter((other) => classDisplayName(other) === name)];
+  const contents = twins.map((twin) => twin.contents ?? counted(pupilCountOf(twin), 'élève')).join(' ; ');
+  return (
+    <NoticeCard
+      tone="alerte"
+      title={`« ${name} » est là deux fois`}
+      message={`${contents}. Supprimez celle qui ne sert pas, ou donnez-lui un autre nom.`}
+      action={<TextButton look="outlined" label="Choisir" onTap={() => manageClasses(app)} />}
+    />
+  );
+}
+
 function Classes({ schools, entries }: TeacherClasses) {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).activeClassNotifier);
@@ -94,6 +117,7 @@ function Classes({ schools, entries }: TeacherClasses) {
   return (
     <>
       {counts}
+      <TwinsNotice entries={entries} />
       {entries.length > 1 && <ClassSwitcher entries={entries} current={entry} />}
       <ClassCard entry={entry} />
       <NextCourseBanner key={level} schoolClass={activeClassOf(entry)} />

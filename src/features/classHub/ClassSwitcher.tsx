@@ -40,7 +40,7 @@ export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
       if (chosen && chosen !== current) void app.service(activeClass).rememberLastClass(chosen);
     },
   };
-  const hasRoom = shown.length <= 3 && !enlarged && shown.every((entry) => !isEarlier(entry));
+  const hasRoom = shown.length <= 3 && !enlarged && shown.every((entry) => !isEarlier(entry) && !entry.contents);
   return (
     <>
       {shown.length > 1 && (hasRoom ? <SegmentedChoice height={42} {...given} /> : <ChoiceChips {...given} />)}

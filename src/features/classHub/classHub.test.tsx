@@ -7,7 +7,8 @@ import { testBackend } from '../../../testing/testBackend';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
-import { activeClass } from '../schools';
+import { seededRandom } from '../../platform/simulated/seededRandom';
+import { activeClass, classHub } from '../schools';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const choose = async (phone: Phone, item: string) => {
@@ -93,6 +94,18 @@ test('what can’t be added or changed says why, and leaves everything as it was
   await phone.tap('Ajouter');
   await phone.told(/^Cette classe existe déjà pour l'année 2026-2027/);
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
+});
+
+test('two classes of one name, as two joined phones have them, are told apart by what is in them', async () => {
+  const { backend, phone } = await phoneWithClasses();
+  const twin = sampleSchool({ classes: { CM2: 3 }, random: seededRandom(2) });
+  keepSchool(backend.data, firstAccount(backend.data), { ...twin, marks: [] });
+  await phone.app.service(classHub).load();
+  await phone.screen.findByText('« CM2 A » est là deux fois');
+  await phone.screen.findByText(/^3 élèves, \d+ notes ; 3 élèves, sans notes\. Supprimez/);
+  await phone.screen.findByText('CM2 A · EPP Cocody 3 · 3 élèves, sans notes');
+  await phone.tap('Choisir');
+  await phone.screen.findByText('3 élèves, sans notes');
 });
 
 test('the year of a class that has marks is not changed by oversight', async () => {

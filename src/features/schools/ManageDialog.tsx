@@ -10,6 +10,8 @@ export interface ManagedRow {
   readonly title: string;
   readonly school?: string;
   readonly year: string;
+  /** Where the rest is the same as another's. */
+  readonly contents?: string;
 }
 export interface ManageAnswer {
   readonly id: string;
@@ -32,6 +34,7 @@ export function ManageDialog({ title, rows }: { title: string; rows: readonly Ma
                 {row.school && row.year && ' · '}
                 <span className={css.year}>{row.year}</span>
               </p>
+              {row.contents && <p className="body-text">{row.contents}</p>}
             </div>
             <IconButton icon={Pencil} label="Modifier" onTap={() => answer({ id: row.id, action: 'edit' })} />
             <IconButton danger icon={Trash2} label="Supprimer" onTap={() => answer({ id: row.id, action: 'delete' })} />

@@ -12,6 +12,8 @@ export interface ClassEntry {
   readonly schoolYear: string;
   /** With its pupils. */
   readonly record: ClassTree;
+  /** What tells it from another one of its school, name and year: `2 élèves, 140 notes`. */
+  readonly contents?: string;
 }
 
 /** Every class of the given schools, school by school. */
@@ -43,10 +45,10 @@ export function classChoices(entries: readonly ClassEntry[], withSchool: boolean
   const names = entries.map((entry) =>
     [classDisplayName(entry), withSchool && entry.schoolName].filter(Boolean).join(' · '),
   );
-  return entries.map(({ record, schoolYear }, index) => {
+  return entries.map(({ record, schoolYear, contents }, index) => {
     const name = names[index]!;
     const isAlone = names.indexOf(name) === names.lastIndexOf(name);
-    return { value: record.classroom_id, label: isAlone ? name : `${name} · ${schoolYear}` };
+    return { value: record.classroom_id, label: isAlone ? name : `${name} · ${contents ?? schoolYear}` };
   });
 }
 

@@ -17,6 +17,7 @@ import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
 import { tellDeletedElsewhere } from './tellDeletedElsewhere';
+import { withContents } from './twinClasses';
 
 /** The teacher's schools and classes as the phone knows them now. */
 export interface TeacherClasses {
@@ -49,6 +50,14 @@ export const classHub = (app: App) => {
 
   const publish = (schools: readonly SchoolTree[], offline?: TeacherClasses['offline']): void => {
     state.value = { classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
+    void tellTwinsApart();
+  };
+  /** Two phones that are joined may both have made a class. */
+  const tellTwinsApart = async (): Promise<void> => {
+    const { classes } = state.value;
+    const entries = classes && (await withContents(app.api, classes.entries).catch(console.warn));
+    if (entries && entries !== classes.entries && state.value.classes === classes)
+      state.value = { ...state.value, classes: { ...classes, entries } };
   };
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
@@ -111,7 +120,7 @@ export const classHub = (app: App) => {
       );
       await chooseActiveClass();
       void tellDeletedElsewhere(app, load).catch(console.warn);
-      if (!fromLocalCopy) void warmMarks(state.value.classes!.entries);
+      if (!fromLocalCopy) void warmMarks(state.value.classes!.entries).then(tellTwinsApart);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;
       // A first school can be added all the same.

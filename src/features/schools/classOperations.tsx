@@ -131,6 +131,7 @@ export async function manageClasses(app: App): Promise<boolean> {
     title: classDisplayName(entry),
     ...(schools.length > 1 && { school: entry.schoolName }),
     year: entry.schoolYear,
+    ...(entry.contents && { contents: entry.contents }),
   }));
   const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes classes" rows={rows} />);
   const entry = entries.find(({ record }) => record.classroom_id === answer?.id);

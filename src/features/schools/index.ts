@@ -10,4 +10,5 @@ export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { ensureSynced, told } from './told';
 export { useClassLabel, useSchoolClass } from './useSchoolClass';
+export { twinsAmong } from './twinClasses';
 export { useClassEntry } from './useClassEntry';

@@ -10,6 +10,7 @@ import { useRows } from '../../../ui/lists/useRows';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import type { ClassEntry } from '../../schools';
+import { DoublesNotice } from '../doubles/DoublesNotice';
 import { PupilRow } from '../PupilRow';
 import { importClassList, openPupilForm, showPupilActions } from './actions';
 import css from './ClassDetailScreen.module.css';
@@ -54,6 +55,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   const searching = view.search.trim() !== '';
   return (
     <>
+      <DoublesNotice entry={entry} />
       <SearchField value={view.search} onChange={(search) => onView({ ...view, search })} hint="Rechercher un élève…" />
       <div className={css.listHead}>
         <h2 className={css.count}>

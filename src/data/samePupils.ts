@@ -1,5 +1,5 @@
-import { normaliseSearchText } from '../../src/core/searchText';
-import type { PupilFields } from '../data/model';
+import { normaliseSearchText } from '../core/searchText';
+import type { PupilFields } from './records';
 
 /**
  * For each pupil of a list, the one who it is already: somebody of the class, or an earlier one of the list. Namesakes stay
@@ -32,7 +32,7 @@ const withName = <Fields extends PupilFields>(fields: Fields): Named<Fields> => 
 
 /** Names without what people write in several ways. */
 export const nameOf = ({ nom, prenoms }: PupilFields): string =>
-  normaliseSearchText(`${nom} ${prenoms}`)
+  normaliseSearchText(`${nom ?? ''} ${prenoms ?? ''}`)
     .replace(/[^a-z]+/g, ' ')
     .trim();
 
@@ -53,3 +53,15 @@ const maybeSame = (one: Named, other: Named): boolean =>
   one.name === other.name &&
   !(one.fields.date_naissance && other.fields.date_naissance) &&
   !(one.fields.matricule && other.fields.matricule);
+
+/** Groups of pupils of one class whom nothing tells apart: typed on one phone, and on the other too. */
+export function standingTwice<Pupil extends PupilFields>(pupils: readonly Pupil[]): Pupil[][] {
+  const ofName = new Map<string, Named<Pupil>[][]>();
+  for (const pupil of pupils.map(withName)) {
+    const groups = ofName.get(pupil.name) ?? [];
+    const group = groups.find((others) => others.every((other) => same(pupil, other) || maybeSame(pupil, other)));
+    if (group) group.push(pupil);
+    else ofName.set(pupil.name, [...groups, [pupil]]);
+  }
+  return [...ofName.values()].flat().flatMap((group) => (group.length > 1 ? [group.map(({ fields }) => fields)] : []));
+}

@@ -1,0 +1,88 @@
+import type { App } from '../../../app';
+import { RuleError } from '../../../core/errors';
+import { counted } from '../../../core/numbers';
+import { archivePupil, restorePupil, updatePupil } from '../../../data/client/pupilEdits';
+import { refreshClassMarks } from '../../../data/client/schoolData';
+import { readClassMarks } from '../../../data/mainStore/reading';
+import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
+import { confirm } from '../../../ui/ConfirmDialog';
+import { classHub, told, type ClassEntry } from '../../schools';
+import { placeOf } from '../classDetail/classEntry';
+import { pupilFullName } from '../pupilRecord';
+
+/** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
+export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
+  const { api, navigator } = app;
+  const place = placeOf(entry);
+  await told(app, 'Les doublons sont toujours là.', async () => {
+    const withWork = await pupilsWithWork(app, entry);
+    const doubles = groups.flatMap((group) => {
+      const [kept, ...others] = group.toSorted((one, other) => weight(other, withWork) - weight(one, withWork));
+      const away = others.filter(({ student_id }) => !withWork.has(student_id));
+      return away.length > 0 ? [{ kept: kept!, away }] : [];
+    });
+    if (doubles.length === 0)
+      throw new RuleError('Chacun a déjà des notes : supprimez vous-même celui qui est de trop.');
+    const names = doubles.slice(0, 5).map(({ kept }) => pupilFullName(kept));
+    const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
+    const agreed = await confirm(navigator, {
+      title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
+      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements des deux. L'autre va dans la corbeille.`,
+      yes: 'Ranger',
+    });
+    if (!agreed) return false;
+    for (const { kept, away } of doubles) {
+      const missing = missingFields(kept, away);
+      if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
+      for (const { student_id } of away) await archivePupil(api, place, student_id);
+    }
+    const gone = doubles.flatMap(({ away }) => away);
+    await app.service(classHub).reread();
+    navigator.showTimedMessage(`${counted(gone.length, 'doublon')} dans la corbeille.`, {
+      label: 'Annuler',
+      run: async () => {
+        for (const { student_id } of gone) await restorePupil(api, place, student_id);
+        await app.service(classHub).reread();
+      },
+    });
+    return true;
+  });
+}
+
+/** Those with marks, appreciations or records, as far as the phone can know them all. */
+async function pupilsWithWork(app: App, entry: ClassEntry): Promise<ReadonlySet<string>> {
+  const { api } = app;
+  const { schoolId, schoolYear, record } = entry;
+  const { classroom_id } = record;
+  const store = (await api.getMainStore(true))!;
+  // the other phone may have noted something since
+  await refreshClassMarks(api, schoolId, classroom_id, schoolYear).catch(console.warn);
+  const marks = await readClassMarks(store, classroom_id, schoolId, schoolYear);
+  if (!marks.notes_completes)
+    throw new RuleError('Les notes de cette classe ne sont pas encore sur ce téléphone. Réessayez une fois connecté.');
+  const records = await Promise.all(
+    [kindergartenRecords, remediationRecords].map(async (module) =>
+      (await app.service(module).openIfUsed())?.listClassRecords(classroom_id),
+    ),
+  );
+  return new Set([
+    ...marks.notes.map(({ student_id }) => student_id),
+    ...Object.keys(marks.appreciations),
+    ...records.flatMap((list) => (list ?? []).flatMap(({ student_id }) => student_id ?? [])),
+  ]);
+}
+
+const fieldNames = (Object.keys(pupilFields) as (keyof PupilFields)[]).filter((name) => name !== 'ordre');
+const isFilled = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
+/** What was noted of a pupil counts before whatever the list says of them. */
+const weight = (pupil: PupilRecord, withWork: ReadonlySet<string>): number =>
+  (withWork.has(pupil.student_id) ? 100 : 0) + fieldNames.filter((name) => isFilled(pupil[name])).length;
+
+function missingFields(kept: PupilRecord, others: readonly PupilRecord[]): PupilFields {
+  const found = fieldNames.flatMap((name) => {
+    const value = isFilled(kept[name]) ? undefined : others.map((other) => other[name]).find(isFilled);
+    return value === undefined ? [] : [[name, value] as const];
+  });
+  return Object.fromEntries(found);
+}
