@@ -105,7 +105,7 @@ test('two classes of one name, as two joined phones have them, are told apart by
   await phone.screen.findByText(/^3 élèves, \d+ notes ; 3 élèves, sans notes\. Supprimez/);
   await phone.screen.findByText('CM2 A · EPP Cocody 3 · 3 élèves, sans notes');
   await phone.tap('Choisir');
-  await phone.screen.findByText('3 élèves, sans notes');
+  expect(await phone.screen.findAllByText('3 élèves, sans notes')).toHaveLength(1);
 });
 
 test('the year of a class that has marks is not changed by oversight', async () => {

@@ -4,9 +4,10 @@ import { firstVersion } from '../../../../backend/data/records';
 import { classHub, openClassDetail } from '../../schools';
 
 test('pupils typed on one phone and imported on the other are put away once, those with marks stay', async () => {
-  const { app, backend, sample, screen, tap, told } = await openWithClass();
+  const phone = await openWithClass();
+  const { app, backend, sample, screen, tap } = phone;
   const { data } = backend;
-  const copies = sample.pupils.map(({ matricule: _, ...pupil }) => ({ ...pupil, student_id: `${pupil.student_id}-2` }));
+  const copies = sample.pupils.map((pupil) => ({ ...pupil, matricule: '', student_id: `${pupil.student_id}-2` }));
   const typed = sample.pupils.map((pupil) => ({ ...pupil, matricule: '', contacts: '', date_naissance: '' }));
   data.transaction(() => {
     for (const pupil of [...copies, ...typed]) data.pupils.set(pupil.student_id, firstVersion(pupil));
@@ -18,7 +19,7 @@ test('pupils typed on one phone and imported on the other are put away once, tho
   await tap('Ranger les doublons');
   await screen.findByText('Ranger 3 doublons ?');
   await tap('Ranger');
-  await told('3 doublons dans la corbeille.');
+  await phone.told('3 doublons dans la corbeille.');
   await app.sync.requestSync();
   const present = () => data.pupils.where(({ record }) => record.active).map(({ record }) => record);
   expect(new Set(present().map(({ student_id }) => student_id))).toEqual(
