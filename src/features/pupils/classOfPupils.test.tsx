@@ -146,6 +146,23 @@ test('of a file with several classes the teacher chooses the list', async () => 
   expect(backend.data.pupils.all().map(({ record }) => record.nom)).toEqual(['YAO']);
 });
 
+test('a backend that only counts what a file holds is understood too', async () => {
+  const { backend, phone } = await openClassDetail();
+  const { api } = phone.app;
+  const post = api.post.bind(api);
+  vi.spyOn(api, 'post').mockImplementation(async (...given) => {
+    const { liste: _list, listes: _lists, ...counts } = await post(...given);
+    return counts;
+  });
+  phone.phone.picks.push(spreadsheet(['YAO', 'Koffi'], ['DAGO']));
+  await phone.tap('Importer depuis Excel');
+  await phone.screen.findByText('1 élève prêt à être importé');
+  await phone.screen.findByText(/^1 erreur détectée/);
+  await phone.tap('Importer');
+  await phone.told('1 élève importé');
+  expect(backend.data.pupils.all().map(({ record }) => record.nom)).toEqual(['YAO']);
+});
+
 test('a file that brings nobody in changes nothing', async () => {
   const { backend, phone } = await openClassDetail();
   const importFile = async (file: { name: string; bytes: Uint8Array<ArrayBuffer> }) => {
