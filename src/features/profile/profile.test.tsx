@@ -145,6 +145,24 @@ test.each([
   expect(profile.currentTeacherProfile.value.school).toBe(inProfile);
 });
 
+test('a new spelling renames the school without a question; a name that is taken is that of the other school', async () => {
+  const { phone, profile, closed } = await phoneWithProfile();
+  const schools = phone.app.service(activeSchool);
+  await phone.type('École', 'Épp-1');
+  await phone.tap('Enregistrer');
+  await closed;
+  await expect.poll(() => schools.schools.value.map(({ nom }) => nom)).toEqual(['Épp-1']);
+  expect(profile.currentTeacherProfile.value.school).toBe('Épp-1');
+
+  await createSchool(phone.app.api, { nom: 'EPP 2', annee_scolaire: '2026-2027' });
+  await schools.refreshActiveSchool();
+  void phone.app.navigator.open(routes.profile);
+  await phone.type('École', 'EPP 2');
+  await phone.tap('Enregistrer');
+  await phone.screen.findByText("Utiliser l'école « EPP 2 »");
+  expect(phone.screen.queryByText(/^Renommer/)).toBeNull();
+});
+
 test('corrections of the customer service are settled field by field; that of the school names the classes’ school', async () => {
   const { backend, phone, profile } = await phoneWithProfile();
   const { screen } = phone;

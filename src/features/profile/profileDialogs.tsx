@@ -16,7 +16,7 @@ export async function confirmLeaveProfile(app: App, begun: BegunWork): Promise<b
 }
 
 /** Another school than the active one was typed. */
-export const confirmProfileSchool = (app: App, active: string, typed: string) =>
+export const confirmProfileSchool = (app: App, active: string, typed: string, mayRename: boolean) =>
   app.navigator.show<'autre' | 'renommer'>(
     <Dialog
       title="École"
@@ -25,7 +25,7 @@ export const confirmProfileSchool = (app: App, active: string, typed: string) =>
         <>
           <AnswerButton label="Annuler" />
           <AnswerButton label={`Utiliser l'école « ${typed} »`} answer="autre" testId="ecole_autre" />
-          <AnswerButton label={`Renommer « ${active} »`} answer="renommer" testId="ecole_renommer" />
+          {mayRename && <AnswerButton label={`Renommer « ${active} »`} answer="renommer" testId="ecole_renommer" />}
         </>
       }
     />,

@@ -18,8 +18,11 @@ export async function saveProfileForm(
   const schools = app.service(activeSchool);
   const active = schools.current.value;
   const isOther = school !== active?.nom && school !== schools.awaitedName;
-  const answer =
-    isOther && active ? await (await profileDialogs()).confirmProfileSchool(app, active.nom, school) : 'autre';
+  const meanings = schools.meaningsOf(school);
+  const isClear = !isOther || !active || meanings[0] === 'renommer';
+  const answer = isClear
+    ? meanings[0]
+    : await (await profileDialogs()).confirmProfileSchool(app, active.nom, school, meanings.includes('renommer'));
   if (!answer) return false;
 
   const { displayName: firstName, ...texts } = edits;

@@ -14,6 +14,7 @@ import type { SchoolRecord } from '../../data/records';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { classHub } from './classHub';
+import { existsAlready } from './entered';
 import { activeSchoolFromJson, reconcileSchool, type ActiveSchool } from './reconcileSchool';
 import { schoolsMatchingName } from './schoolNames';
 
@@ -101,6 +102,21 @@ class ActiveSchoolState {
     return this.#oneAtATime(() => this.#link(nom, rename));
   }
 
+  /** What a name typed in place of the active school's can mean. */
+  meaningsOf(name: string): readonly ('autre' | 'renommer')[] {
+    const active = this.current.value;
+    if (!active || this.#isTaken(active, name)) return ['autre'];
+    const isNewSpelling =
+      schoolsMatchingName([{ ...active }], name).length > 0 &&
+      schoolsMatchingName(this.#beside(active), name).length === 0;
+    return isNewSpelling ? ['renommer'] : ['autre', 'renommer'];
+  }
+
+  /** Two schools of one name and year could not be told apart. */
+  #isTaken = (active: ActiveSchool, nom: string): boolean =>
+    existsAlready(this.#beside(active), { nom, annee_scolaire: active.annee_scolaire });
+  #beside = ({ school_id }: ActiveSchool) => this.schools.value.filter((school) => school.school_id !== school_id);
+
   /** Typed in the profile, and no school of the teacher yet. */
   get awaitedName(): string | undefined {
     return this.#unlinked?.nom;
@@ -120,7 +136,7 @@ class ActiveSchoolState {
     // Without the list every name would look new.
     this.schools.value = await knownSchools(api);
     const active = this.current.value;
-    if (rename && active) {
+    if (rename && active && !this.#isTaken(active, nom)) {
       const { school_id } = active;
       await updateSchool(api, school_id, { nom });
       this.#choices++;

@@ -88,3 +88,17 @@ test('a screen that opens asks for the pupils again after some minutes only, and
   await hub.load();
   expect(asked).toBe(4);
 });
+
+test('whoever opens a class of last year stays in it, also on a phone whose first class was one of this year', async () => {
+  const { app, backend } = await phoneWithClass();
+  const past = sampleSchool({ classes: { CM2: 1 }, annee_scolaire: '2025-2026', random: seededRandom(2) });
+  keepSchool(backend.data, firstAccount(backend.data), past);
+  const hub = app.service(classHub);
+  const active = app.service(activeClass);
+  await hub.load();
+  const lastYears = (await hub.classes()).entries.find(({ schoolYear }) => schoolYear === '2025-2026');
+  expect(active.activeClassNotifier.value?.name).toBe('CM1 A');
+  await active.rememberLastClass(lastYears!);
+  await hub.load();
+  expect(active.activeClassNotifier.value?.name).toBe('CM2 A');
+});

@@ -69,20 +69,20 @@ export const classHub = (app: App) => {
     const entries = state.value.classes?.entries ?? [];
     const thisYear = preparedSchoolYear(app.platform.clock.today());
     const entry = findClassEntryById(entries, active.activeClassNotifier.value?.classId, thisYear);
-    const first = entry && entry.schoolYear < thisYear && (await firstClassOfYear(entries, thisYear));
-    await (entry ? active.rememberLastClass(first || entry) : active.clearLastClass());
+    await (entry ? active.rememberLastClass(await ofNewYear(entry, entries, thisYear)) : active.clearLastClass());
   };
   /**
    * Marks would be entered in last year's class: the first one of a new year takes its place, once on each phone,
    * whenever and wherever it was added. Whoever goes back to last year's class afterwards stays there.
    */
-  const firstClassOfYear = async (
+  const ofNewYear = async (
+    entry: ClassEntry,
     entries: readonly ClassEntry[],
     year: SchoolYear,
-  ): Promise<ClassEntry | undefined> => {
+  ): Promise<ClassEntry> => {
     const { preferences } = app.platform;
-    const first = entries.find(({ schoolYear }) => schoolYear === year);
-    if (!first || (preferences.getText(begunYearKey) ?? '') >= year) return undefined;
+    const first = [entry, ...entries].find(({ schoolYear }) => schoolYear === year);
+    if (!first || entry.schoolYear > year || (preferences.getText(begunYearKey) ?? '') >= year) return entry;
     const profile = app.service(teacherProfile);
     const { annee_scolaire } = profile.sharedTexts();
     if (annee_scolaire && annee_scolaire < year)
