@@ -146,7 +146,7 @@ test('a result goes to one of two parents: attached, or by a way that the teache
   const send = async () => {
     fireEvent.click(await button(new RegExp(`${pupil.nom} ${pupil.prenoms}`)));
     fireEvent.click(await button('Au parent'));
-    fireEvent.click(await button('+225 05 06 07 08 09'));
+    fireEvent.click(await button('+225 05 06 07 08 09'.replaceAll(' ', '\u00A0')));
     fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   };
   phone.whatsApp = true;

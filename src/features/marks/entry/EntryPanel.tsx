@@ -32,7 +32,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
       <div className={css.side}>
         <p className={css.value} data-testid="note_tapee">
           <FittedText align="center">
-            <strong>{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
+            <strong aria-live="polite">{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
           </FittedText>
         </p>
         <button

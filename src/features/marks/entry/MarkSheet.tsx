@@ -36,7 +36,7 @@ export function MarkSheet(given: SheetGiven) {
           </p>
         </header>
         <p className={css.mark} data-testid="feuille_note">
-          <strong data-typed={typed !== '' || undefined}>
+          <strong aria-live="polite" data-typed={typed !== '' || undefined}>
             {typed || (mark === undefined ? '–' : frenchNumber(mark.value))}
           </strong>{' '}
           / {frenchNumber((!typed && mark?.total) || current.total)}

@@ -28,7 +28,7 @@ const modes = [
 const help = [
   "Choisissez le mode : « Par matière » (toute la classe dans une matière, élève après élève) ou « Par élève » (toutes les matières d'un élève).",
   "Tapez la note puis « Suivant » : elle est enregistrée et l'élève (ou la matière) suivant s'affiche.",
-  "« Suivant » sans rien taper n'enregistre rien et avance (élève absent, copie manquante). « Effacer » retire une note saisie par erreur.",
+  "« Passer » n'enregistre rien et avance (élève absent, copie manquante). « Effacer la note » retire une note saisie par erreur.",
   'Chaque note est limitée au barème de la matière. Moyennes et rangs sont calculés dans « Résultats des compositions ».',
 ];
 

@@ -25,7 +25,7 @@ test.each<[string, Grid, EntryMode, string | undefined, Cursor]>([
   expect(firstCursor(given, mode, pupil)).toEqual(cursor),
 );
 
-const last = 'Notes enregistrées : c’était la dernière case.';
+const last = "Notes enregistrées : c'était la dernière case. Il manque 4 notes.";
 test.each<[EntryMode, Cursor, Cursor, string, string | undefined]>([
   ['matiere', at(0, 0), at(1, 0), '', undefined],
   [

@@ -1,4 +1,5 @@
 import { subjectDisplayName } from '../../../core/evaluations';
+import { counted } from '../../../core/numbers';
 import type { MarksBySubject } from '../../../core/classResults';
 
 /** The marks of one evaluation while they are entered: pupils and subjects are named by their place in the lists. */
@@ -10,7 +11,7 @@ export interface Grid {
   /** Pupil → subject → total, for marks given before the class changed it. */
   readonly formerTotals: Readonly<Record<string, MarksBySubject>>;
   /** Those of other phones have not come yet: a mark that is not here may exist. */
-  readonly lacksMarks?: boolean;
+  readonly lacksMarks?: boolean | undefined;
 }
 export interface EntryPupil {
   readonly id: string;
@@ -109,19 +110,25 @@ export function nextCell(
 ): { readonly cursor: Cursor; readonly notice?: string; readonly isEnd?: boolean } {
   const lastPupil = pupil >= grid.pupils.length - 1;
   const lastSubject = subject >= grid.subjects.length - 1;
-  const end = { cursor: { pupil, subject }, notice: 'Notes enregistrées : c’était la dernière case.', isEnd: true };
+  const end = () => ({ cursor: { pupil, subject }, notice: lastNotice(grid), isEnd: true });
   if (mode === 'eleve') {
     if (!lastSubject) return { cursor: { pupil, subject: subject + 1 } };
     if (!lastPupil) return { cursor: { pupil: pupil + 1, subject: 0 } };
-    return end;
+    return end();
   }
   if (!lastPupil) return { cursor: { pupil: pupil + 1, subject } };
-  if (lastSubject) return end;
+  if (lastSubject) return end();
   const names = [subject, subject + 1].map((index) => subjectDisplayName(grid.subjects[index]!.name));
   return {
     cursor: atSubject(grid, subject + 1),
     notice: `${names[0]} : fin de la liste. Matière suivante : ${names[1]}.`,
   };
+}
+
+function lastNotice(grid: Grid): string {
+  const missing = grid.pupils.reduce((sum, _, pupil) => sum + grid.subjects.length - markedSubjects(grid, pupil), 0);
+  const told = "Notes enregistrées : c'était la dernière case.";
+  return missing === 0 || grid.lacksMarks ? told : `${told} Il manque ${counted(missing, 'note')}.`;
 }
 
 /** Follows what is being entered: what comes next, where that isn't the next line. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { slow, unreachable } from '../../../../backend/http/trouble';
+import { updateClass } from '../../../data/client/schoolEdits';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { markAt } from './grid';
 import { MarksEntry } from './marksEntry';
@@ -77,4 +78,37 @@ test('who enters marks waits no longer than a moment for those of a silent netwo
     })
     .toBe(true);
   expect(entry.view.value).toMatchObject({ loading: true, grid: { lacksMarks: true } });
+});
+
+test('once the marks have come, entry begins at the first one missing; who has gone elsewhere stays there', async () => {
+  let marked = 0;
+  const { app, backend, place, schoolClass } = await phoneWithClass({
+    keeps: ({ type_evaluation: type, discipline }) =>
+      type !== 'Composition 1' || discipline !== 'Exploitation de texte' || marked++ === 0,
+  });
+  const marksArrive = backend.trouble.begin(unreachable, `GET /classes/${place.classId}`);
+  const entries = [0, 1].map(() => new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' }));
+  const cursors = () => entries.map(({ view }) => view.value.cursor?.pupil);
+  for (const entry of entries) await entry.load();
+  entries[1]!.chooseRow(2);
+  expect(cursors()).toEqual([0, 2]);
+  marksArrive();
+  for (const entry of entries) await entry.load();
+  expect(cursors()).toEqual([1, 2]);
+});
+
+test('a mark typed while the totals of the class were changed elsewhere stays, and goes with the new total', async () => {
+  const { app, place, pupils, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  await entry.load();
+  const ofClass = { schoolId: place.schoolId, classId: place.classId };
+  const compositions = { 'Exploitation de texte': 10, Dictee: 20 };
+  await updateClass(app.api, ofClass, { baremes_personnalises: { compositions, base_moyenne: null } });
+  entry.typing.press('7');
+  entry.next(true);
+  await expect.poll(() => entry.typing.notice.value?.text).toMatch(/: elle est maintenant sur 10\./);
+  expect([entry.typing.text.value, entry.typing.busy.value]).toEqual(['7', false]);
+  entry.next(true);
+  await expect.poll(() => entry.view.value.cursor?.pupil).toBe(1);
+  expect(entry.view.value.grid!.marks[pupils[0]!.student_id]).toEqual({ 'Exploitation de texte': 7 });
 });

@@ -1,9 +1,15 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { compositionNamesForLevel, evaluationNamesForLevel, isMonthly } from '../../../core/evaluations';
-import { AppError } from '../../../core/errors';
+import {
+  compositionNamesForLevel,
+  evaluationNamesForLevel,
+  isMonthly,
+  subjectDisplayName,
+} from '../../../core/evaluations';
+import { AppError, RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
+import { frenchNumber } from '../../../core/numbers';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { saveMark } from '../../../data/client/markEdits';
 import { BegunWork } from '../../../data/begunWork';
@@ -13,6 +19,7 @@ import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
 import { withTimeLimit } from '../../../core/timeLimit';
+import { StoreValidationError } from '../../../data/storeErrors';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
@@ -68,7 +75,10 @@ export class MarksEntry {
   readonly changed = new Notifier(false);
   readonly #beginLoad = newest();
   #edits = 0;
-  #placed = false;
+  /** The pupil to begin with. */
+  #askedFor: string | undefined;
+  /** Where entry began, until the teacher has gone elsewhere. */
+  #proposed: Cursor | undefined;
   #hasAllMarks = false;
   readonly #begun: BegunWork;
   /** What was under the thumb as the phone ended the application. */
@@ -78,6 +88,7 @@ export class MarksEntry {
     private readonly app: App,
     private readonly given: EntryGiven,
   ) {
+    this.#askedFor = given.pupilId;
     this.#begun = new BegunWork(app.platform, typedKey);
     const before = this.#begun.readTexts();
     const { classId, schoolYear } = given.schoolClass;
@@ -162,13 +173,14 @@ export class MarksEntry {
     const { value, ...from } = results;
     const grid = { ...gridOf(value), ...(from.lacksMarks && { lacksMarks: true }) };
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
-    const same = ready && before && at && sameCell(before, at, grid);
+    // Entry begins where a mark is missing: that is known only once the marks have come.
+    const staysThere = at !== this.#proposed || this.typing.text.value || !before?.lacksMarks || grid.lacksMarks;
+    const same = ready && before && at && staysThere && sameCell(before, at, grid);
     // What is typed for a pupil who has left the class must not become the mark of another one.
     if (!same) this.typing.begin();
     const cursor = isEmpty
       ? undefined
-      : same || this.#takeUp(grid) || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
-    this.#placed ||= !isEmpty;
+      : same || this.#takeUp(grid) || (this.#proposed = firstCursor(grid, mode, this.#askedFor));
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
     const isWhole = from.computedOnPhone && !value.a_recalculer;
@@ -200,7 +212,10 @@ export class MarksEntry {
     void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
-      this.#change({ evaluation, ready: false, ...(grid && { grid: { ...grid, marks: {}, formerTotals: {} } }) });
+      this.#askedFor = undefined;
+      const lacksMarks = !this.#hasAllMarks;
+      const empty = grid && { ...grid, marks: {}, formerTotals: {}, lacksMarks };
+      this.#change({ evaluation, ready: false, ...(empty && { grid: empty }) });
       void this.load();
     });
   }
@@ -260,10 +275,29 @@ export class MarksEntry {
       const { total } = grid.subjects[cursor.subject]!;
       const place = this.#placeOf(grid, cursor);
       const seen = markAt(grid, cursor);
-      await saveMark(this.app.api, { ...place, note_obtenue: mark, bareme: total, seen });
+      try {
+        await saveMark(this.app.api, { ...place, note_obtenue: mark, bareme: total, seen });
+      } catch (failure) {
+        if (failure instanceof StoreValidationError) await this.#followTotals(place.discipline, total);
+        throw failure;
+      }
       this.#keep(place, mark);
       goOn();
     }, 'Note non enregistrée : ');
+  }
+
+  /** The totals of the class were changed elsewhere while its marks are entered here. */
+  async #followTotals(subject: string, before: number): Promise<void> {
+    const { evaluation } = this.view.value;
+    const request = { kind: 'resultatsEvaluation', type_evaluation: evaluation } as const;
+    await this.#take(
+      () => evaluation === this.view.value.evaluation,
+      () => resultsOnPhone(this.app, this.given.schoolClass, request, { lacking: true }),
+    );
+    const now = this.view.value.grid?.subjects.find((one) => one.name === subject)?.total;
+    // Short: there is room for two lines.
+    if (now === undefined) throw new RuleError(`${subjectDisplayName(subject)} n'est plus dans les matières.`);
+    if (now !== before) throw new RuleError(`elle est maintenant sur ${frenchNumber(now)}. Vérifiez-la.`);
   }
 
   readonly clearCurrentMark = (): void => {

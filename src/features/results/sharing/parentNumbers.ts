@@ -10,9 +10,11 @@ export function parentNumberProblem(contacts: Contacts): string | undefined {
     : "Aucun numéro de parent : renseignez-le dans « Contacts » de la fiche de l'élève.";
 }
 
-/** `+225 07 01 02 03 04`; numbers of other countries without blanks. */
+/** `+225 07 01 02 03 04`, on one line; numbers of other countries without blanks. */
 export const formatParentNumber = (number: string): string =>
-  /^225\d{10}$/.test(number) ? `+225 ${number.slice(3).match(/../g)!.join(' ')}` : `+${number}`;
+  /^225\d{10}$/.test(number)
+    ? `+225 ${number.slice(3).match(/../g)!.join(' ')}`.replaceAll(' ', '\u00A0')
+    : `+${number}`;
 
 /** What « Partager » does with a transcript. */
 export function parentShareHint(contacts: Contacts): string {
