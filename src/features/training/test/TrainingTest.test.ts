@@ -24,7 +24,13 @@ async function begin({ seconds = 0, outcomes = [] as (Error | undefined)[] } = {
   };
   const run = new TrainingTest(service, phone, 'course');
   await run.start();
-  return { phone, run, sent, state: () => run.state.value };
+  /** The application was ended, and the test is opened again. */
+  const again = () => {
+    const next = new TrainingTest(service, phone, 'course');
+    next.resume();
+    return next;
+  };
+  return { phone, run, sent, again, state: () => run.state.value };
 }
 
 test('one choice replaces the other, several add up; a question whose ticks are gone counts as unanswered', async () => {
@@ -74,4 +80,30 @@ test('a test that was left sends nothing', async () => {
   run.leave();
   await phone.clock.advance(20_000);
   expect(sent).toEqual([]);
+});
+
+test('a test that a call interrupted goes on where it was, with what is left of its time; one that was quit does not', async () => {
+  const { phone, run, sent, again } = await begin({ seconds: 60 });
+  run.toggleChoice(1);
+  run.show(2);
+  await phone.clock.advance(1000);
+  run.leave();
+  await phone.clock.advance(9000);
+  const resumed = again();
+  await phone.clock.advance(1000);
+  expect(resumed.state.value).toMatchObject({ phase: 'questions', place: 2, secondsLeft: 49 });
+  resumed.toggleChoice(0);
+  await phone.clock.advance(1000);
+  resumed.leave();
+  await phone.clock.advance(60_000);
+  const late = again();
+  await phone.clock.advance(1000);
+  expect([sent, late.state.value.phase]).toEqual([[{ 1: [1], 3: [0] }], 'resultat']);
+  expect(again().state.value.phase).toBe('accueil');
+
+  const other = await begin();
+  other.run.toggleChoice(1);
+  await other.phone.clock.advance(1000);
+  other.run.giveUp();
+  expect(other.again().state.value.phase).toBe('accueil');
 });

@@ -21,19 +21,22 @@ export default function TrainingTestScreen({ id, title, course }: { id: string; 
   const { close, navigator, id: route } = useRoute();
   const [test] = useState(() => new TrainingTest(app.service(training), app.platform, id));
   const { phase, message, draw, place, secondsLeft, timeUp, result } = useNotifier(test.state);
-  useEffect(() => () => test.leave(), [test]);
+  useEffect(() => {
+    test.resume();
+    return () => test.leave();
+  }, [test]);
 
   const answering = phase === 'questions' || phase === 'envoi';
-  const askToQuit = useCallback(
-    () =>
-      confirm(navigator, {
-        title: 'Quitter le test ?',
-        text: 'Vos réponses seront perdues et le test ne sera pas compté.',
-        yes: 'Quitter',
-        no: 'Continuer le test',
-      }),
-    [navigator],
-  );
+  const askToQuit = useCallback(async () => {
+    const quits = await confirm(navigator, {
+      title: 'Quitter le test ?',
+      text: 'Vos réponses seront perdues et le test ne sera pas compté.',
+      yes: 'Quitter',
+      no: 'Continuer le test',
+    });
+    if (quits) test.giveUp();
+    return quits;
+  }, [navigator, test]);
   useLeaveGuard(answering, askToQuit);
   // What a dialog asks has no meaning any more.
   useEffect(() => {

@@ -51,6 +51,16 @@ export function readDraw({ tirage, questions, chronometre_s }: JsonMap): TestDra
   return id && asked.length > 0 ? { id, questions: asked, seconds: seconds > 0 ? seconds : undefined } : undefined;
 }
 
+/** What the phone kept of a test under way: written by this version or an earlier one. */
+export function readBegunTest(kept: JsonMap | undefined) {
+  const draw = kept?.['draw'] as TestDraw | undefined;
+  if (!kept || !draw?.questions?.length) return undefined;
+  const answers: Answers = new Map(
+    (listIn(kept['answers']) as [number, number[]][]).map(([at, ticked]) => [at, new Set(ticked)]),
+  );
+  return { draw, answers, place: numberIn(kept['place']) ?? 0, deadline: numberIn(kept['deadline']) ?? 0 };
+}
+
 export function readResult(result: JsonMap): TestResult {
   const { medailles } = result;
   return {
