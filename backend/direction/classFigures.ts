@@ -29,7 +29,7 @@ export function listedClass(work: Work, one: AttachedClass): ClassEntry {
   const { attachment, record, reason } = one;
   const common = {
     ...{ rattachement_id: attachment.id, disponible: !reason, statut: attachment.statut },
-    ...{ nominatif_autorise: one.named, consentement_valide: one.named },
+    nominatif_autorise: one.named,
     ...{ niveau: record?.niveau ?? '?', statut_synchro: one.synchronised, dernier_contact: one.lastContact },
   };
   if (reason === 'INDISPONIBLE') return { ...common, raison: reason };

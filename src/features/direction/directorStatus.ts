@@ -1,6 +1,8 @@
 import { DirectorApi } from '../../api/directorApi';
+import type { Received } from '../../api/answerForm';
 import type { JsonObject } from '../../api/exchange';
 import type { App } from '../../app';
+import type { ClassResultsAnswer } from '../../core/directorAnswers';
 import { isWithin } from '../../core/clock';
 import { NoConnectionError, ServerRefusal } from '../../core/errors';
 import { safeParse } from '../../core/safeParse';
@@ -93,7 +95,7 @@ class DirectorStatus {
     try {
       const data = await fetch(this.api);
       const [kind, attachment] = entry.split('|');
-      if (kind === 'resultats' && (data as JsonObject)['nominatif'] !== true)
+      if (kind === 'resultats' && (data as Received<ClassResultsAnswer>).nominatif !== true)
         this.#behind(this.#removeNames(establishment, `resultats|${attachment}|`, new Set()));
       if (purges === this.#purges) this.#behind(this.#saveCachedCopy(key, data));
       return this.#fresh(data);

@@ -1,5 +1,11 @@
-import type { JsonObject } from '../../api/exchange';
-import { mapIn, mapsIn } from '../../data/json';
+import type { Received } from '../../api/answerForm';
+import type {
+  AttachmentsAnswer,
+  ClassesAnswer,
+  ClassResultsAnswer,
+  JournalAnswer,
+  JournalsAnswer,
+} from '../../core/directorAnswers';
 
 /** Entries that speak of several classes. */
 const lists = ['journaux', 'classes', 'rattachements'];
@@ -11,20 +17,26 @@ export function mayHoldNames(entry: string, shared: ReadonlySet<string>): boolea
 }
 
 /** Whether it does. What names nobody stays, to be read offline. */
-export function holdsNames(entry: string, data: JsonObject, shared: ReadonlySet<string>): boolean {
-  const [kind] = entry.split('|');
-  if (kind === 'resultats') return data['nominatif'] !== false;
-  if (kind === 'journal')
-    return typeof data['enseignant'] === 'string' || mapsIn(mapIn(data['registre'])['a_surveiller']).length > 0;
-  const isOutdated = (item: JsonObject) => !shared.has(String(item['rattachement_id'] ?? item['id']));
-  if (kind === 'journaux')
-    return mapsIn(data['semaines'])
-      .flatMap((week) => mapsIn(week['classes']))
-      .some((item) => typeof item['enseignant'] === 'string' && isOutdated(item));
-  return mapsIn(data[kind!]).some(
-    (item) =>
-      (item['nominatif_autorise'] === true || item['consentement_valide'] === true) &&
-      (item['statut'] ?? 'ACTIF') === 'ACTIF' &&
-      isOutdated(item),
-  );
+export function holdsNames(entry: string, data: object, shared: ReadonlySet<string>): boolean {
+  const isOutdated = (attachment: string | number | undefined) => !shared.has(String(attachment));
+  switch (entry.split('|')[0]) {
+    case 'resultats':
+      return (data as Received<ClassResultsAnswer>).nominatif !== false;
+    case 'journal': {
+      const { enseignant, registre } = data as Received<JournalAnswer>;
+      return !!enseignant || !!registre?.a_surveiller?.length;
+    }
+    case 'journaux':
+      return ((data as Received<JournalsAnswer>).semaines ?? [])
+        .flatMap(({ classes = [] }) => classes)
+        .some(({ enseignant, rattachement_id }) => !!enseignant && isOutdated(rattachement_id));
+    case 'classes':
+      return ((data as Received<ClassesAnswer>).classes ?? []).some(
+        ({ nominatif_autorise, rattachement_id }) => nominatif_autorise === true && isOutdated(rattachement_id),
+      );
+    default:
+      return ((data as Received<AttachmentsAnswer>).rattachements ?? []).some(
+        ({ consentement_valide, statut, id }) => consentement_valide === true && statut === 'ACTIF' && isOutdated(id),
+      );
+  }
 }

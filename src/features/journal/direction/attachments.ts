@@ -1,8 +1,7 @@
 import type { App } from '../../../app';
 import type { PrimaryLevel } from '../../../core/levels';
-import { isJsonMap, listIn, textOf } from '../../../data/json';
 import { schoolYearOf } from '../../../core/schoolYears';
-import { directorStatus } from '../../direction';
+import { directorStatus, type DirectorState } from '../../direction';
 import { classHub } from '../../schools';
 
 /** A class of the teacher's own that belongs to a school's direction. */
@@ -42,16 +41,16 @@ export async function listDirectionAttachments(
   return readDirectionAttachments(state?.data.mes_rattachements, level).filter(({ classId }) => ofYear.has(classId));
 }
 
-export function readDirectionAttachments(list: unknown, level: PrimaryLevel): readonly DirectionAttachment[] {
-  const attachments: readonly unknown[] = listIn(list);
-  return attachments
-    .filter(isJsonMap)
+export const readDirectionAttachments = (
+  attachments: DirectorState['mes_rattachements'] = [],
+  level: PrimaryLevel,
+): readonly DirectionAttachment[] =>
+  attachments
     .filter(({ statut, niveau }) => statut === 'ACTIF' && niveau === level)
-    .map(({ id, classroom_id, classe, etablissement, consentement_valide }) => ({
-      id: textOf(id) ?? '',
-      classId: textOf(classroom_id) ?? '',
-      name: textOf(classe) ?? level,
-      establishment: textOf(etablissement) ?? '',
+    .map(({ id = '', classroom_id = '', classe, etablissement, consentement_valide }) => ({
+      id: String(id),
+      classId: classroom_id,
+      name: classe ?? level,
+      establishment: etablissement ?? '',
       sharesNames: consentement_valide === true,
     }));
-}

@@ -12,8 +12,18 @@ import { readSubmission, receivedWeek, submissionStatus, visaTextIfUnchanged } f
 import { journalSubmissions } from './submissions';
 
 test('only classes of the level that the direction has accepted', () => {
-  const own = { id: 7, statut: 'ACTIF', niveau: 'CE1', classroom_id: 'C1', classe: null, consentement_valide: true };
-  const others = [{ ...own, statut: 'DEMANDE' }, { ...own, niveau: 'CE2' }, null];
+  const own = {
+    id: 7,
+    statut: 'ACTIF',
+    niveau: 'CE1',
+    classroom_id: 'C1',
+    classe: null,
+    consentement_valide: true,
+  } as const;
+  const others = [
+    { ...own, statut: 'DEMANDE' },
+    { ...own, niveau: 'CE2' },
+  ] as const;
   expect(readDirectionAttachments([...others, own], 'CE1')).toEqual([
     { id: '7', classId: 'C1', name: 'CE1', establishment: '', sharesNames: true },
   ]);
