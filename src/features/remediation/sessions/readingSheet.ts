@@ -15,6 +15,7 @@ import {
   dayOfHeader,
   differentiatedHeading,
   documentReferencesText,
+  joinMaterials,
   materialText,
   provenanceMentions,
 } from './sheetTexts';
@@ -75,7 +76,7 @@ export function buildReadingSheet(request: SheetRequest<ReadingSession>): Pnapas
       Position: 'Remédiation PNAPAS – Lecture',
       Seance: `${session.ordre}/108 : ${objective}`,
       Support: support ? `${support.titre} (texte original du Marelune)` : '',
-      Materiels: materials.filter(Boolean).join(' ; '),
+      Materiels: joinMaterials(materials),
       Documents: documentReferencesText(session.references),
       Duree: '45 min',
       ...dayOfHeader(header),

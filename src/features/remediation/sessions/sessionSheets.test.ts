@@ -113,7 +113,7 @@ test('a level group of the school: its own plan, counted in minutes, checked on 
   expect(sheet.en_tete).toMatchObject({
     Duree: '40 min',
     Seance: '13/108 : ',
-    Materiels: 'Ardoises ; Tableau ; ardoises ; Cahiers',
+    Materiels: 'Ardoises ; Tableau ; Cahiers',
   });
   expect(sheet.deroulement[0]!.production).toMatch(/Matériel : Cahiers$/);
   const closing = async (ordre: number) => (await ofGroup(ordre)).deroulement.at(-1)!.consigne;

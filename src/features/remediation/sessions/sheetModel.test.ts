@@ -45,7 +45,7 @@ test('documents, materials and days are written as a teacher reads them', () => 
   expect(documentReferencesText(references.map(([document_id, page_pdf]) => ({ document_id, page_pdf })))).toBe(
     'A p. 4, 12 ; B p. 3',
   );
-  expect(joinMaterials(['Ardoises', 'Aucun', '', 'Ardoises', 'Craies'])).toBe('Ardoises ; Craies');
+  expect(joinMaterials(['Ardoises', 'Aucun', '', 'Craies ; ardoises'])).toBe('Ardoises ; Craies');
   expect(['2025-11-03T08:00:00', '2025-11', undefined].map(formatIsoDateShort)).toEqual(['03/11/25', '', '']);
 });
 

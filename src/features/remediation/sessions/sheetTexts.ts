@@ -51,9 +51,16 @@ export function documentReferencesText(
 export const materialText = (material: string | readonly string[] | undefined): string =>
   typeof material === 'string' ? material : (material ?? []).filter((text) => text.trim()).join(' ; ');
 
-/** Each once, without those that say that there is none. */
-export const joinMaterials = (texts: readonly (string | undefined)[], none: readonly string[] = ['Aucun']): string =>
-  [...new Set(texts)].filter((text) => text && !none.includes(text)).join(' ; ');
+/** Each once, whatever its capitals, without those that say that there is none. */
+export function joinMaterials(texts: readonly (string | undefined)[], none: readonly string[] = ['Aucun']): string {
+  const named = new Map<string, string>();
+  for (const text of texts)
+    for (const piece of (text ?? '').split(';')) {
+      const name = piece.trim();
+      if (name && !none.includes(name) && !named.has(name.toLowerCase())) named.set(name.toLowerCase(), name);
+    }
+  return [...named.values()].join(' ; ');
+}
 
 /** `03/11/25`; nothing for a text that is no day. */
 export const formatIsoDateShort = (day: string | undefined): string =>
