@@ -61,4 +61,9 @@ test('what is unknown of a pupil leaves its counts to the director, with the rea
     'CM1 A : 2 élèves sans genre, garçons et filles à saisir.',
     'CM2 A : 1 élève sans scolarité en classe, redoublants à saisir.',
   ]);
+  without('CM1', { scolarite_classe: null }, 6);
+  expect((await get('/directeur/tableau-de-bord')).data.par_niveau).toMatchObject([
+    { niveau: 'CM1', redoublants: null },
+    { niveau: 'CM2', redoublants: expect.any(Number) },
+  ]);
 });

@@ -78,6 +78,7 @@ export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
       .map(sentRecord),
   ).toSorted((one, other) => String(other.donnees['date']).localeCompare(String(one.donnees['date'])));
 
+export const hasYears = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 0;
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
 
 export function headcount(pupils: readonly PupilRecord[]): Headcount {
@@ -86,6 +87,6 @@ export function headcount(pupils: readonly PupilRecord[]): Headcount {
     effectif: pupils.length,
     filles,
     garcons: pupils.filter((pupil) => sexOf(pupil) === 'M').length,
-    redoublants: pupils.filter(repeats).length,
+    redoublants: pupils.some(hasYears) ? pupils.filter(repeats).length : null,
   };
 }

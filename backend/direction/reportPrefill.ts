@@ -15,7 +15,7 @@ import { sexOf } from '../../src/features/pupils/pupilRecord';
 import type { Establishment } from '../data/direction';
 import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
-import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
+import { attachedClasses, hasYears, headcount, type AttachedClass } from './attachedClasses';
 import { sentTo } from './senders';
 
 /** What is known of a school for a month that nobody has reported yet, and what the director should look at in it. */
@@ -69,7 +69,6 @@ export function reportPrefill(
 
 // Where some pupils lack what a count is made of, the director counts: a sum without them would be reported as the whole.
 const hasSex = (pupil: PupilRecord) => sexOf(pupil) !== undefined;
-const hasYears = ({ scolarite_classe }: PupilRecord) => Number(scolarite_classe) > 0;
 
 function uncounted(
   record: ClassRecord | undefined,

@@ -124,7 +124,8 @@ export interface Headcount {
   readonly effectif: number;
   readonly filles: number;
   readonly garcons: number;
-  readonly redoublants: number;
+  /** Nothing where it is known of no pupil how long it has been in its class. */
+  readonly redoublants: number | null;
 }
 /** Several classes as one. */
 export interface Consolidated {

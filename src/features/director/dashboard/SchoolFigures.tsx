@@ -5,7 +5,7 @@ import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 
 export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
-  const { effectif = 0, filles = 0, garcons = 0, redoublants = 0 } = data.effectifs ?? {};
+  const { effectif = 0, filles = 0, garcons = 0, redoublants } = data.effectifs ?? {};
   const success = data.periode
     ? { label: `Réussite : ${data.periode.libelle}`, rate: data.periode.taux_reussite }
     : { label: 'Réussite (moyenne annuelle)', rate: data.resultats_consolides?.taux_reussite };
@@ -15,7 +15,7 @@ export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
       <FigureTile tint="vert" value={data.nb_enseignants ?? 0} label="Enseignants" />
       <FigureTile tint="vert" value={effectif} label="Élèves" />
       <FigureTile tint="miel" value={`${filles} / ${garcons}`} label="Filles / garçons" />
-      <FigureTile tint="miel" value={redoublants} label="Redoublants" />
+      <FigureTile tint="miel" value={redoublants ?? '–'} label="Redoublants" />
       <FigureTile tint="vert" value={formatWholePercent(success.rate)} label={frenchSpaces(success.label)} />
     </FigureTiles>
   );

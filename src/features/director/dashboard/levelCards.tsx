@@ -18,9 +18,9 @@ export function LevelsCard({ data }: { data: Received<DashboardAnswer> }) {
   return (
     <SectionCard title="Répartition par niveau">
       {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
-      {levels.map(({ niveau, classes = 0, redoublants = 0, taux_reussite, ...level }) => (
+      {levels.map(({ niveau, classes = 0, redoublants, taux_reussite, ...level }) => (
         <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
-          {`${classes} classe(s) · ${headcountText(level)} · ${redoublants}\u00A0redoublant(s)`}
+          {`${classes} classe(s) · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${redoublants}\u00A0redoublant(s)` : ''}`}
         </LevelRow>
       ))}
       {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}
