@@ -15,7 +15,8 @@ export const dictionaryParts = {
   load(id) {
     if (!id.startsWith(`\0${name}`)) return;
     this.addWatchFile(file);
-    const entries = Object.entries(JSON.parse(readFileSync(file, 'utf8')));
+    const { compare } = new Intl.Collator('fr');
+    const entries = Object.entries(JSON.parse(readFileSync(file, 'utf8'))).sort(([a], [b]) => compare(a, b));
     const part = id.split('/')[1];
     if (part) {
       const first = Number(part) * entriesInPart;

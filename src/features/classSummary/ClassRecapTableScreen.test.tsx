@@ -42,6 +42,11 @@ test('a teacher fills the table of the active class and prints it', async () => 
   await app.navigator.back();
   void app.navigator.open(routes.classSummary);
   expect((await screen.findByTestId<HTMLInputElement>('chant_1')).value).toBe('Frère Jacques');
+  // a typed name holds until the profile names somebody else
+  const director = () => screen.getByLabelText<HTMLInputElement>("Le directeur de l'école").value;
+  expect(director()).toBe('YAO Kouassi');
+  await app.service(teacherProfile).saveTeacherProfileFields({ directorName: 'AKA Paul' });
+  await expect.poll(director).toBe('AKA Paul');
 });
 
 test('an empty class has nothing to print', async () => {

@@ -23,7 +23,7 @@ import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type C
 import { recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
-import { loadRecapEntries, saveRecapEntries, normaliseRecapEntries, type RecapEntries } from './recapEntries';
+import { loadRecapEntries, nameFor, saveRecapEntries, normaliseRecapEntries, type RecapEntries } from './recapEntries';
 
 const title = 'Tableau récapitulatif';
 
@@ -48,7 +48,15 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const schoolName = entry.schoolName.trim() || teacher.school;
 
   const [entries, setEntries] = useState(() => loadRecapEntries(preferences, classId));
-  const names = { teacher: entries.teacher ?? teacher.fullName, director: entries.director ?? teacher.directorName };
+  const names = {
+    teacher: nameFor(entries.teacher, teacher.fullName),
+    director: nameFor(entries.director, teacher.directorName),
+  };
+  /** An emptied field shows whom the profile names. */
+  const signing = {
+    teacher: names.teacher.trim() || teacher.fullName,
+    director: names.director.trim() || teacher.directorName,
+  };
   const [kept, setKept] = useState(true);
   const [busy, setBusy] = useState(false);
 
@@ -75,14 +83,14 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     const { drena, iepp, pedagogicalSector, civility, directorCivility } = teacher;
     const input: Omit<RecapDocumentInput, 'signatories'> = {
       ...{ drena, iepp, pedagogicalSector, schoolName, schoolYear },
-      teacher: { name: names.teacher, civility },
-      director: { name: names.director, civility: directorCivility },
+      teacher: { name: signing.teacher, civility },
+      director: { name: signing.director, civility: directorCivility },
       songs: normaliseRecapEntries(entries.songs),
       poems: normaliseRecapEntries(entries.poems),
     };
     await makeSignedDocument(app, route, {
       kind: 'tableau_recap',
-      people: { ...teacher, fullName: names.teacher, directorName: names.director },
+      people: { ...teacher, fullName: signing.teacher, directorName: signing.director },
       builder,
       name: joinedFileName(['Tableau_recapitulatif', recap.levelLabel, schoolYear], format),
       make: (signatories) => app.documents.build(builder, { recap, input: { ...input, signatories } }),
@@ -149,7 +157,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
 interface SignatureFieldsProps {
   teacher: TeacherProfile;
   names: { readonly teacher: string; readonly director: string };
-  onChange: (changed: { teacher?: string; director?: string }) => void;
+  onChange: (changed: Partial<RecapEntries>) => void;
 }
 
 const SignatureFields = ({ teacher, names, onChange }: SignatureFieldsProps) => (
@@ -158,14 +166,16 @@ const SignatureFields = ({ teacher, names, onChange }: SignatureFieldsProps) => 
       <TextField
         label={`${signatoryTitle('maitre', teacher)} chargé${isFeminineCivility(teacher.civility) ? 'e' : ''} du cours`}
         value={names.teacher}
-        onChange={(name) => onChange({ teacher: name })}
+        hint={teacher.fullName}
+        onChange={(name) => onChange({ teacher: { name, insteadOf: teacher.fullName } })}
         capitals="words"
         leadsOn
       />
       <TextField
         label={`${signatoryTitle('directeur', teacher)} de l'école`}
         value={names.director}
-        onChange={(name) => onChange({ director: name })}
+        hint={teacher.directorName}
+        onChange={(name) => onChange({ director: { name, insteadOf: teacher.directorName } })}
         capitals="words"
       />
       <p className="body-text">

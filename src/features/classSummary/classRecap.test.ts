@@ -78,7 +78,7 @@ const input: RecapDocumentInput = {
 test('who signs, and where the class is', () => {
   const inspector = { role: 'inspecteur', title: "L'inspecteur", name: 'YAO' } as const;
   const boxes = (signatories: RecapDocumentInput['signatories']) =>
-    signatureBoxes({ ...input, signatories }, true).map(({ label, name, height }) => [label, name, height.toFixed(2)]);
+    signatureBoxes({ ...input, signatories }).map(({ label, name, height }) => [label, name, height.toFixed(2)]);
   expect(boxes(input.signatories)).toEqual([
     ['LA MAÎTRESSE CHARGÉE DU COURS', 'KOFFI Ama', '25.00'],
     ["LE DIRECTEUR DE L'ÉCOLE", '', '46.64'],

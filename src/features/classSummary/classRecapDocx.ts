@@ -61,8 +61,8 @@ function twoPages({ recap, input }: RecapDocument, sheet: RecapSheet, goesOn: bo
           lyricsWidths,
           [
             ...lyrics('CHANTS', 'F9B233', input.songs),
-            ...lyrics('POESIE', '92D050', input.poems),
-            ...signatureBoxes(input, true).flatMap(signature),
+            ...lyrics('POÉSIE', '92D050', input.poems),
+            ...signatureBoxes(input).flatMap(signature),
           ],
           tableStyle,
         ),

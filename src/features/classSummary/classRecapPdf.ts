@@ -231,7 +231,7 @@ function lyricsAndSignatures(input: RecapDocument['input'], boxes: RecapBoxes): 
     for (const [index, text] of texts.entries())
       blocks.push(
         boxes.pdfTextBox(`-  ${text}`, {
-          ...{ left: 218, top: y + 9 + 7 * index, width: 67, height: 7, size: 10, align: [-1, -0.6] },
+          ...{ left: 218, top: y + 9 + 6.7 * index, width: 67, height: 6.7, size: 10, align: [-1, -0.6] },
           border: { bottom: { width: 0.6, colour: colours.line, dash: [1, 1] } },
         }),
       );
@@ -240,7 +240,7 @@ function lyricsAndSignatures(input: RecapDocument['input'], boxes: RecapBoxes): 
   };
   lyrics('CHANTS', input.songs, { fill: '#F2A93B', tab: '#E58A1F', icon: 'music_note', iconColour: colours.text });
   lyrics('POÉSIE', input.poems, { fill: '#3F7A22', tab: colours.dark, icon: 'menu_book', iconColour: '#FFFFFF' });
-  for (const [index, { label, name, height }] of signatureBoxes(input, true).entries()) {
+  for (const [index, { label, name, height }] of signatureBoxes(input).entries()) {
     const icon = index === 0 ? 'edit' : 'account_balance';
     const look = { size: 9, fill: colours.soft, icon, iconColour: colours.green, colour: colours.text };
     blocks.push(

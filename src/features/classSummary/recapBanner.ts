@@ -1,4 +1,3 @@
-import { valueAt } from '../../core/valueAt';
 import {
   at,
   box,
@@ -31,7 +30,7 @@ export function banner({ recap, input }: RecapDocument, { bold }: RecapFonts): N
   const line = text(
     entries.flatMap(({ label, value }, index) => [
       ...(index ? [{ text: entryGap, colour: colours.text }] : []),
-      ...(label ? [{ text: valueAt(accented, label) ?? label, colour: colours.orange }] : []),
+      ...(label ? [{ text: label, colour: colours.orange }] : []),
       { text: value, colour: colours.green },
     ]),
     { face: bold, size: headerSize(entries, 213) },
@@ -53,11 +52,6 @@ export function banner({ recap, input }: RecapDocument, { bold }: RecapFonts): N
     at({ left: mm(36), top: mm(12.8) }, box({ w: mm(215), h: mm(6), align: [0, 0] }, line)),
   ];
 }
-
-const accented = {
-  'ANNEE SCOLAIRE : ': 'ANNÉE SCOLAIRE : ',
-  'SECTEUR PEDAGOGIQUE : ': 'SECTEUR PÉDAGOGIQUE : ',
-} satisfies Readonly<Record<string, string>>;
 
 const ornament = (icon: string, left: number, leaves: (surface: Surface, w: number, h: number) => void): Node =>
   box(

@@ -143,12 +143,15 @@ export interface SignatureBox {
   readonly height: number;
 }
 /** One below the other; with their labels they always fill the same height. */
-export function signatureBoxes(
-  { signatories, teacher, director }: RecapDocumentInput,
-  accented: boolean,
-): SignatureBox[] {
-  const ofTeacher = { label: teacherSignatureLabel(teacher, accented), name: teacher.name };
-  const ofDirector = { label: directorSignatureLabel(director, accented), name: director.name };
+export function signatureBoxes({ signatories, teacher, director }: RecapDocumentInput): SignatureBox[] {
+  const ofTeacher = {
+    label: isFeminineCivility(teacher.civility) ? 'LA MAÎTRESSE CHARGÉE DU COURS' : 'LE MAÎTRE CHARGÉ DU COURS',
+    name: teacher.name,
+  };
+  const ofDirector = {
+    label: `${isFeminineCivility(director.civility) ? 'LA DIRECTRICE' : 'LE DIRECTEUR'} DE L'ÉCOLE`,
+    name: director.name,
+  };
   if (signatories.map(({ role }) => role).join() === 'maitre,directeur')
     return [
       { ...ofTeacher, height: 25 },
@@ -161,13 +164,6 @@ export function signatureBoxes(
     return { label: title.toUpperCase(), name, height };
   });
 }
-const teacherSignatureLabel = ({ civility }: RecapSigner, accented: boolean) => {
-  if (!isFeminineCivility(civility)) return 'LE MAÎTRE CHARGÉ DU COURS';
-  return accented ? 'LA MAÎTRESSE CHARGÉE DU COURS' : 'LA MAITRESSE CHARGEE DU COURS';
-};
-const directorSignatureLabel = ({ civility }: RecapSigner, accented: boolean) =>
-  `${isFeminineCivility(civility) ? 'LA DIRECTRICE' : 'LE DIRECTEUR'} DE L'${accented ? 'ÉCOLE' : 'ECOLE'}`;
-
 /** The largest size, by half points down to 7, at which a text fits so many millimetres. */
 export function fitFontSize(text: string, width: number, start: number, bold = false): number {
   let size = start;

@@ -1,4 +1,4 @@
-import { listIn, readJsonMap, textOf } from '../../data/json';
+import { listIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import { setAsideDamaged } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 
@@ -8,9 +8,18 @@ export interface RecapEntries {
   readonly songs: readonly string[];
   readonly poems: readonly string[];
   /** Who signs, where it is not who the profile names. */
-  readonly teacher?: string | undefined;
-  readonly director?: string | undefined;
+  readonly teacher?: TypedName | undefined;
+  readonly director?: TypedName | undefined;
 }
+export interface TypedName {
+  readonly name: string;
+  /** Whom the profile named then. */
+  readonly insteadOf?: string | undefined;
+}
+
+/** A typed name holds until the profile names somebody else. */
+export const nameFor = (typed: TypedName | undefined, ofProfile: string): string =>
+  typed && (typed.insteadOf ?? ofProfile) === ofProfile ? typed.name : ofProfile;
 
 export const recapEntriesKey = (classId: string): string => `tableau_recap_saisies_${classId}`;
 
@@ -25,8 +34,14 @@ export function loadRecapEntries(preferences: Preferences, classId: string): Rec
   const stored = readJsonMap(preferences.getText(recapEntriesKey(classId)));
   return {
     ...{ songs: readRecapEntryList(stored?.['chants']), poems: readRecapEntryList(stored?.['poesies']) },
-    ...{ teacher: textOf(stored?.['enseignant']), director: textOf(stored?.['directeur']) },
+    ...{ teacher: typedName(stored, 'enseignant'), director: typedName(stored, 'directeur') },
   };
+}
+
+/** None where it was emptied: the profile's serves again. */
+function typedName(stored: JsonMap | undefined, role: string): TypedName | undefined {
+  const name = textOf(stored?.[role]);
+  return name?.trim() ? { name, insteadOf: textOf(stored?.[`${role}_du_profil`]) } : undefined;
 }
 
 /** Whether the phone has taken them. A text that could not be read is set aside before anything is written over it. */
@@ -40,6 +55,10 @@ export async function saveRecapEntries(
   if (aside && !(await aside)) return false;
   return preferences.setText(
     key,
-    JSON.stringify({ chants: songs, poesies: poems, enseignant: teacher, directeur: director }),
+    JSON.stringify({
+      ...{ chants: songs, poesies: poems },
+      ...{ enseignant: teacher?.name, enseignant_du_profil: teacher?.insteadOf },
+      ...{ directeur: director?.name, directeur_du_profil: director?.insteadOf },
+    }),
   );
 }

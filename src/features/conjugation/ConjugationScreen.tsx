@@ -1,14 +1,12 @@
 import { CaseSensitive } from 'lucide';
-import { useState } from 'react';
 import { useApp } from '../../app';
 import { SearchField } from '../../ui/fields/SearchField';
-import { useBackCloses } from '../../ui/fields/useBackCloses';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
-import { BookmarkButton, useWordLists, WordRows } from '../words';
+import { BookmarkButton, useLookUp, useWordLists, WordRows } from '../words';
 import { ConjugationHome } from './ConjugationHome';
 import css from './ConjugationScreen.module.css';
 import { conjugation, type VerbGroup } from './conjugator';
@@ -19,34 +17,19 @@ import { VerbPage } from './VerbPage';
 export default function ConjugationScreen() {
   const app = useApp();
   const { value: conjugator, failure, retry } = useLoaded(() => app.service(conjugation).load());
-  const [text, setText] = useState('');
-  const [verb, setVerb] = useState<string>();
-  const [group, setGroup] = useState<VerbGroup>();
   const lists = useWordLists('conjugueur');
-
-  const type = (typed: string) => {
-    setText(typed);
-    if (typed.trim()) setGroup(undefined);
-    if (typed.trim().toLowerCase() !== verb) setVerb(undefined);
-  };
-  const open = (chosen: string) => {
-    setVerb(chosen);
-    setText(chosen);
-    setGroup(undefined);
-    lists.remember(chosen);
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur(); // the keyboard hides the forms
-  };
-  const leaveGroup = () => setGroup(undefined);
-  useBackCloses(!!group, leaveGroup);
-  const results = conjugator && !verb ? conjugator.searchVerbs(text) : [];
+  const { text, word: verb, group, open, choose, back, ...shown } = useLookUp<VerbGroup>(lists);
+  const query = verb ? '' : text.trim();
+  const results = conjugator?.searchVerbs(query) ?? [];
   return (
     <Page
-      contentKey={verb ?? group?.toString() ?? (results.length > 0 ? text : 'home')}
+      scroller={shown.scroller}
+      contentKey={verb ?? `${group} ${query}`}
       header={
         <>
           <PageHeader
             showBack
-            onBack={group && leaveGroup}
+            onBack={back}
             title="Conjugueur"
             subtitle="Retrouvez les formes de vos verbes."
             actions={
@@ -61,7 +44,7 @@ export default function ConjugationScreen() {
             <div className={css.search}>
               <SearchField
                 value={text}
-                onChange={type}
+                onChange={shown.type}
                 hint="Verbe à l'infinitif…"
                 onSubmit={() => results[0] && open(results[0])}
                 testId="recherche_verbe"
@@ -73,14 +56,18 @@ export default function ConjugationScreen() {
     >
       {!conjugator ? (
         <LoadingOrErrorPanel message={failure && 'Impossible de charger les données de conjugaison.'} onRetry={retry} />
-      ) : results.length > 0 ? (
-        <WordRows words={results} onOpen={open} />
+      ) : query ? (
+        <WordRows
+          words={results}
+          onOpen={open}
+          nothing={`Aucun verbe trouvé pour « ${query} ». Tapez son infinitif, par exemple « finir ».`}
+        />
       ) : verb ? (
         <VerbPage key={verb} verb={verb} conjugator={conjugator} />
       ) : group ? (
-        <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={leaveGroup} />
+        <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={() => choose(undefined)} />
       ) : (
-        <ConjugationHome conjugator={conjugator} lists={lists} onGroup={setGroup} onOpen={open} />
+        <ConjugationHome conjugator={conjugator} lists={lists} onGroup={choose} onOpen={open} />
       )}
     </Page>
   );

@@ -38,6 +38,20 @@ test('a verb is found and its tenses copied, with the auxiliary that was chosen'
   fireEvent.click(screen.getByText('avoir'));
   expect(await copyPast()).toEqual(['descendre — Indicatif, Passé composé', "j'ai descendu"]);
 
+  fireEvent.change(field, { target: { value: 'mangeons' } });
+  screen.getByText(/^Aucun verbe trouvé pour « mangeons »/);
   fireEvent.change(field, { target: { value: '' } });
+  await screen.findByText('Verbe du jour');
+});
+
+test('back leads from a verb to the list of its group, and from there to the home of the tool', async () => {
+  const { app, phone } = startServices(testBackend());
+  render(appView(app, ConjugationScreen));
+  fireEvent.click(await screen.findByText('2e groupe'));
+  fireEvent.click((await screen.findAllByRole('listitem'))[0]!.querySelector('button')!);
+  await screen.findByText(/^Verbe du 2e groupe/);
+  phone.back();
+  await screen.findByText(/^Verbes du 2e groupe/);
+  phone.back();
   await screen.findByText('Verbe du jour');
 });

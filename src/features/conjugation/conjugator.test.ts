@@ -58,7 +58,8 @@ test('verbs are put into the groups that schools teach', () => {
 test('verbs are found by how they begin', () => {
   expect(conjugator.searchVerbs('  FINI ')).toEqual(['finir']);
   expect(conjugator.searchVerbs('é')).toHaveLength(30);
-  expect(conjugator.searchVerbs('etre').slice(0, 2)).toEqual(['être', 'étreindre']);
+  expect(conjugator.searchVerbs('etre').slice(0, 2)).toEqual(['être', 'étrécir']);
+  expect(["s'habiller", 'se laver'].map((verb) => conjugator.searchVerbs(verb)[0])).toEqual(['habiller', 'laver']);
   expect(conjugator.searchVerbs(' ')).toEqual([]);
   expect(conjugator.searchVerbs('(')).toEqual([]);
 });

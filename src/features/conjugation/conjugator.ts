@@ -1,5 +1,6 @@
 import { normaliseSearchText } from '../../core/searchText';
 import type { App } from '../../app';
+import { withoutPronoun } from '../words';
 import type { Mood, TenseDescriptor } from './tenses';
 
 /** An ending, or several of which the first is the usual one. */
@@ -38,14 +39,14 @@ export class ConjugationEngine {
     // The auxiliaries of impersonal verbs are entries too, but no verbs to look up.
     this.allVerbs = Object.keys(known)
       .filter((verb) => initials.includes(verb[0]!))
-      .toSorted();
+      .toSorted(new Intl.Collator('fr').compare);
   }
 
   verbExists = (verb: string): boolean => Object.hasOwn(this.known, normalise(verb));
 
   /** Those that begin with the text, typed with or without its accents; the verb itself before all others. */
   searchVerbs(text: string): readonly string[] {
-    const query = normaliseSearchText(text);
+    const query = normaliseSearchText(withoutPronoun(text));
     if (!query) return [];
     this.#plain ??= this.allVerbs.map((verb) => [verb, normaliseSearchText(verb)]);
     const found = this.#plain.filter(([, plain]) => plain.startsWith(query));

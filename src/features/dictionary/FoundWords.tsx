@@ -1,6 +1,5 @@
 import { X } from 'lucide';
 import { AppIcon } from '../../ui/icons/AppIcon';
-import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { WordRows } from '../words';
 import type { Dictionary } from './dictionary';
 import css from './FoundWords.module.css';
@@ -31,11 +30,12 @@ export function FoundWords({ dictionary, query, nature, onNature, onOpen }: Foun
           <AppIcon icon={X} size={18} />
         </button>
       )}
-      {words.length === 0 ? (
-        <p className={css.nothing}>{frenchSpaces(`Aucun mot trouvé pour « ${query} ».`)}</p>
-      ) : (
-        <WordRows words={words} detail={dictionary.natureOf} onOpen={onOpen} />
-      )}
+      <WordRows
+        words={words}
+        detail={dictionary.natureOf}
+        onOpen={onOpen}
+        nothing={`Aucun mot trouvé pour « ${query} ».`}
+      />
     </>
   );
 }

@@ -21,7 +21,8 @@ test('every entry of the file is found, in the order of the words', async () => 
   const file: object = JSON.parse(readFileSync('assets/data/dictionnaire_5000.json', 'utf8'));
   const entries = read.words.map(async (word) => [word, await read.entryOf(word)] as const);
   expect(Object.fromEntries(await Promise.all(entries))).toEqual(file);
-  expect(read.words).toEqual(read.words.toSorted());
+  expect(read.words.indexOf('école')).toBe(read.words.indexOf('écolier') - 1); // and not after « zoo »
+  expect(read.words.indexOf('école')).toBeLessThan(read.words.indexOf('zoo'));
   expect(await read.entryOf('zzz')).toBeUndefined();
   expect([read.natureOf('abandon'), read.natureOf('abaisser')]).toEqual(['nom, masculin', 'verbe']);
 });
@@ -47,6 +48,7 @@ test('a word is found without its accents, after one that is written exactly so'
   const found = (text: string) => read.search(text).slice(0, 2);
   expect(found('ecole')[0]).toBe('école');
   expect(found('Coeur')[0]).toBe('cœur');
+  expect([found('peut etre')[0], found("main d'oeuvre")[0]]).toEqual(['peut-être', "main-d'œuvre"]);
   expect(found('mur')).toEqual(['mur', 'mûr']);
   expect(found('mûr')).toEqual(['mûr', 'mur']);
   expect([found("S'enfuir")[0], found('se moquer')[0], found('se')[0]]).toEqual(['enfuir', 'moquer', 'se']);

@@ -1,6 +1,7 @@
 import * as list from 'virtual:dictionary';
 import type { DictionaryEntry } from 'virtual:dictionary';
 import { normaliseSearchText } from '../../core/searchText';
+import { withoutPronoun } from '../words';
 import { natures, type Nature } from './natures';
 import { valueAt } from '../../core/valueAt';
 
@@ -55,18 +56,14 @@ export class Dictionary {
 
   /**
    * The word itself, the words that begin with the text, then those that contain it. Most teachers type without accents:
-   * these do not count, but words written exactly like the text come before their like. « se moquer » stands under
-   * « moquer ».
+   * these do not count, nor do hyphens, but words written exactly like the text come before their like.
    */
   search(text: string, nature?: Nature): readonly string[] {
-    const typed = text
-      .trim()
-      .toLowerCase()
-      .replace(/^(se\s+|s['’]\s*)(?=\p{L})/u, '');
-    const plain = normaliseSearchText(typed);
+    const typed = withoutPronoun(text);
+    const plain = plainOf(typed);
     if (!plain) return [];
     const found = [0, 1, 2].map(() => ({ exact: [] as string[], others: [] as string[] }));
-    this.#plain ??= new Map(this.words.map((word) => [word, normaliseSearchText(word)]));
+    this.#plain ??= new Map(this.words.map((word) => [word, plainOf(word)]));
     for (const word of this.wordsOf(nature)) {
       const distance = distanceOf(this.#plain.get(word)!, plain);
       const group = found[distance];
@@ -80,6 +77,8 @@ export class Dictionary {
     return place < 0 ? {} : { previous: this.words[place - 1], next: this.words[place + 1] };
   }
 }
+
+const plainOf = (text: string): string => normaliseSearchText(text.replaceAll('-', ' '));
 
 const distanceOf = (word: string, text: string): number =>
   word === text ? 0 : word.startsWith(text) ? 1 : word.includes(text) ? 2 : 3;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { createElement, Fragment, useEffect, useEffectEvent, useId, useRef } from 'react';
 import { useRoute } from '../navigator';
 
 /**
@@ -7,14 +7,15 @@ import { useRoute } from '../navigator';
  */
 export function useBackCloses(open: boolean, close: () => void): () => void {
   const { navigator } = useRoute();
+  const key = useId(); // else a second one would be taken for a double tap
   const end = useRef(() => {});
   const closed = useEffectEvent(close);
   useEffect(() => {
     if (!open) return;
-    void navigator.show(null).then(() => closed());
+    void navigator.show(createElement(Fragment, { key })).then(() => closed());
     const id = navigator.routes.value.at(-1)!.id;
     end.current = () => navigator.close(id);
     return end.current;
-  }, [navigator, open]);
+  }, [navigator, open, key]);
   return () => end.current();
 }

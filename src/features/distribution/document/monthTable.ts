@@ -1,5 +1,4 @@
 import { isPreparatoryLevel } from '../../../core/levels';
-import { valueAt } from '../../../core/valueAt';
 import { box, column, table, text, type Node, type Span } from '../../../documents/pdf';
 import type { PdfFontSet } from '../../../documents/pdf/fonts';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -17,15 +16,6 @@ export interface Look {
   /** With less room above and below the texts. */
   readonly compact: boolean;
 }
-
-const accented = {
-  ECRITE: 'ÉCRITE',
-  ECRITURE: 'ÉCRITURE',
-  DICTEE: 'DICTÉE',
-  MATHEMATIQUE: 'MATHÉMATIQUE',
-  GEOGRAPHIE: 'GÉOGRAPHIE',
-  POESIE: 'POÉSIE',
-} satisfies Readonly<Record<string, string>>;
 
 /** A row for each discipline, a column for each week. */
 export class MonthTable {
@@ -77,15 +67,7 @@ export class MonthTable {
     const style = { face: this.fonts.bold, size: (this.preparatory ? 9.6 : 8.8) * x, colour: '#072E28' };
     return box(
       { fill: '#B3D9C6', align: [-1, 0], pad: [5 * this.vertical, 6 * x + 1, 5 * this.vertical, 6 * x] },
-      column(
-        lines.map((line) =>
-          text(
-            line.replace(/[A-Z]+/g, (word) => valueAt(accented, word) ?? word),
-            style,
-            { lineHeight: this.lineHeight },
-          ),
-        ),
-      ),
+      column(lines.map((line) => text(line, style, { lineHeight: this.lineHeight }))),
     );
   }
 
