@@ -54,4 +54,5 @@ test('back leads from a verb to the list of its group, and from there to the hom
   await screen.findByText(/^Verbes du 2e groupe/);
   phone.back();
   await screen.findByText('Verbe du jour');
+  expect(app.navigator.routes.value).toEqual([]);
 });

@@ -112,17 +112,24 @@ test('a pupil whose form the phone ended, as its camera does, is there again unt
   const name = async () => (await screen.findByLabelText<HTMLInputElement>('Nom')).value;
   await phone.tap('Ajouter un élève');
   await phone.type('Nom', 'KONÉ');
+  phone.phone.picks.push({ name: 'photo.jpg', bytes: new Uint8Array([1]) });
+  await phone.tap("Photo de l'élève");
+  await phone.tap(/^Prendre une photo/);
+  const photo = () => screen.getByRole('button', { name: "Photo de l'élève" }).querySelector('img');
+  await expect.poll(photo).not.toBeNull();
   await phone.phone.clock.advance(500);
   app.navigator.close(app.navigator.routes.value.at(-1)!.id);
   await expect.poll(() => screen.queryByLabelText('Nom')).toBeNull();
   await phone.tap('Ajouter un élève');
   expect(await name()).toBe('KONÉ');
   await screen.findByText(/ont été reprises/);
+  await expect.poll(photo).not.toBeNull();
   await phone.type('Prénoms', 'Awa');
   await phone.tap('Ajouter');
   await screen.findByTestId('liste_eleves_compacte');
   await phone.tap('Ajouter');
   expect(await name()).toBe('');
+  expect(photo()).toBeNull();
 });
 
 test('of a file with several classes the teacher chooses the list', async () => {

@@ -20,8 +20,9 @@ import { teacherProfile, type TeacherProfile } from '../../../data/teacherProfil
 import { directorStatus, NameFields, useSending } from '../../direction';
 import { DirectorHelp } from '../shared/DirectorHelp';
 import css from './role.module.css';
-import { emptyProof, missingProofTexts, roleProofPayload } from './roleProof';
+import { missingProofTexts, roleProofPayload } from './roleProof';
 import { RoleProofSection } from './RoleProofSection';
+import { useRoleProof } from './useRoleProof';
 
 /** Each line of the form: its label under the name that the backend gives it. */
 const lines = [
@@ -57,10 +58,13 @@ export default function DirectorRequestScreen() {
     const typed = begun.readTexts();
     return typed ? { ...first, ...typed } : first;
   });
-  const [proof, setProof] = useState(emptyProof);
-  // The proof is photographed: the camera may end the application.
+  const { proof, address, change: changeProof, isBegun, forget } = useRoleProof();
   useBegunWork(begun, request !== first && request);
   const change = (name: keyof typeof request) => (text: string) => setRequest({ ...request, [name]: text });
+  const forgetAll = () => {
+    begun.forget();
+    forget();
+  };
   const years = schoolYearsFrom(today, 3, request.annee_scolaire);
   const { sending, error, submit } = useSending([request, proof], async () => {
     const texts = Object.fromEntries(Object.entries(request).map(([name, text]) => [name, text.trim()]));
@@ -69,12 +73,12 @@ export default function DirectorRequestScreen() {
     const payload = roleProofPayload(proof);
     if (!payload) throw new RuleError(missingProofTexts[proof.kind]);
     await api.submitRoleRequest({ ...texts, fonction: 'Directeur', ...payload });
-    begun.forget();
+    forgetAll();
     return 'Demande envoyée : elle sera examinée avec votre preuve.';
   });
   // Whoever leaves while it is sent finds its texts here again, should it fail.
-  const unsaved = request !== first || proof !== emptyProof;
-  useLeaveGuard(unsaved && !sending, () => askToLeave(app.navigator, begun));
+  const unsaved = request !== first || isBegun;
+  useLeaveGuard(unsaved && !sending, () => askToLeave(app.navigator, { forget: forgetAll }));
 
   return (
     <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>
@@ -120,7 +124,7 @@ export default function DirectorRequestScreen() {
           />
         </div>
       </SurfaceCard>
-      <RoleProofSection entry={proof} onChange={(changes) => setProof({ ...proof, ...changes })} />
+      <RoleProofSection entry={proof} address={address} onChange={changeProof} />
       <ErrorLine message={error} />
       <BigButton icon={Send} label="Envoyer la demande" busy={sending} onTap={submit} testId="envoyer_demande" />
     </Page>

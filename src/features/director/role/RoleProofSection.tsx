@@ -1,6 +1,6 @@
 import { Camera, Image } from 'lucide';
-import { useEffect } from 'react';
 import { useApp } from '../../../app';
+import type { PickedFile } from '../../../platform/platform';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { RadioRows } from '../../../ui/choices/RadioRows';
 import { TextField } from '../../../ui/fields/TextField';
@@ -16,13 +16,13 @@ const kinds = [
 
 interface RoleProofSectionProps {
   entry: RoleProofEntry;
+  /** Of the photo. */
+  address: string | undefined;
   onChange: (change: Partial<RoleProofEntry>) => void;
 }
 
 /** The choice of a proof, and what it is made of. */
-export function RoleProofSection({ entry, onChange }: RoleProofSectionProps) {
-  const address = entry.photo?.address;
-  useEffect(() => () => URL.revokeObjectURL(address ?? ''), [address]);
+export function RoleProofSection({ entry, address, onChange }: RoleProofSectionProps) {
   return (
     <SectionCard
       title="Preuve de votre fonction (obligatoire)"
@@ -35,7 +35,7 @@ export function RoleProofSection({ entry, onChange }: RoleProofSectionProps) {
         onChange={(kind) => onChange({ kind })}
       />
       {entry.kind === 'avisNomination' ? (
-        <NoticePhoto photo={entry.photo} onPhoto={(photo) => onChange({ photo })} />
+        <NoticePhoto address={address} onPhoto={(photo) => onChange({ photo })} />
       ) : (
         <div className={css.fields}>
           <TextField
@@ -63,16 +63,18 @@ export function RoleProofSection({ entry, onChange }: RoleProofSectionProps) {
 
 const largest = { width: 1800, height: 1800, quality: 75 };
 
-type Photo = NonNullable<RoleProofEntry['photo']>;
-function NoticePhoto({ photo, onPhoto }: { photo: Photo | undefined; onPhoto: (photo: Photo) => void }) {
+interface NoticePhotoProps {
+  address: string | undefined;
+  onPhoto: (photo: PickedFile) => void;
+}
+function NoticePhoto({ address, onPhoto }: NoticePhotoProps) {
   const { pickers, pictures } = useApp().platform;
   const { showTimedMessage } = useRoute();
   const pick = (from: 'camera' | 'gallery') => async () => {
     try {
       const picked = await pickers.image(from, 'rear');
       if (!picked) return;
-      const small = await pictures.reduce(picked, largest);
-      onPhoto({ ...small, address: URL.createObjectURL(new Blob([small.bytes])) });
+      onPhoto(await pictures.reduce(picked, largest));
     } catch (failure) {
       console.warn(failure);
       showTimedMessage("La photo n'a pas pu être prise.");
@@ -80,12 +82,12 @@ function NoticePhoto({ photo, onPhoto }: { photo: Photo | undefined; onPhoto: (p
   };
   return (
     <div className={css.fields}>
-      {photo && <img className={css.photo} src={photo.address} alt="Votre avis de nomination" />}
+      {address && <img className={css.photo} src={address} alt="Votre avis de nomination" />}
       <div className={css.buttons}>
         <TextButton
           look="outlined"
           icon={Camera}
-          label={photo ? 'Reprendre la photo' : 'Prendre la photo'}
+          label={address ? 'Reprendre la photo' : 'Prendre la photo'}
           onTap={pick('camera')}
           testId="preuve_photo_camera"
         />

@@ -6,11 +6,13 @@ export type RoleProofKind = 'avisNomination' | 'conseiller';
 
 export interface RoleProofEntry {
   readonly kind: RoleProofKind;
-  readonly photo?: PickedFile & { readonly address: string };
+  readonly photo?: PickedFile | undefined;
   readonly adviserName: string;
   readonly adviserPhone: string;
 }
-export const emptyProof: RoleProofEntry = { kind: 'avisNomination', adviserName: '', adviserPhone: '' };
+export const isRoleProofKind = (kind: unknown): kind is RoleProofKind =>
+  kind === 'avisNomination' || kind === 'conseiller';
+export const emptyProof: Omit<RoleProofEntry, 'photo'> = { kind: 'avisNomination', adviserName: '', adviserPhone: '' };
 
 /** The proof as the backend takes it; nothing while it is not whole. */
 export function roleProofPayload({ kind, photo, adviserName, adviserPhone }: RoleProofEntry): object | undefined {

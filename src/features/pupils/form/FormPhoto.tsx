@@ -1,5 +1,4 @@
 import { Camera, PencilLine, UserRoundPlus } from 'lucide';
-import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import type { PupilRecord } from '../../../data/records';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -13,22 +12,19 @@ import type { PhotoChange } from './savePupil';
 interface FormPhotoProps {
   pupil: PupilRecord | undefined;
   photo: PhotoChange;
+  /** Of a chosen photo. */
+  address: string | undefined;
   onChange: (photo: PhotoChange) => void;
 }
 
 /** The photo as it will be once the form is saved; a tap chooses another. */
-export function FormPhoto({ pupil, photo, onChange }: FormPhotoProps) {
+export function FormPhoto({ pupil, photo, address, onChange }: FormPhotoProps) {
   const app = useApp();
   const stored = usePupilPhoto(pupil?.student_id ?? '');
-  const [picked, setPicked] = useState<string>();
-  useEffect(() => {
-    if (picked) return () => URL.revokeObjectURL(picked);
-  }, [picked]);
-  const shown = photo === undefined ? stored : photo === 'none' ? undefined : picked;
+  const shown = photo === undefined ? stored : photo === 'none' ? undefined : address;
   const choose = async () => {
     const chosen = await pickPupilPhoto(app, { hasPhoto: shown !== undefined });
     if (!chosen) return;
-    setPicked(chosen === 'none' ? undefined : URL.createObjectURL(new Blob([chosen.bytes])));
     onChange(chosen === 'none' && !stored ? undefined : chosen);
   };
   return (

@@ -153,7 +153,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         {...text('nom_parent')}
         icon={UsersRound}
         label="Nom du parent"
-        hint="Nom et prénoms du parent ou tuteur"
+        hint="Nom et prénoms"
         guidance="Repris dans la fiche d'émargement de la distribution des kits."
         capitals="words"
       />

@@ -13,6 +13,7 @@ import { IconButton } from '../../../ui/IconButton';
 import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
+import { useBegunPhoto } from '../../../ui/useBegunPhoto';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import { pupilFullName } from '../pupilRecord';
 import { FormPhoto } from './FormPhoto';
@@ -34,12 +35,21 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   const { navigator, back, close } = useRoute();
   const today = app.platform.clock.today();
   const [opened] = useState(() => entryOf(pupil ?? {}, today));
-  const [begun] = useState(
-    () => new BegunWork(app.platform, `eleve_commence_${place.classId}_${pupil?.student_id ?? ''}`),
-  );
+  const begunName = `eleve_commence_${place.classId}_${pupil?.student_id ?? ''}`;
+  const [begun] = useState(() => new BegunWork(app.platform, begunName));
   const [entry, setEntry] = useState(() => withTyped(opened, begun.read()));
   const [isResumed] = useState(entry !== opened);
-  const [photo, setPhoto] = useState<PhotoChange>();
+  const chosen = useBegunPhoto(app.platform.files, begunName);
+  const [losesPhoto, setLosesPhoto] = useState(false);
+  const photo: PhotoChange = losesPhoto ? 'none' : chosen.photo;
+  const changePhoto = (change: PhotoChange) => {
+    setLosesPhoto(change === 'none');
+    chosen.choose(change === 'none' ? undefined : change);
+  };
+  const forget = () => {
+    begun.forget();
+    chosen.forget();
+  };
   const [attempts, setAttempts] = useState(0);
   const errors = entryErrors(entry);
   const fields = useRef<HTMLDivElement>(null);
@@ -47,15 +57,14 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);
 
   const typed = Object.entries(entry).filter(([field, text]) => valueAt(opened, field) !== text);
-  // The camera needs the phone's memory, and the application may have to begin anew after it.
   useBegunWork(begun, typed.length > 0 && Object.fromEntries(typed));
-  useLeaveGuard(photo !== undefined || typed.length > 0, () => askToLeave(navigator, begun));
+  useLeaveGuard(photo !== undefined || typed.length > 0, () => askToLeave(navigator, { forget }));
   const save = async () => {
     setAttempts((count) => count + 1);
     if (Object.keys(errors).length > 0) return;
     try {
       const kept = await savePupil(app, place, pupil, entry, photo);
-      begun.forget();
+      forget();
       close(true);
       // A search may hide the new pupil from the list.
       if (!pupil) navigator.showTimedMessage(`Élève ajouté : ${pupilFullName(kept)}.`);
@@ -70,7 +79,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
       header={
         <header className={css.header}>
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
-          <FormPhoto pupil={pupil} photo={photo} onChange={setPhoto} />
+          <FormPhoto pupil={pupil} photo={photo} address={chosen.address} onChange={changePhoto} />
           <div className={css.titles}>
             <h1 className="heading">{pupil ? "Modifier l'élève" : 'Ajouter un élève'}</h1>
             <p className="body-text">
@@ -90,7 +99,9 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
         </PageFoot>
       }
     >
-      {isResumed && <NoticeCard tone="neutre" message="Vos saisies qui n'étaient pas enregistrées ont été reprises." />}
+      {(isResumed || chosen.isResumed) && (
+        <NoticeCard tone="neutre" message="Vos saisies qui n'étaient pas enregistrées ont été reprises." />
+      )}
       <PupilFields
         entry={entry}
         onChange={(field, value) => setEntry((before) => ({ ...before, [field]: value }))}
