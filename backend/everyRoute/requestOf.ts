@@ -6,7 +6,7 @@ export type Given = (name: string) => unknown;
 export const leftOut = Symbol('left out');
 
 /** Requests of a route, as its shape takes them: one for each of the forms that a part may have. */
-export function* requestsOf(route: Route, given: Given, text = 'texte') {
+export function* requestsOf(route: Route, given: Given, text = 'fiche') {
   const forms = { text, wanted: 0, known: 1 };
   for (; forms.wanted < forms.known; forms.wanted++) yield requestOf(route, given, forms);
 }
@@ -69,7 +69,9 @@ function valueOf(schema: Schema, name: string, given: Given, forms: Forms): unkn
     case 'literal':
       return literal;
     case 'picklist':
-      return options![0];
+      if (options!.length > 2) return options![0]; // formats, levels: they change little
+      forms.known = Math.max(forms.known, options!.length);
+      return options![forms.wanted % options!.length];
     default:
       return [forms.text, ...samples].find((sample) => v.is(schema, sample));
   }
