@@ -11,7 +11,7 @@ export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
   const { record, contenu, modifications, active } = sheet;
   const schoolClass = record.classroom_id && own(work, work.data.classes, record.classroom_id);
   if (contenu['modele'] !== 'MATERNELLE' || !schoolClass) return kept;
-  const { niveau, discipline, position: titre, date_generation } = record;
+  const { niveau, discipline, position: titre, date_generation, validee } = record;
   const key = recordKey('maternelle', { id, classroom_id: schoolClass.record.classroom_id });
   const known = work.data.moduleRecords.get(key);
   work.data.moduleRecords.set(key, {
@@ -21,7 +21,7 @@ export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
     record: {
       ...{ id, type: 'fiche', supprime: !active, cree_le: date_generation },
       ...{ school_id: schoolClass.record.school_id, classroom_id: schoolClass.record.classroom_id },
-      donnees: { niveau, discipline, titre, date: date_generation.slice(0, 10), contenu, modifications },
+      donnees: { niveau, discipline, titre, date: date_generation.slice(0, 10), contenu, modifications, validee },
     },
   });
   return kept;
@@ -39,6 +39,8 @@ export function followRecord({ data, now }: Work, module: Module, { id, supprime
   if (!sheet) return;
   const modifications = (donnees['modifications'] ?? {}) as Sheet['modifications'];
   const corrected = JSON.stringify(modifications) !== JSON.stringify(sheet.modifications);
-  const record = { ...sheet.record, ...(corrected && { validee: false, date_validation: now().toISOString() }) };
+  const validee = donnees['validee'] === true || (sheet.record.validee && !corrected);
+  const isNews = corrected || validee !== sheet.record.validee;
+  const record = { ...sheet.record, ...(isNews && { validee, date_validation: now().toISOString() }) };
   data.sheets.set(id, { ...sheet, active: !supprime, modifications, record });
 }

@@ -27,6 +27,9 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await screen.findByText('1 / 3 élèves ont reçu le kit');
   await tap('Tout décocher');
   await screen.findByText('0 / 3 élèves ont reçu le kit');
+  await app.navigator.back();
+  void app.navigator.open(routes.kitDistribution);
+  await screen.findByText('0 / 3 élèves ont reçu le kit');
   await tap('Annuler');
   await screen.findByText('1 / 3 élèves ont reçu le kit');
   fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);

@@ -26,7 +26,7 @@ import {
   type Manual,
 } from './distributionEntry';
 import css from './KitsDistributionScreen.module.css';
-import { openDistribution } from './openDistribution';
+import { openedDistributions } from './openDistribution';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
 import { KitRow, ManualRow } from './PupilRows';
 
@@ -44,7 +44,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const classLabel = useClassLabel(activeClassOf(entry));
   const route = useRoute();
   const { showTimedMessage } = route;
-  const [opened] = useState(() => openDistribution(app.platform.preferences, mode, entry));
+  const [opened] = useState(() => app.service(openedDistributions)(mode, entry));
   const entries = useNotifier(opened.entries);
   const [subject, setSubject] = useState<Manual>('francais');
   const [busy, setBusy] = useState(false);

@@ -1,3 +1,4 @@
+import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
 import { keptObject } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
@@ -12,13 +13,21 @@ export interface OpenedDistribution {
   readonly change: (edit: (entries: DistributionEntries) => DistributionEntries) => Promise<void>;
 }
 
-/** What a class received in one school year, on this phone only. */
-export function openDistribution(
-  preferences: Preferences,
-  mode: DistributionMode,
-  { record, schoolYear }: ClassEntry,
-): OpenedDistribution {
-  const kept = keptObject(preferences, classDocumentDraftKey(mode, record.classroom_id, schoolYear));
+/**
+ * What a class received in one school year, on this phone only. A class has one for the whole application: « Annuler » may
+ * come after its screen was closed and opened again.
+ */
+export const openedDistributions = ({ platform: { preferences } }: App) => {
+  const opened = new Map<string, OpenedDistribution>();
+  return (mode: DistributionMode, { record, schoolYear }: ClassEntry): OpenedDistribution => {
+    const key = classDocumentDraftKey(mode, record.classroom_id, schoolYear);
+    if (!opened.has(key)) opened.set(key, openDistribution(preferences, key));
+    return opened.get(key)!;
+  };
+};
+
+function openDistribution(preferences: Preferences, key: string): OpenedDistribution {
+  const kept = keptObject(preferences, key);
   const entries = new Notifier(entriesOf(kept.read() ?? {}));
   return {
     entries,

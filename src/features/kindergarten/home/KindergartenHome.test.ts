@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
+import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
-import { firstAccount } from '../../../../backend/sample/sampleSchool';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { classHub } from '../../schools';
+import { begunSheet } from '../preparing/begunSheet';
 import { sheetCopies } from '../../sheetCopies';
 import { KindergartenHome } from './KindergartenHome';
 
@@ -69,6 +72,27 @@ test('a section chosen while the classes are read stays, and nothing is called e
   await home.chooseSection('PS');
   await home.chooseSection('GS');
   expect([...counted]).toEqual([1]);
+});
+
+test('a section shows the class of this year, and a preparation that the phone ended is there again', async () => {
+  const { app, phone, backend } = await phoneWithClass({ level: 'GS' });
+  const last = sampleSchool({ classes: { GS: 2 }, annee_scolaire: '2025-2026', random: seededRandom(2) });
+  keepSchool(backend.data, firstAccount(backend.data), last);
+  await app.service(classHub).load();
+  const home = new KindergartenHome(app, {}, () => true);
+  await home.load();
+  const { current, classes, discipline } = home.state.value;
+  expect([classes.length, current?.schoolYear]).toEqual([2, '2026-2027']);
+  await home.chooseSection('PS');
+  await home.chooseSection('GS');
+  expect(home.state.value.current?.schoolYear).toBe('2026-2027');
+
+  const sheet = { ...home.state.value.sheet, sessionId: 'S2', minutes: '25' };
+  const begun = begunSheet({ section: 'GS', discipline, lessonId: 'L1', sheet }, home.today);
+  await phone.preferences.setText('preparation_maternelle_commencee', JSON.stringify(begun));
+  const again = new KindergartenHome(app, {}, () => true);
+  await again.load();
+  expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet });
 });
 
 test('one action at a time, whose failure is told', async () => {

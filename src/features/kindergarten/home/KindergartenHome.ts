@@ -6,6 +6,7 @@ import { normaliseLabelKey } from '../../../core/labels';
 import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../../core/levels';
 import { Notifier } from '../../../core/notifier';
 import { preparedSchoolYear } from '../../../core/schoolYears';
+import { BegunWork } from '../../../data/begunWork';
 import { kindergarten } from '../../../data/moduleRecords/modules';
 import {
   kindergartenRecords,
@@ -19,6 +20,7 @@ import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import { activeClass, classHub, findClassEntryById, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
+import { resumedSheet } from '../preparing/begunSheet';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import type { KindergartenReferential } from '../programme/programme';
@@ -61,6 +63,8 @@ export interface HomeState {
   readonly busy: boolean;
   readonly error?: string | undefined;
   readonly info?: string | undefined;
+  /** How many times something was told: the same text again is brought into sight again. */
+  readonly told: number;
 }
 
 const disciplineKey = 'maternelle_discipline';
@@ -68,6 +72,8 @@ const disciplineKey = 'maternelle_discipline';
 /** What the tabs of the kindergarten share: the class and discipline chosen, their records, and one action at a time. */
 export class KindergartenHome {
   readonly state: Notifier<HomeState>;
+  /** The sheet that is being prepared. */
+  readonly begun: BegunWork;
   /** New observations and entries are of this day, unless the teacher says otherwise. */
   readonly today: Day;
   /** That it was opened for. */
@@ -98,7 +104,9 @@ export class KindergartenHome {
       records: [],
       recordsRead: false,
       busy: false,
+      told: 0,
     });
+    this.begun = new BegunWork(app.platform, 'preparation_maternelle_commencee');
   }
 
   /** `section`: shown even where the teacher has no class of it. */
@@ -180,12 +188,13 @@ export class KindergartenHome {
     }));
     const result = await this.app.service(kindergartenRecords).synchronise(places, how);
     await this.reloadKindergartenRecords();
+    if (this.state.value.sheetsFailed) void this.loadSheets();
     if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
     return result;
   }
 
   readonly chooseSection = (section: KindergartenLevel): Promise<void> => {
-    const [current] = classesOf(this.state.value.classes, section);
+    const current = this.#classToShow(this.state.value.classes, section);
     this.change({ section, ...this.#noLesson() });
     return this.chooseClass(current);
   };
@@ -206,7 +215,7 @@ export class KindergartenHome {
 
   readonly choosePupil = (pupilId: string | undefined): void => this.change({ pupilId });
   readonly showTab = (tab: KindergartenTab): void => this.change({ tab, info: undefined });
-  readonly tell = (info: string): void => this.change({ info });
+  readonly tell = (info: string): void => this.change({ info, told: this.state.value.told + 1 });
 
   change(changes: Partial<HomeState>): void {
     this.state.value = { ...this.state.value, ...changes };
@@ -236,7 +245,9 @@ export class KindergartenHome {
     const known = programme
       .basesOf(section)
       .find((base) => [base.discipline_code, base.discipline].some((name) => normaliseLabelKey(name) === key));
-    this.change({ programme, discipline: known?.discipline_code ?? discipline });
+    const shown = known?.discipline_code ?? discipline;
+    const resumed = before ? undefined : resumedSheet(this.begun.read(), section, shown, this.today);
+    this.change({ programme, discipline: shown, ...resumed });
     void service.refresh().then(async (isNew) => isNew && this.change({ programme: await service.read() }));
   }
 }

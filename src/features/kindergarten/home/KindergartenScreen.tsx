@@ -40,7 +40,7 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
     begin().catch((failure: unknown) => console.warn(failure)); // what the phone has is shown
   }, [home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
-  const { programme, store, section, recordsRead, busy, error, info } = state;
+  const { programme, store, section, recordsRead, busy, error, info, told } = state;
   return (
     <Page
       contentKey={state.tab}
@@ -70,7 +70,7 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
           <div className={css.progress}>{(busy || (!recordsRead && !error)) && <ProgressBar />}</div>
           {error && <Outcome key={error} text={error} failed />}
           {error && !recordsRead && <TextButton icon={RefreshCw} label="Réessayer" onTap={() => home.load(section)} />}
-          {info && <Outcome key={info} text={info} />}
+          {info && <Outcome key={told} text={info} />}
           <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
           <div className={css.buttons}>
             <TextButton

@@ -132,6 +132,9 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   const choose = async () => fireEvent.click((await screen.findAllByLabelText('Préparer cette séance'))[1]!);
   await choose();
   expect((await find('maternelle_seance')).textContent).toContain('Dire le poème des grands');
+  // there again where the phone ended the application
+  await phone.clock.advance(500);
+  expect(phone.preferences.getText('preparation_maternelle_commencee')).toContain('GS-FR-L01');
   const duration = await find('duree_fiche');
   expect([duration.value, (await find('numero_fiche')).value]).toEqual(['30', '1']);
   fireEvent.change(duration, { target: { value: '0' } });
@@ -160,11 +163,14 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   await expect.poll(() => store.getRecord(id)).toMatchObject({ type: 'fiche', donnees: { niveau: 'GS' } });
   await store.edit(async (records) => {
     const { donnees } = (await records.getRecord(id))!;
-    await records.updateRecord(id, { ...donnees, modifications: { cellules: { x: 'Chanter' } } });
+    await records.updateRecord(id, { ...donnees, validee: true, modifications: { cellules: { x: 'Chanter' } } });
   });
   await tap('synchroniser_maternelle');
   await screen.findByText('Données de la maternelle à jour.');
-  expect(backend.data.sheets.get(id)!.modifications).toEqual({ cellules: { x: 'Chanter' } });
+  expect(backend.data.sheets.get(id)).toMatchObject({
+    modifications: { cellules: { x: 'Chanter' } },
+    record: { validee: true },
+  });
   fireEvent.click(screen.getByText('Programme'));
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
   await choose();

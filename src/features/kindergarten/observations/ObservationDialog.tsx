@@ -30,11 +30,13 @@ interface ObservationDialogProps {
 /** Observes one pupil, or corrects an observation; answers true once it is stored. */
 export function ObservationDialog({ home, lessons, corrected }: ObservationDialogProps) {
   const { close } = useRoute();
-  const { section, pupils, pupilId, discipline: chosenDiscipline } = home.state.value;
+  const { section, pupils, pupilId, discipline: chosenDiscipline, current } = home.state.value;
   const old = (name: string) => (corrected ? textIn(corrected, name) : '');
   const discipline = old('discipline') || chosenDiscipline;
   const app = home.app;
-  const [begun] = useState(() => new BegunWork(app.platform, 'observation_commencee'));
+  const [begun] = useState(
+    () => new BegunWork(app.platform, `observation_commencee_${current?.record.classroom_id}_${discipline}`),
+  );
   const [entry, setEntry, unsaved] = useBegunForm(begun, {
     pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
     lesson: lessons.find(({ title }) => title === old('contexte'))?.title,

@@ -27,7 +27,10 @@ export function ObservationsTab({ home, state }: TabProps) {
   const { programme, section, discipline, current, pupils, pupilId, records, recordsRead, store, busy } = state;
   const observations = latestFirst(visibleObservations(records, pupilId), pupils);
   const lessonsOfSectionDiscipline = (code: string) => programme.lessonSummaries(section, code);
-  const nobody = store && pupils.length === 0 && 'Ajoutez d’abord des élèves à cette classe.';
+  const nobody =
+    store &&
+    pupils.length === 0 &&
+    (current ? "Ajoutez d'abord des élèves à cette classe." : `Ajoutez d'abord une classe de ${section}.`);
   const free = store && !busy;
 
   const observeOne = async (corrected?: StoredRecord) => {

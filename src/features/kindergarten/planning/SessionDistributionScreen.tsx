@@ -1,5 +1,6 @@
 import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide';
 import { compareTexts } from '../../../core/compareTexts';
+import { withDe } from '../../../core/frenchWords';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -60,7 +61,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
       </div>
       {recordsRead && current && shown.length === 0 && (
         <NoteBox
-          text={`Aucune séance de ${disciplineLabel(discipline)} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
+          text={`Aucune séance ${withDe(disciplineLabel(discipline))} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
         />
       )}
       <div>

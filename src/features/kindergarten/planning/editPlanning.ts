@@ -1,4 +1,5 @@
 import type { Day } from '../../../core/clock';
+import { RuleError } from '../../../core/errors';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import type { Lesson, NamedSession } from '../programme/programme';
@@ -29,6 +30,8 @@ export async function applyDistributionProposal(
         planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
     ),
   );
+  if (placed.length === 0)
+    throw new RuleError('Ces semaines sont des vacances : votre répartition reste comme elle était.');
   const done = doneDays(records);
   const replaced = proposedSessions(records).filter(
     ({ id, donnees }) => disciplines.includes(String(donnees['discipline'])) && !done.has(id),

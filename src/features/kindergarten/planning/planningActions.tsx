@@ -1,4 +1,5 @@
 import { formatShortDate } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { pickDate } from '../../../ui/dates/pickers';
@@ -37,7 +38,7 @@ export async function proposeDistribution(home: KindergartenHome): Promise<void>
     const count = await applyDistributionProposal(home, proposal, proposal.disciplines);
     await home.reloadKindergartenRecords();
     const [start, end] = [formatShortDate(proposal.start), formatShortDate(proposal.end)];
-    home.tell(`${count} séances réparties du ${start} au ${end}.`);
+    home.tell(`${counted(count, 'séance répartie')} du ${start} au ${end}.`);
   });
 }
 

@@ -5,6 +5,7 @@ import { NoteBox } from '../../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { DayField } from '../home/DayField';
 import type { TabProps } from '../home/tabs';
@@ -12,6 +13,7 @@ import { lessonLabel } from '../programme/lessonLabel';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { sourceTitle } from '../programme/sourceText';
 import { addClassForSheet } from './addClassForSheet';
+import { begunSheet } from './begunSheet';
 import css from './preparing.module.css';
 import { changeSheet, chooseSession, prepareKindergartenSheet } from './prepareKindergartenSheet';
 import { SessionMaterial } from './SessionMaterial';
@@ -21,6 +23,7 @@ import { suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
 export function SheetPreparationTab({ home, state }: TabProps) {
   const { programme, section, discipline, current, store, lessonId, sheet, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
+  useBegunWork(home.begun, begunSheet(state, home.today));
   const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
   const complete = lessonId && sheet.sessionId && sheet.activityId && sheet.methodId;
   return (

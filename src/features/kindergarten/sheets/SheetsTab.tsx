@@ -1,6 +1,8 @@
 import { FolderOpen } from 'lucide';
 import { useEffect } from 'react';
-import { textOf } from '../../../data/json';
+import { compareTexts } from '../../../core/compareTexts';
+import { mapIn, textOf } from '../../../data/json';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { EmptyState } from '../../../ui/states/EmptyState';
@@ -16,7 +18,9 @@ export function SheetsTab({ home, state }: TabProps) {
   const { app } = home;
   const { section, current, records, serverSheets, sheetsFailed, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
-  const kept = records.filter(({ type }) => type === 'fiche');
+  const kept = records
+    .filter(({ type }) => type === 'fiche')
+    .toSorted((one, other) => compareTexts(other.cree_le, one.cree_le));
   const isKept = (id: string | undefined) => kept.some((record) => record.id === id);
   // what the class's records hold already is read from them, with or without network
   const onlyThere = serverSheets?.filter((sheet) => !isKept(textOf(sheet['fiche_id'])));
@@ -30,7 +34,7 @@ export function SheetsTab({ home, state }: TabProps) {
   const openKept = (recordId: string) => {
     const teacher = app.service(teacherProfile).currentTeacherProfile.value;
     const mark = [current?.schoolName ?? '', current?.schoolYear ?? '', teacher.fullName] as const;
-    return open(phoneSheet(app, { store: state.store!, recordId, mark }));
+    return open(phoneSheet(app, { store: state.store!, recordId, mark, validates: true }));
   };
 
   return (
@@ -44,7 +48,7 @@ export function SheetsTab({ home, state }: TabProps) {
           key={record.id}
           icon={FolderOpen}
           title={textIn(record, 'titre')}
-          subtitle={`${dayText(textIn(record, 'date'))} · ${section}`}
+          subtitle={[sessionOf(record), dayText(textIn(record, 'date'))].filter(Boolean).join(' · ')}
           onTap={() => !busy && openKept(record.id)}
         />
       ))}
@@ -76,3 +80,7 @@ export function SheetsTab({ home, state }: TabProps) {
     </>
   );
 }
+
+/** A lesson has several sessions, with a sheet each. */
+const sessionOf = ({ donnees }: StoredRecord): string =>
+  textOf(mapIn(mapIn(donnees['contenu'])['en_tete'])['Seance']) ?? '';

@@ -48,6 +48,8 @@ export interface SheetSource {
   readonly save?: (corrections: SheetCorrections) => Promise<void>;
   /** Given the sheet with its corrections applied. */
   readonly makeFile?: (format: SheetFormat, sheet: LessonSheet) => Promise<Uint8Array<ArrayBuffer>>;
+  /** Told once its PDF was made. */
+  readonly onValidated?: () => Promise<void>;
   /** Where the sheet was opened from the programme. */
   readonly returnToProgramme?: () => unknown;
 }

@@ -28,7 +28,14 @@ const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCor
   store.edit(async (records) => {
     const { donnees } = await findSheet(store, records, recordId);
     const kept = mapIn(donnees['modifications']);
-    await records.updateRecord(recordId, { ...donnees, modifications: mergeCorrections(kept, later) });
+    const validee = 'validee' in donnees && { validee: false }; // until its PDF is made anew
+    await records.updateRecord(recordId, { ...donnees, ...validee, modifications: mergeCorrections(kept, later) });
+  });
+
+const validatePhoneSheet = (store: RecordStore, recordId: string): Promise<void> =>
+  store.edit(async (records) => {
+    const { donnees } = await findSheet(store, records, recordId);
+    await records.updateRecord(recordId, { ...donnees, validee: true });
   });
 
 interface PhoneSheet {
@@ -37,10 +44,12 @@ interface PhoneSheet {
   /** For the foot of its documents. */
   readonly mark: DocumentMark;
   readonly onSaved?: () => void;
+  /** The backend keeps the sheet too, and is told that it was validated. */
+  readonly validates?: true;
 }
 
 /** For the screen of a sheet: one that a module keeps. It is read, corrected and printed without network. */
-export const phoneSheet = (app: App, { store, recordId, mark, onSaved }: PhoneSheet): SheetSource => ({
+export const phoneSheet = (app: App, { store, recordId, mark, onSaved, validates }: PhoneSheet): SheetSource => ({
   load: async () => {
     app.service(administratorDevice)(); // known by the time that a file is made
     return { status: 'SUCCESS', data: { ...(await readVersions(store, recordId)), fiche_id: recordId } };
@@ -49,6 +58,7 @@ export const phoneSheet = (app: App, { store, recordId, mark, onSaved }: PhoneSh
     await correctPhoneSheet(store, recordId, corrections);
     onSaved?.();
   },
+  ...(validates && { onValidated: () => validatePhoneSheet(store, recordId) }),
   makeFile: (format, sheet) =>
     app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark: printedMark(app, mark) }),
 });

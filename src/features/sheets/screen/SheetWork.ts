@@ -125,6 +125,7 @@ export class SheetWork {
       const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
       this.app.navigator.showTimedMessage(savedMessage(saved.copies));
       this.validated.value = { file: saved, corrections, images };
+      await this.source.onValidated?.();
       this.#checkValidation(); // the teacher may have gone on typing
     });
 

@@ -1,0 +1,22 @@
+import type { Day } from '../../../core/clock';
+import { mapIn, textOf, type JsonMap } from '../../../data/json';
+import type { HomeState } from '../home/KindergartenHome';
+import { emptySheet } from './sheetChoice';
+
+type Prepared = Pick<HomeState, 'section' | 'discipline' | 'lessonId' | 'sheet'>;
+
+/** What is kept of a preparation, in case the phone ends the application. */
+export const begunSheet = ({ section, discipline, lessonId, sheet }: Prepared, today: Day) =>
+  lessonId !== undefined && { section, discipline, lessonId, sheet, today };
+
+/** The same preparation again; its day too, unless it was begun on another. */
+export function resumedSheet(
+  begun: JsonMap | undefined,
+  section: string,
+  discipline: string,
+  today: Day,
+): Pick<HomeState, 'lessonId' | 'sheet'> | undefined {
+  if (begun?.['section'] !== section || begun['discipline'] !== discipline) return undefined;
+  const sheet = { ...emptySheet(today), ...mapIn(begun['sheet']) };
+  return { lessonId: textOf(begun['lessonId']), sheet: begun['today'] === today ? sheet : { ...sheet, date: today } };
+}
