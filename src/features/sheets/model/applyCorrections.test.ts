@@ -53,7 +53,10 @@ test('a step begins where it was moved to; its old place is forgotten once lines
   const moved = linesOf({ ...byRank, lignes_supprimees: [2], debuts_sous_etapes: { 4: 3 } });
   expect(moved.map(({ debut_sous_etape }) => debut_sous_etape)).toEqual([undefined, undefined, undefined, 2]);
   expect(linesOf({ ...byRank, lignes_supprimees: [2] })[0]).not.toHaveProperty('debut_sous_etape');
-  expect(linesOf({ deroulement: { 2: { debut_sous_etape: 3 } } })[2]).toMatchObject({ debut_sous_etape: 3 });
+  const start = { deroulement: { 2: { debut_sous_etape: 3 } } };
+  expect(linesOf(start)[2]).toMatchObject({ debut_sous_etape: 3 });
+  const added = { ...byRank, lignes_ajoutees: { 1001: { source: 0 } } }; // by a phone that did not know of it
+  expect(linesOf({ ...start, ...added })[3]).toMatchObject({ consigne: 'c', debut_sous_etape: 4 });
 });
 
 test('the banners of a support sheet stay, and are not copied', () => {

@@ -77,21 +77,22 @@ function procedure(sheet: LessonSheet, corrections: JsonMap): Rows {
   const original = sheet['deroulement'] as Rows;
   const lines = byRank ? addAndRemove(sheet, original, corrections) : original;
   const changes = new Map(entriesOf(corrections['deroulement']));
+  const places = byRank ? placesOf(lines) : new Map(lines.map((_, index) => [index, index]));
   const written = lines.map((row, index) => {
     const change = isJsonMap(row) ? changes.get(byRank ? rankOf(row, index) : index) : undefined;
-    return change ? { ...(row as JsonMap), ...cellsOf(row as JsonMap, change, lines.length) } : row;
+    return change ? { ...(row as JsonMap), ...cellsOf(row as JsonMap, change, places) } : row;
   });
   return withStarts(sheet, inOrder(sheet, written, corrections['ordre_deroulement']), corrections);
 }
 
 /** Only cells that the line has are changed; labels may be new. */
-function cellsOf(row: ProcedureRow, change: JsonMap, lines: number): JsonMap {
+function cellsOf(row: ProcedureRow, change: JsonMap, places: ReadonlyMap<number, number>): JsonMap {
   const present = contentColumns.filter((column) => column in row);
-  const start = wholeNumber(change['debut_sous_etape']);
+  const start = places.get(wholeNumber(change['debut_sous_etape']) ?? -1);
   return {
     ...textsOf(change, present),
     ...textsOf(change, labels, longestLabel),
-    ...(start !== undefined && start < lines && { debut_sous_etape: start }),
+    ...(start !== undefined && { debut_sous_etape: start }),
   };
 }
 

@@ -20,8 +20,10 @@ export interface ChosenRow {
 export function useRowCommands(draft: SheetDraft, startMoving: () => void): ChosenRow {
   const { navigator, showTimedMessage } = useRoute();
   useStructure(draft);
-  // Known by its index, so that it stays chosen wherever it moves
-  const [row, setRow] = useState<number>();
+  // Known by its index, so that it stays chosen wherever it moves; in another draft that is another line
+  const [chosen, setChosen] = useState<{ readonly of: SheetDraft; readonly row: number | undefined }>();
+  const row = chosen?.of === draft ? chosen.row : undefined;
+  const setRow = useCallback((next: number | undefined) => setChosen({ of: draft, row: next }), [draft]);
   const found = row === undefined ? -1 : draft.model.order.indexOf(row);
   const place = found < 0 ? undefined : found;
 
@@ -30,7 +32,7 @@ export function useRowCommands(draft: SheetDraft, startMoving: () => void): Chos
       const at = placeOfCell(draft, cell);
       if (at !== undefined) setRow(draft.model.order[at]);
     },
-    [draft],
+    [draft, setRow],
   );
   const open = useCallback(
     (cell: CellKey) => void navigator.show(<CellEditor draft={draft} first={cell} onCell={choose} />),
