@@ -92,7 +92,7 @@ test('a section shows the class of this year, and a preparation that the phone e
   await phone.preferences.setText('preparation_maternelle_commencee', JSON.stringify(begun));
   const again = new KindergartenHome(app, {}, () => true);
   await again.load();
-  expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet });
+  expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet: { sessionId: 'S2', minutes: '25' } });
 });
 
 test('one action at a time, whose failure is told', async () => {

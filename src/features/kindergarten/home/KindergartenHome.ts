@@ -7,6 +7,7 @@ import { classLevelOf, kindergartenLevels, type KindergartenLevel } from '../../
 import { Notifier } from '../../../core/notifier';
 import { preparedSchoolYear } from '../../../core/schoolYears';
 import { BegunWork } from '../../../data/begunWork';
+import type { JsonMap } from '../../../data/json';
 import { kindergarten } from '../../../data/moduleRecords/modules';
 import {
   kindergartenRecords,
@@ -74,6 +75,8 @@ export class KindergartenHome {
   readonly state: Notifier<HomeState>;
   /** The sheet that is being prepared. */
   readonly begun: BegunWork;
+  /** That the phone ended. */
+  #begunBefore: JsonMap | undefined;
   /** New observations and entries are of this day, unless the teacher says otherwise. */
   readonly today: Day;
   /** That it was opened for. */
@@ -107,6 +110,7 @@ export class KindergartenHome {
       told: 0,
     });
     this.begun = new BegunWork(app.platform, 'preparation_maternelle_commencee');
+    this.#begunBefore = this.begun.read();
   }
 
   /** `section`: shown even where the teacher has no class of it. */
@@ -123,7 +127,9 @@ export class KindergartenHome {
       const now = this.state.value.section; // the teacher may have chosen another one since
       const current = this.#classToShow(classes, now === before ? section : now);
       const shown = sectionOf(current && classLevelOf(current.record)) ?? now;
-      this.change({ store, classes, section: shown, current, pupils: pupilsOf(current) });
+      const resumed = resumedSheet(this.#begunBefore, shown, this.state.value.discipline, this.today);
+      this.#begunBefore = undefined;
+      this.change({ store, classes, section: shown, current, pupils: pupilsOf(current), ...resumed });
       await this.reloadKindergartenRecords();
     } catch (failure) {
       this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
@@ -245,9 +251,7 @@ export class KindergartenHome {
     const known = programme
       .basesOf(section)
       .find((base) => [base.discipline_code, base.discipline].some((name) => normaliseLabelKey(name) === key));
-    const shown = known?.discipline_code ?? discipline;
-    const resumed = before ? undefined : resumedSheet(this.begun.read(), section, shown, this.today);
-    this.change({ programme, discipline: shown, ...resumed });
+    this.change({ programme, discipline: known?.discipline_code ?? discipline });
     void service.refresh().then(async (isNew) => isNew && this.change({ programme: await service.read() }));
   }
 }
