@@ -78,15 +78,6 @@ export async function readSchoolsWithDetails(store: MainStore): Promise<StoredCo
   return [pairs, known.length > 0 ? new Date(Math.min(...known)) : undefined];
 }
 
-/** Whether the phone knows the class, withdrawn or not. */
-export async function hasClass(store: MainStore, classId: string, schoolId: string): Promise<boolean> {
-  const rows = await store.db.query('SELECT 1 FROM classes WHERE classroom_id = ? AND school_id = ?', [
-    classId,
-    schoolId,
-  ]);
-  return rows.length > 0;
-}
-
 export interface TrashedPupil extends PupilRecord {
   nom_classe?: string | null;
   nom_ecole?: string | null;

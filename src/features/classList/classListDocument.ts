@@ -3,6 +3,7 @@ import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { collapseSpaces } from '../../core/plainLetters';
+import { countsBySex } from '../../core/sexes';
 import type { PupilFields } from '../../data/records';
 import { sortPupilsByName } from '../../data/pupilOrder';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
@@ -67,8 +68,7 @@ export const classListRows = (
   }));
 
 export function headcountText({ rows, boys, girls }: ClassListDocument): string {
-  const unknown = rows.length - boys - girls;
-  const parts = [`Masculin : ${boys}`, `Féminin : ${girls}`, ...(unknown ? [`Genre non précisé : ${unknown}`] : [])];
+  const parts = countsBySex(boys, girls, rows.length - boys - girls);
   return `${counted(rows.length, 'élève')} (${parts.join(' · ')})`;
 }
 

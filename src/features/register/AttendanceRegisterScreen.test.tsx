@@ -24,6 +24,10 @@ test('a call with a justified absence, which a full phone does not take for the 
   const { screen, tap, cell, phone } = await openRegister();
   screen.getByText("Aucun élève absent aujourd'hui");
   expect(screen.getByTestId('etat_appel_jour').textContent).toContain('Appel non enregistré');
+  fireEvent.click(screen.getByTestId('valider_appel_barre'));
+  await screen.findByText('Appel du lundi 5 octobre validé.');
+  tap('Annuler');
+  await screen.findByTestId('valider_appel_barre');
   fireEvent.contextMenu(cell);
   await screen.findByText("Saisissez d'abord une absence pour la justifier");
 

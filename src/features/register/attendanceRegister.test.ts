@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { defaultCalendar } from '../calendar';
-import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
+import {
+  daysWithCall,
+  emptyRegister,
+  parseRegisterText,
+  registerToJson,
+  type AttendanceRegister,
+  type RegisterPupil,
+} from './attendanceRegister';
 import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
 import { applyOfficialHolidays } from './officialHolidays';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from './registerStore';
@@ -14,10 +21,12 @@ const stored = {
   eleves: [
     { id: 'E1', nom: 'KOFFI Awa', sexe: 'F', entree: '2026-10-08' },
     { id: 'E2', nom: 'YAO Ali', sexe: 'G' },
+    { id: 'E3', nom: 'ZADI', sexe: '' },
   ],
   absences: [
     { e: 'E1', j: '2026-10-09', v: 1 },
     { e: 'E2', j: '2026-10-09', v: 2, jus: true },
+    { e: 'E3', j: '2026-10-13', v: 2, annoncee: true },
   ],
   fermes: [{ j: '2026-10-12', t: 'ferie' }],
 };
@@ -30,8 +39,9 @@ test('a stored register comes back as it was written', () => {
     ...stored,
     version: 1,
     seuil: 80,
-    absences: [{ ...stored.absences[0], p: 'M' }, stored.absences[1]],
+    absences: [{ ...stored.absences[0], p: 'M' }, ...stored.absences.slice(1)],
   });
+  expect([...daysWithCall(register)]).toEqual(['2026-10-09']);
 });
 
 const broken: [string, string][] = [
@@ -49,35 +59,20 @@ test.each(broken)('an unreadable register is never written over: %s', async (_, 
   const phone = phoneOf();
   const key = await registerStorageKey('C1', 'ANDROID-1');
   await phone.texts.write(key, text);
-  expect(await loadRegister(phone, 'C1', 'ANDROID-1')).toMatchObject({
+  expect(await loadRegister(phone.texts, 'C1', 'ANDROID-1')).toMatchObject({
     state: 'illisible',
     message: expect.stringContaining('conservé sans modification') as string,
   });
-  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
+  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('illisible');
   expect(phone.storage.texts.get(key)).toBe(text);
-});
-
-test('a register of an older version is taken over once, by the owner of the class', async () => {
-  const phone = phoneOf();
-  const { preferences, storage } = phone;
-  const text = JSON.stringify(stored);
-  await preferences.setText('registre_appel_C1', text);
-  const refused = 'Ancien registre conservé.';
-  await expect(openRegister(phone, 'C1', 'ANDROID-1')).rejects.toThrow(refused);
-  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow(refused);
-  const mine = () => Promise.resolve(true);
-  expect((await openRegister(phone, 'C1', 'ANDROID-1', mine)).pupils.size).toBe(2);
-  expect(storage.preferences.get('registre_appel_C1')).toBe(text);
-  expect(storage.texts.get(await registerStorageKey('C1', 'ANDROID-1'))).toBe(text);
-  await expect(openRegister(phone, 'C1', 'ANDROID-2', mine)).rejects.toThrow(refused);
 });
 
 test('what a full phone refused is not read back', async () => {
   const phone = phoneOf();
-  await saveRegisterRecord(phone, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
+  await saveRegisterRecord(phone.texts, 'C1', { ...emptyRegister, threshold: 70 }, 'ANDROID-1');
   phone.full = true;
-  await expect(saveRegisterRecord(phone, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
-  expect((await openRegister(phone, 'C1', 'ANDROID-1')).threshold).toBe(70);
+  await expect(saveRegisterRecord(phone.texts, 'C1', emptyRegister, 'ANDROID-1')).rejects.toThrow('refuse');
+  expect((await openRegister(phone.texts, 'C1', 'ANDROID-1')).threshold).toBe(70);
 });
 
 test('the pupils follow the class list', () => {
@@ -92,6 +87,7 @@ test('the pupils follow the class list', () => {
   expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);
 
   const second = syncRegisterPupils(first, [one, three], '2027-03-12', true);
+  expect(second.pupils.get('E3')!.sex).toBe(''); // nobody noted it
   expect(datesOf(second)).toEqual([
     ['E3', '2027-03-12', undefined],
     ['E2', undefined, '2027-03-13'],
@@ -120,7 +116,7 @@ test('a last day that the teacher chose stays while the class list names the pup
 });
 
 test('dates of a pupil that contradict each other are refused', () => {
-  const pupil = { id: 'E1', name: 'KOFFI Awa', sex: 'F', entry: '2026-10-08' };
+  const pupil: RegisterPupil = { id: 'E1', name: 'KOFFI Awa', sex: 'F', entry: '2026-10-08' };
   expect(() => withLastDay(pupil, '2026-10-07')).toThrow('Le dernier jour compté ne peut pas précéder');
   expect(withLastDay(pupil, '2026-10-08').exit).toBe('2026-10-09');
   const left = withLastDay(pupil, '2027-03-12');
@@ -138,4 +134,33 @@ test('holidays are marked once, and never over a call', () => {
   expect(october).toEqual(['2026-10-23', '2026-10-26', '2026-10-29', '2026-10-30'].map((day) => [day, 'vacances']));
   const reopened = { ...marked, closedDays: new Map() };
   expect(applyOfficialHolidays(reopened, year)).toBe(reopened);
+});
+
+test.each([
+  ['with its dates', (mark: string) => mark],
+  ['as 2.0.0 noted it', (mark: string) => mark.split('|', 2).join('|')],
+])('a holiday that moves takes its days along, noted %s', (_, noted) => {
+  const year = (debut: string, fin: string, nom = 'Congés de février') => ({
+    ...defaultCalendar['2026-2027']!,
+    conges: [{ nom, debut, fin }],
+  });
+  const planned = year('2027-02-05', '2027-02-14');
+  const marked = applyOfficialHolidays({ ...emptyRegister, appliedHolidays: new Set(['2025-2026|Noël']) }, planned);
+  const before = { ...marked, appliedHolidays: new Set([...marked.appliedHolidays].map(noted)) };
+  // a new start of the application, where nothing has moved yet
+  const known = applyOfficialHolidays(before, planned);
+  expect(known.closedDays).toEqual(marked.closedDays);
+
+  const own = new Map(known.closedDays).set('2027-02-15', 'ferie');
+  own.delete('2027-02-11'); // there was class that day
+  const moved = applyOfficialHolidays({ ...known, closedDays: own }, year('2027-02-09', '2027-02-16', 'Congés'));
+  expect([...moved.closedDays]).toEqual([
+    ['2027-02-09', 'vacances'],
+    ['2027-02-12', 'vacances'],
+    ['2027-02-15', 'ferie'],
+    ['2027-02-16', 'vacances'],
+  ]);
+  expect([...moved.appliedHolidays]).toEqual(['2025-2026|Noël', '2026-2027|Congés|2027-02-09|2027-02-16']);
+  const called = { ...known, calledDays: new Set(['2027-02-16']) };
+  expect(applyOfficialHolidays(called, year('2027-02-16', '2027-02-16')).closedDays.size).toBe(0);
 });

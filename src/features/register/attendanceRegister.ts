@@ -16,15 +16,16 @@ export interface AttendanceRegister {
   readonly closedDays: ReadonlyMap<Day, ClosedDayType>;
   /** The days whose call the teacher validated. */
   readonly calledDays: ReadonlySet<Day>;
-  /** The holidays of the school calendar that were marked: each is marked once. */
+  /** The holidays of the school calendar that were marked, as `officialHolidays.ts` names them. */
   readonly appliedHolidays: ReadonlySet<string>;
 }
 export type ClosedDayType = 'ferie' | 'vacances';
+export type RegisterSex = 'G' | 'F' | '';
 export interface RegisterPupil {
   readonly id: string;
   readonly name: string;
-  /** `G` or `F`. */
-  readonly sex: string;
+  /** Empty where nobody noted it. */
+  readonly sex: RegisterSex;
   /** The first day counted; nothing: from the start of the register on. */
   readonly entry?: Day;
   /** The first day no longer counted. */
@@ -40,6 +41,8 @@ export interface RegisterAbsence {
   /** Morning or afternoon; nothing for a whole day. */
   readonly period?: 'M' | 'A';
   readonly justified: boolean;
+  /** It was entered before its day, and so tells of no call. */
+  readonly announced?: true;
 }
 
 export const emptyRegister: AttendanceRegister = {
@@ -52,9 +55,9 @@ export const emptyRegister: AttendanceRegister = {
   appliedHolidays: new Set(),
 };
 
-/** The days whose call was taken: validated, or with an absence. */
+/** The days whose call was taken: validated, or with an absence that was entered on that day or later. */
 export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
-  new Set([...calledDays, ...Array.from(absences.values(), ({ day }) => day)]);
+  new Set([...calledDays, ...[...absences.values()].flatMap(({ day, announced }) => (announced ? [] : day))]);
 
 export const pupilsById = (pupils: readonly RegisterPupil[]): ReadonlyMap<string, RegisterPupil> =>
   new Map(pupils.map((pupil) => [pupil.id, pupil]));
@@ -99,12 +102,13 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
     sortie: exit,
     sortie_choisie: exitChosen,
   })),
-  absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified }) => ({
+  absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified, announced }) => ({
     e: pupilId,
     j: day,
     v: value,
     p: period,
     jus: justified || undefined,
+    annoncee: announced,
   })),
   fermes: [...register.closedDays].map(([day, type]) => ({ j: day, t: type })),
   appels: register.calledDays.size > 0 ? [...register.calledDays].toSorted() : undefined,
@@ -118,7 +122,7 @@ export function closedDayTypeOf(type: unknown): ClosedDayType {
 
 function readPupil(pupil: JsonMap): RegisterPupil {
   const [id, name, sex] = ['id', 'nom', 'sexe'].map((member) => textIn(pupil, member)) as [string, string, string];
-  if (sex !== 'G' && sex !== 'F')
+  if (sex !== 'G' && sex !== 'F' && sex !== '')
     throw new RegisterRuleError(`genre invalide pour '${name}' : '${sex}' (attendu 'G' ou 'F')`);
   return {
     ...{ id, name, sex },
@@ -131,15 +135,18 @@ function readPupil(pupil: JsonMap): RegisterPupil {
 function readAbsence(absence: JsonMap): RegisterAbsence {
   const [pupilId, day, value] = [textIn(absence, 'e'), readDay(absence['j']), numberIn(absence, 'v')];
   const period = isMissing(absence['p']) ? undefined : textIn(absence, 'p');
-  const justified = absence['jus'] === true;
+  const told = {
+    justified: absence['jus'] === true,
+    ...(absence['annoncee'] === true && { announced: true as const }),
+  };
   if (value === 2) {
     if (period !== undefined) throw new RegisterRuleError("une journée entière (1/1) n'a pas de période");
-    return { pupilId, day, value, justified };
+    return { pupilId, day, value, ...told };
   }
   if (value !== 1) throw new RegisterRuleError(`valeur d'absence invalide : ${value} (attendu 1 ou 2)`);
   const half = period ?? 'M';
   if (half !== 'M' && half !== 'A') throw new RegisterRuleError(`période invalide : '${half}' (attendu 'M' ou 'A')`);
-  return { pupilId, day, value, period: half, justified };
+  return { pupilId, day, value, period: half, ...told };
 }
 
 const unreadable = () => new Error('Structure du registre invalide');

@@ -2,7 +2,7 @@ import type { Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
-import { pupilsById, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
+import { pupilsById, type AttendanceRegister, type RegisterPupil, type RegisterSex } from './attendanceRegister';
 import { RegisterRuleError } from './registerYear';
 
 /**
@@ -46,7 +46,7 @@ export function syncRegisterPupils(
 }
 
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
-const sexOf = ({ sexe }: PupilRecord): string => (sexe === 'F' ? 'F' : 'G');
+const sexOf = ({ sexe }: PupilRecord): RegisterSex => (sexe === 'F' ? 'F' : sexe === 'M' ? 'G' : '');
 
 /** In the order of the class; who has left it stands where the name would. */
 function inClassOrder(pupils: readonly RegisterPupil[], classPupils: readonly PupilRecord[]): readonly RegisterPupil[] {

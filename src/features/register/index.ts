@@ -1,6 +1,6 @@
 // For the screens that tell whether a call was taken, or how present a class was.
 export { callOfDay, type CallOfDay } from './callOfDay';
 export type { AttendanceRegister } from './attendanceRegister';
-export { loadRegister } from './registerStore';
+export { readRegister } from './registerStore';
 export { classDaysOfWeek } from './registerYear';
 export { weekSummary } from './statistics';

@@ -1,6 +1,12 @@
 import type { Day } from '../../core/clock';
 import { type YearMonth } from '../../core/days';
-import { daysWithCall, type AttendanceRegister, type ClosedDayType, type RegisterPupil } from './attendanceRegister';
+import {
+  daysWithCall,
+  type AttendanceRegister,
+  type ClosedDayType,
+  type RegisterPupil,
+  type RegisterSex,
+} from './attendanceRegister';
 import { absenceAt, isInClassOn } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError } from './registerYear';
 import { attendanceRate, countHalfDays } from './statistics';
@@ -23,7 +29,7 @@ export interface MonthGridDay {
 export interface MonthGridRow {
   readonly id: string;
   readonly nom_prenoms: string;
-  readonly sexe: string;
+  readonly sexe: RegisterSex;
   readonly semaines: readonly (readonly MonthGridCell[])[];
   /** Of the days with a call; nothing without any. */
   readonly assiduite: number | null;

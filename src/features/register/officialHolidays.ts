@@ -1,22 +1,36 @@
 import { addDays, isClassDay } from '../../core/days';
-import { holidayOn, type SchoolYearCalendar } from '../calendar';
+import { holidayOn, periodContains, type CalendarPeriod, type SchoolYearCalendar } from '../calendar';
 import { daysWithCall, type AttendanceRegister } from './attendanceRegister';
 
+/** `2026-2027|Congés de février|2027-02-05|2027-02-14` */
+const markOf = ({ annee }: SchoolYearCalendar, { nom, debut, fin }: CalendarPeriod): string =>
+  [annee, nom, debut, fin].join('|');
+
 /**
- * Closes the class days of the school calendar's holidays; the same register where there was nothing to do. Each holiday
- * is marked once, so that a day which the teacher opens again stays open, and days with a call keep it.
+ * Closes the class days of the school calendar's holidays; the same register where there was nothing to do. Each day is
+ * closed once, so that one which the teacher opens again stays open, and days with a call keep it. Where a holiday has
+ * moved since, the days that it has left are open again.
  */
 export function applyOfficialHolidays(register: AttendanceRegister, year: SchoolYearCalendar): AttendanceRegister {
-  const keyOf = (name: string) => `${year.annee}|${name}`;
-  const isNew = (name: string) => !register.appliedHolidays.has(keyOf(name));
-  const holidays = year.conges.filter(({ nom }) => isNew(nom));
-  if (holidays.length === 0) return register;
+  const marks = new Set(year.conges.map((holiday) => markOf(year, holiday)));
+  const before = [...register.appliedHolidays].filter((mark) => mark.startsWith(`${year.annee}|`));
+  if (before.length === marks.size && before.every((mark) => marks.has(mark))) return register;
+  const marked = before.flatMap((mark) => periodsOf(mark, year));
   const called = daysWithCall(register);
   const closedDays = new Map(register.closedDays);
-  for (const { debut, fin } of holidays)
-    for (let day = debut; day <= fin; day = addDays(day, 1))
-      if (isClassDay(day) && holidayOn(year, day) && !closedDays.has(day) && !called.has(day))
-        closedDays.set(day, 'vacances');
-  const appliedHolidays = new Set([...register.appliedHolidays, ...holidays.map(({ nom }) => keyOf(nom))]);
-  return { ...register, closedDays, appliedHolidays };
+  for (const { debut, fin } of [...marked, ...year.conges])
+    for (let day = debut; day <= fin; day = addDays(day, 1)) {
+      if (!isClassDay(day) || called.has(day)) continue;
+      const [was, is] = [marked.some((period) => periodContains(period, day)), holidayOn(year, day)];
+      if (is && !was && !closedDays.has(day)) closedDays.set(day, 'vacances');
+      if (was && !is && closedDays.get(day) === 'vacances') closedDays.delete(day);
+    }
+  const ofOtherYears = [...register.appliedHolidays].filter((mark) => !before.includes(mark));
+  return { ...register, closedDays, appliedHolidays: new Set([...ofOtherYears, ...marks]) };
+}
+
+/** 2.0.0 noted the name alone: what it marked lies where the calendar has it. */
+function periodsOf(mark: string, { conges }: SchoolYearCalendar): readonly CalendarPeriod[] {
+  const [, nom = '', debut, fin] = mark.split('|');
+  return debut && fin ? [{ nom, debut, fin }] : conges.filter((holiday) => holiday.nom === nom);
 }

@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { type YearMonth } from '../../core/days';
+import { frenchDayInYear, type YearMonth } from '../../core/days';
 import { RuleError } from '../../core/errors';
 import { pickDate } from '../../ui/dates/pickers';
 import type { RouteInside } from '../../ui/navigation/useRoute';
@@ -57,7 +57,11 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       if (justified !== undefined) tell(justified ? 'Absence marquée justifiée' : 'Justification retirée');
     },
 
-    validateSelectedDay: (day: Day) => entry.validateCall(day),
+    validateSelectedDay: async (day: Day): Promise<void> => {
+      if (!(await entry.validateCall(day))) return;
+      const takeBack = () => entry.validateCall(day, false);
+      navigator.showTimedMessage(`Appel du ${frenchDayInYear(day)} validé.`, { label: 'Annuler', run: takeBack });
+    },
     reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),
 
     /** From the head of a day in the month's grid. */

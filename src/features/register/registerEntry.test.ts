@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
+import { addDays } from '../../core/days';
+import { daysWithCall } from './attendanceRegister';
 import { loadRegister } from './registerStore';
 import { newestSaved } from './newestSaved';
 import { absenceAt } from './registerModel';
@@ -11,7 +13,7 @@ async function openRegister() {
   const entry = new RegisterEntry(app, schoolClass);
   await entry.load();
   const kept = async () => {
-    const loaded = await loadRegister(phone, schoolClass.classId, await app.identity.getDeviceId());
+    const loaded = await loadRegister(phone.texts, schoolClass.classId, await app.identity.getDeviceId());
     return loaded.state === 'valide' ? loaded.register : undefined;
   };
   return { ...known, entry, kept };
@@ -33,13 +35,40 @@ test('a class opened for the first time is there from the start, also without ne
   expect(again.view.value).toMatchObject({ loading: false, offline: true, register: { pupils: { size: 3 } } });
 });
 
-test('a call is shown as recorded once it is stored; what the phone refuses is taken back', async () => {
+test('an absence tells of a call on its day, not before, and only while it is there', async () => {
   const { phone, entry, kept } = await openRegister();
   const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
+  const today = phone.clock.today();
+  const called = async () => [...daysWithCall((await kept())!)];
+  const tomorrow = addDays(today, 1);
+  await entry.setAbsence(first, tomorrow, 'matin');
+  await entry.setAbsence(second, today, 'matin');
+  expect(await called()).toEqual([today]);
+  await entry.setAbsence(second, today, 'aucune');
+  expect(await called()).toEqual([]);
+
+  phone.clock.today = () => tomorrow;
+  await entry.setAbsence(first, tomorrow, 'matin', true); // the excuse came, the call is still to do
+  expect(await called()).toEqual([]);
+  await entry.setAbsence(first, tomorrow, 'journee');
+  expect(await called()).toEqual([tomorrow]);
+  await entry.validateCall(today);
+  await entry.setAbsence(second, today, 'matin');
+  await entry.setAbsence(second, today, 'aucune');
+  expect(await called()).toContain(today);
+  await entry.validateCall(today, false);
+  expect(await called()).toEqual([tomorrow]);
+});
+
+test('a call is shown as recorded once it is stored; what the phone refuses is taken back', async () => {
+  const { phone, entry, kept } = await openRegister();
+  phone.clock.today = () => '2026-11-06';
+  const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
   const saving = entry.setAbsence(first, day, 'matin');
-  expect(entry.view.value.stored.calledDays.has(day)).toBe(false);
+  const recorded = () => [...daysWithCall(entry.view.value.stored)];
+  expect(recorded()).toEqual([]);
   await saving;
-  expect(entry.view.value.stored.calledDays.has(day)).toBe(true);
+  expect(recorded()).toEqual([day]);
   expect([...(await kept())!.absences.values()]).toEqual([
     { pupilId: first, day, value: 1, period: 'M', justified: false },
   ]);
@@ -54,12 +83,12 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
   ]);
   const { register } = entry.view.value;
   expect([absenceAt(register, first, day)?.value, absenceAt(register, second, other)]).toEqual([1, undefined]);
-  expect([...register.calledDays]).toEqual([day]);
+  expect([...daysWithCall(register)]).toEqual([day]);
   expect((await kept())!.absences.size).toBe(1);
 
   phone.full = false;
   await entry.setAbsence(first, day, 'aucune');
-  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set([day]) });
+  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set() });
 });
 
 test('a class list that comes late takes no call back', async () => {

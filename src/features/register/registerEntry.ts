@@ -5,19 +5,11 @@ import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
 import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
-import { hasClass, readStoreSnapshot } from '../../data/mainStore/reading';
+import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
-import { schoolCalendar } from '../calendar';
-import {
-  daysWithCall,
-  emptyRegister,
-  type AttendanceRegister,
-  type ClosedDayType,
-  type RegisterPupil,
-} from './attendanceRegister';
+import { emptyRegister, type AttendanceRegister, type ClosedDayType, type RegisterPupil } from './attendanceRegister';
 import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
-import { applyOfficialHolidays } from './officialHolidays';
 import {
   absenceAt,
   putAbsence,
@@ -26,7 +18,7 @@ import {
   toggleJustification,
   type AbsenceKind,
 } from './registerModel';
-import { openRegister, saveRegisterRecord } from './registerStore';
+import { openRegister, saveRegisterRecord, withHolidays } from './registerStore';
 import { registerYear, type RegisterYear } from './registerYear';
 
 export interface RegisterView {
@@ -69,7 +61,7 @@ export class RegisterEntry {
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
     const { register } = this.view.value;
-    await saveRegisterRecord(this.app.platform, this.schoolClass.classId, register, this.#identity);
+    await saveRegisterRecord(this.app.platform.texts, this.schoolClass.classId, register, this.#identity);
     this.#publish({ stored: register });
   });
 
@@ -95,27 +87,16 @@ export class RegisterEntry {
 
   async #open(): Promise<void> {
     this.#identity = await this.app.identity.getDeviceId();
-    const { platform } = this.app;
-    const stored = await openRegister(platform, this.schoolClass.classId, this.#identity, this.#isClassVerified);
+    const stored = await openRegister(this.app.platform.texts, this.schoolClass.classId, this.#identity);
     this.#publish({ register: stored, stored, failure: undefined });
   }
 
-  /** The school calendar may have come anew since. */
   async #markHolidays(): Promise<void> {
     const { register } = this.view.value;
-    const year = this.app.service(schoolCalendar).current()[this.year.schoolYear];
-    const marked = year ? applyOfficialHolidays(register, year) : register;
+    const marked = withHolidays(this.app, register, this.year.schoolYear);
     this.#publish({ register: marked, loading: register.pupils.size === 0 });
     if (marked !== register && marked.initialised) await this.#save();
   }
-
-  readonly #isClassVerified = async (): Promise<boolean> => {
-    const { schoolId, classId } = this.schoolClass;
-    const store = await this.app.api.getMainStore();
-    if (store && (await hasClass(store, classId, schoolId))) return true;
-    const school = await loadSchool(this.app.api, schoolId).catch(() => undefined);
-    return school?.value.classes.some(({ classroom_id }) => classroom_id === classId) ?? false;
-  };
 
   async #followClassList(): Promise<void> {
     const { schoolId } = this.schoolClass;
@@ -150,46 +131,54 @@ export class RegisterEntry {
 
   /** Sets the whole cell; takes it back where the phone cannot keep it. */
   async setAbsence(pupilId: string, day: Day, kind: AbsenceKind, justified?: boolean): Promise<void> {
-    const { register: before } = this.view.value;
-    this.#edit(setAbsenceKind(before, pupilId, day, kind, justified));
-    if (await this.#persistRegister()) return;
     const { register } = this.view.value;
-    const calledDays = before.calledDays.has(day) ? register.calledDays : without(register.calledDays, day);
-    this.#edit({ ...putAbsence(register, pupilId, day, absenceAt(before, pupilId, day)), calledDays });
+    const before = absenceAt(register, pupilId, day);
+    const ahead = day > this.app.platform.clock.today();
+    this.#publish({ register: setAbsenceKind(register, pupilId, day, kind, { justified, ahead }) });
+    if (await this.#persistRegister()) return;
+    this.#publish({ register: putAbsence(this.view.value.register, pupilId, day, before) });
   }
 
   /** Answers the new state; nothing where it could not be kept. */
   async toggleJustification(pupilId: string, day: Day): Promise<boolean | undefined> {
-    this.#edit(toggleJustification(this.view.value.register, pupilId, day));
+    this.#publish({ register: toggleJustification(this.view.value.register, pupilId, day) });
     const justified = absenceAt(this.view.value.register, pupilId, day)!.justified;
     return (await this.#persistRegister()) ? justified : undefined;
   }
 
-  async validateCall(day: Day): Promise<void> {
+  /** Validates the call of a day, or takes that back; answers whether the phone could keep it. */
+  async validateCall(day: Day, valid = true): Promise<boolean> {
+    this.#setCalled(day, valid);
+    const saved = await this.#persistRegister();
+    if (!saved) this.#setCalled(day, !valid);
+    return saved;
+  }
+
+  #setCalled(day: Day, called: boolean): void {
     const { register } = this.view.value;
-    this.#publish({ register: { ...register, calledDays: new Set([...register.calledDays, day]) } });
-    if (await this.#persistRegister()) return;
-    const { register: now } = this.view.value;
-    this.#publish({ register: { ...now, calledDays: without(now.calledDays, day) } });
+    const calledDays = new Set(register.calledDays);
+    if (called) calledDays.add(day);
+    else calledDays.delete(day);
+    this.#publish({ register: { ...register, calledDays } });
   }
 
   async applyDayType(day: Day, chosen: ClosedDayType | 'rouvrir'): Promise<void> {
     const { register } = this.view.value;
     const current = register.closedDays.get(day);
     const open = current ? toggleClosedDay(register, day, current) : register;
-    this.#edit(chosen === 'rouvrir' ? open : toggleClosedDay(open, day, chosen));
+    this.#publish({ register: chosen === 'rouvrir' ? open : toggleClosedDay(open, day, chosen) });
     await this.#persistRegister();
   }
 
   async setThreshold(threshold: number): Promise<void> {
-    this.#edit({ ...this.view.value.register, threshold });
+    this.#publish({ register: { ...this.view.value.register, threshold } });
     await this.#persistRegister();
   }
 
   /** Corrects from when and until when a pupil is counted. */
   async changePupil(changed: RegisterPupil): Promise<void> {
     const { register } = this.view.value;
-    this.#edit({ ...register, pupils: new Map(register.pupils).set(changed.id, changed) });
+    this.#publish({ register: { ...register, pupils: new Map(register.pupils).set(changed.id, changed) } });
     await this.#persistRegister();
   }
 
@@ -200,15 +189,7 @@ export class RegisterEntry {
     return saved;
   }
 
-  /** Each day with an absence counts as called, also once the absence is taken away. */
-  #edit(register: AttendanceRegister): void {
-    this.#publish({ register: { ...register, calledDays: daysWithCall(register) } });
-  }
-
   #publish(change: Partial<RegisterView>): void {
     this.view.value = { ...this.view.value, ...change };
   }
 }
-
-const without = (days: ReadonlySet<Day>, day: Day): ReadonlySet<Day> =>
-  new Set([...days].filter((other) => other !== day));

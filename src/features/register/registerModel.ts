@@ -55,19 +55,28 @@ function checkClassDay(day: Day): void {
     throw new RegisterRuleError(`${day} n'est pas un jour ouvrable (lundi, mardi, jeudi, vendredi)`);
 }
 
-/** Sets the whole cell. Unless told, a justification already given stays with the new absence. */
+/**
+ * Sets the whole cell. Unless told, a justification already given stays with the new absence. `ahead`: the day is still
+ * to come.
+ */
 export function setAbsenceKind(
   register: AttendanceRegister,
   pupilId: string,
   day: Day,
   kind: AbsenceKind,
-  justified = absenceAt(register, pupilId, day)?.justified ?? false,
+  { justified, ahead }: { readonly justified?: boolean | undefined; readonly ahead?: boolean } = {},
 ): AttendanceRegister {
   checkCellEditable(register, pupilId, day);
   if (kind === 'aucune') return putAbsence(register, pupilId, day, undefined);
+  const before = absenceAt(register, pupilId, day);
   const half = { value: 1, period: kind === 'matin' ? 'M' : 'A' } as const;
   const missed = kind === 'journee' ? ({ value: 2 } as const) : half;
-  return putAbsence(register, pupilId, day, { pupilId, day, ...missed, justified });
+  // who only justifies what was announced takes no call
+  const announced = kind === absenceKindOf(before) ? before!.announced : ahead;
+  return putAbsence(register, pupilId, day, {
+    ...{ pupilId, day, ...missed, justified: justified ?? before?.justified ?? false },
+    ...(announced && { announced }),
+  });
 }
 
 export function toggleJustification(register: AttendanceRegister, pupilId: string, day: Day): AttendanceRegister {

@@ -1,7 +1,12 @@
+import type { App } from '../../app';
+import type { Day } from '../../core/clock';
 import { RuleError } from '../../core/errors';
+import { schoolYearOfDay } from '../../core/schoolYears';
 import { identityFileTag } from '../../data/identityDatabases';
-import type { Platform } from '../../platform/platform';
+import type { Texts } from '../../platform/platform';
+import { schoolCalendar } from '../calendar';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
+import { applyOfficialHolidays } from './officialHolidays';
 
 export type RegisterLoadResult =
   | { readonly state: 'absent' }
@@ -16,42 +21,15 @@ class RegisterStorageError extends RuleError {
 
 const unreadableText =
   "Le registre enregistré est illisible ou son stockage est indisponible. Il a été conservé sans modification. N'effacez pas les données de l'application ; contactez le service client.";
-const unverifiedText =
-  "Ancien registre conservé. Une vérification de l'identité de sa classe est nécessaire avant de l'ouvrir.";
 
-type Stored = Pick<Platform, 'preferences' | 'texts'>;
+export const registerStorageKey = async (classId: string, identity: string): Promise<string> =>
+  `registre_appel_${await identityFileTag(identity)}_${classId}`;
 
-/** Older versions kept registers without naming the phone's identity, and among the preferences. */
-const olderKey = (classId: string) => `registre_appel_${classId}`;
-const ownerKey = (classId: string) => `registre_proprietaire_${classId}`;
-
-export const registerStorageKey = async (classId: string, identity?: string): Promise<string> =>
-  identity === undefined ? olderKey(classId) : `registre_appel_${await identityFileTag(identity)}_${classId}`;
-
-/**
- * The register that the phone keeps of a class; never fails. One of an older version is taken over once, by the first
- * identity for which `isClassVerified` says that the class is the teacher's own.
- */
-export async function loadRegister(
-  { preferences, texts }: Stored,
-  classId: string,
-  identity: string,
-  isClassVerified: () => Promise<boolean> = () => Promise.resolve(false),
-): Promise<RegisterLoadResult> {
+/** The register that the phone keeps of a class; never fails. */
+export async function loadRegister(texts: Texts, classId: string, identity: string): Promise<RegisterLoadResult> {
   try {
-    const key = await registerStorageKey(classId, identity);
-    const stored = await texts.read(key);
-    if (stored !== undefined) return { state: 'valide', register: parseRegisterText(stored) };
-    const readOlder = async (olderOne: string) => (await texts.read(olderOne)) ?? preferences.getText(olderOne);
-    const older = await readOlder(olderKey(classId));
-    if (older === undefined) return { state: 'absent' };
-    const owner = await readOlder(ownerKey(classId));
-    if ((owner !== undefined && owner !== identity) || !(await isClassVerified()))
-      return { state: 'illisible', message: unverifiedText };
-    const register = parseRegisterText(older);
-    if (!(await texts.write(ownerKey(classId), identity))) throw new Error('Propriétaire non enregistré');
-    if (!(await texts.write(key, older))) throw new Error('Migration non enregistrée');
-    return { state: 'valide', register };
+    const stored = await texts.read(await registerStorageKey(classId, identity));
+    return stored === undefined ? { state: 'absent' } : { state: 'valide', register: parseRegisterText(stored) };
   } catch {
     return { state: 'illisible', message: unreadableText };
   }
@@ -65,14 +43,27 @@ export async function openRegister(...which: Parameters<typeof loadRegister>): P
 }
 
 export async function saveRegisterRecord(
-  phone: Stored,
+  texts: Texts,
   classId: string,
   register: AttendanceRegister,
   identity: string,
 ): Promise<void> {
-  const kept = await loadRegister(phone, classId, identity);
+  const kept = await loadRegister(texts, classId, identity);
   if (kept.state === 'illisible') throw new RegisterStorageError(kept.message);
   const key = await registerStorageKey(classId, identity);
-  if (!(await phone.texts.write(key, JSON.stringify(registerToJson(register)))))
+  if (!(await texts.write(key, JSON.stringify(registerToJson(register)))))
     throw new RegisterStorageError('enregistrement du registre refuse par le stockage du telephone');
+}
+
+/** With the holidays of a school year as the calendar has them now: it may have come anew since. */
+export function withHolidays(app: App, register: AttendanceRegister, schoolYear: string): AttendanceRegister {
+  const year = app.service(schoolCalendar).ofYear(schoolYear);
+  return year ? applyOfficialHolidays(register, year) : register;
+}
+
+/** For whoever only reads the register of a class, for the sake of one day; nothing where it can't be read. */
+export async function readRegister(app: App, classId: string, day: Day): Promise<AttendanceRegister | undefined> {
+  const loaded = await loadRegister(app.platform.texts, classId, await app.identity.getDeviceId());
+  if (loaded.state === 'illisible') return undefined;
+  return withHolidays(app, loaded.state === 'valide' ? loaded.register : emptyRegister, schoolYearOfDay(day));
 }

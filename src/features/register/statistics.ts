@@ -2,7 +2,7 @@ import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
-import { daysWithCall, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
+import { daysWithCall, type AttendanceRegister, type RegisterPupil, type RegisterSex } from './attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
@@ -17,7 +17,7 @@ export interface AttendanceCounts {
 export interface PupilAttendance extends AttendanceCounts {
   readonly id: string;
   readonly nom_prenoms: string;
-  readonly sexe: string;
+  readonly sexe: RegisterSex;
   readonly presences: number;
   readonly assiduite: number | null;
 }
@@ -26,24 +26,21 @@ export interface AttendanceRates {
   readonly garcons: number | null;
   readonly filles: number | null;
 }
-export interface HeadcountBySex {
+/** Pupils, or what they missed. */
+export interface CountsBySex {
   readonly total: number;
   readonly garcons: number;
   readonly filles: number;
+  /** Of those whose sex nobody noted. */
+  readonly non_precises: number;
 }
 export interface AttendanceStats {
   /** Those with a call. */
   readonly jours_ouvrables: number;
   readonly demi_journees: number;
   /** Who was in the class on an open day, with a call or without. */
-  readonly effectif: HeadcountBySex;
-  readonly absences: {
-    readonly total: number;
-    readonly justifiees: number;
-    readonly non_justifiees: number;
-    readonly garcons: number;
-    readonly filles: number;
-  };
+  readonly effectif: CountsBySex;
+  readonly absences: CountsBySex & { readonly justifiees: number; readonly non_justifiees: number };
   readonly taux: AttendanceRates;
   /** Those who were in the class on a day with a call, the lowest rate first. */
   readonly eleves: readonly PupilAttendance[];
@@ -108,7 +105,6 @@ export function computeStats(register: AttendanceRegister, openDays: readonly Da
   const called = daysWithCall(register);
   const days = openDays.filter((day) => called.has(day));
   const pupils = [...register.pupils.values()].filter((pupil) => openDays.some((day) => isInClassOn(pupil, day)));
-  const boyCount = pupils.filter(({ sex }) => sex === 'G').length;
   const lines = pupils.flatMap((pupil): PupilAttendance[] => {
     const counts = countHalfDays(register, pupil, days);
     if (counts.dues === 0) return [];
@@ -116,25 +112,27 @@ export function computeStats(register: AttendanceRegister, openDays: readonly Da
     const presences = counts.dues - counts.absences;
     return [{ id, nom_prenoms: name, sexe: sex, ...counts, presences, assiduite: attendanceRate(counts) }];
   });
-  const boys = lines.filter(({ sexe }) => sexe === 'G');
-  const girls = lines.filter(({ sexe }) => sexe !== 'G');
-  const [whole, ofBoys, ofGirls] = [sumOfCounts(lines), sumOfCounts(boys), sumOfCounts(girls)];
+  const ofSex = (sex: RegisterSex) => sumOfCounts(lines.filter(({ sexe }) => sexe === sex));
+  const whole = sumOfCounts(lines);
   const eleves = lines.toSorted(byRateThenName);
   return {
     jours_ouvrables: days.length,
     demi_journees: days.length * 2,
-    effectif: { total: pupils.length, garcons: boyCount, filles: pupils.length - boyCount },
+    effectif: bySex((sex) => pupils.filter((pupil) => pupil.sex === sex).length),
     absences: {
-      total: whole.absences,
+      ...bySex((sex) => ofSex(sex).absences),
       justifiees: whole.justifiees,
       non_justifiees: whole.absences - whole.justifiees,
-      garcons: ofBoys.absences,
-      filles: ofGirls.absences,
     },
-    taux: { classe: attendanceRate(whole), garcons: attendanceRate(ofBoys), filles: attendanceRate(ofGirls) },
+    taux: { classe: attendanceRate(whole), garcons: attendanceRate(ofSex('G')), filles: attendanceRate(ofSex('F')) },
     eleves,
     a_surveiller: eleves.filter(({ assiduite }) => assiduite! < register.threshold),
   };
+}
+
+function bySex(count: (sex: RegisterSex) => number): CountsBySex {
+  const [garcons, filles, non_precises] = [count('G'), count('F'), count('')];
+  return { total: garcons + filles + non_precises, garcons, filles, non_precises };
 }
 
 function byRateThenName(one: PupilAttendance, other: PupilAttendance): number {

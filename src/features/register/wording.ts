@@ -1,11 +1,17 @@
 import type { Day } from '../../core/clock';
 import { twoDigits, type YearMonth } from '../../core/days';
 import { frenchNumber, formatRate } from '../../core/numbers';
+import { countsBySex } from '../../core/sexes';
 import type { AbsenceKind } from './registerModel';
+import type { CountsBySex } from './statistics';
 
 const shortMonths = 'JANV.,FÉVR.,MARS,AVR.,MAI,JUIN,JUIL.,AOÛT,SEPT.,OCT.,NOV.,DÉC.'.split(',');
 export const shortMonthName = (month: YearMonth): string => shortMonths[Number(month.slice(5)) - 1]!;
 export const shortYear = (month: YearMonth): string => twoDigits(Number(month.slice(0, 4)) % 100);
+
+/** `Masculin : 5 · Féminin : 6` */
+export const bySexText = ({ garcons, filles, non_precises }: CountsBySex): string =>
+  countsBySex(garcons, filles, non_precises).join(' · ');
 
 export const dayNumber = (day: Day): string => String(Number(day.slice(8)));
 

@@ -68,7 +68,7 @@ test('a day that can’t be read leaves the whole week as it is', () => {
   expect(receivedWeek(readSubmission(sent)!)!.days[0]!['maths']).toEqual([{ label: 'Calcul', text: '' }]);
 });
 
-const pupil = (id: string, sex: string) => ({ id, name: id, sex });
+const pupil = (id: string, sex: 'F' | 'G') => ({ id, name: id, sex });
 const register: AttendanceRegister = {
   ...{ initialised: true, threshold: 80, pupils: pupilsById([pupil('Awa', 'F'), pupil('Yao', 'G')]) },
   absences: new Map([
@@ -96,7 +96,7 @@ test.each([
   const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
-  await saveRegisterRecord(app.platform, place.classId, register, await app.identity.getDeviceId());
+  await saveRegisterRecord(app.platform.texts, place.classId, register, await app.identity.getDeviceId());
   const [attached] = await listDirectionAttachments(app, schoolClass);
   attachClasses(backend.data, school, account, { accord });
   const attendance = await registerToSend(app, attached!, schoolClass, '2026-10-05');

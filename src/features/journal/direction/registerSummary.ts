@@ -1,18 +1,18 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import type { WeeklyRegister } from '../../../core/directorAnswers';
-import { classDaysOfWeek, loadRegister, weekSummary, type AttendanceRegister } from '../../register';
+import { classDaysOfWeek, readRegister, weekSummary, type AttendanceRegister } from '../../register';
 import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
 
 /** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
 export async function weeklyRegister(
-  { platform, identity }: App,
+  app: App,
   { classId, sharesNames }: DirectionAttachment,
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
   try {
-    const loaded = await loadRegister(platform, classId, await identity.getDeviceId());
-    const summary = loaded.state === 'valide' ? weeklyRegisterSummary(loaded.register, monday) : undefined;
+    const register = await readRegister(app, classId, monday);
+    const summary = register?.initialised ? weeklyRegisterSummary(register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {
     console.warn(failure);

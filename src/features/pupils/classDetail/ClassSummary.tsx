@@ -1,6 +1,7 @@
 import { School, UsersRound } from 'lucide';
 import { counted } from '../../../core/numbers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { countsBySex } from '../../../core/sexes';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { classDisplayName, type ClassEntry } from '../../schools';
@@ -10,9 +11,8 @@ import css from './ClassDetailScreen.module.css';
 export function ClassSummary({ entry }: { entry: ClassEntry }) {
   const pupils = entry.record.eleves;
   const count = (sex: 'F' | 'M' | undefined) => pupils.filter((pupil) => sexOf(pupil) === sex).length;
-  const unknown = count(undefined);
   /** A line breaks between the parts only. */
-  const joined = (...parts: (string | false)[]) =>
+  const joined = (...parts: string[]) =>
     parts.flatMap((part) => (part ? [part.replaceAll(' ', '\u00a0')] : [])).join('  •  ');
   return (
     <SurfaceCard testId="carte_resume_classe">
@@ -27,13 +27,7 @@ export function ClassSummary({ entry }: { entry: ClassEntry }) {
             </p>
           )}
           <p className={css.counts}>{joined(entry.schoolYear, counted(pupils.length, 'élève'))}</p>
-          <p className={css.counts}>
-            {joined(
-              `Masculin : ${count('M')}`,
-              `Féminin : ${count('F')}`,
-              unknown > 0 && `Genre non précisé : ${unknown}`,
-            )}
-          </p>
+          <p className={css.counts}>{joined(...countsBySex(count('M'), count('F'), count(undefined)))}</p>
         </div>
       </div>
     </SurfaceCard>

@@ -3,6 +3,7 @@ import { frenchDayInYear, isClassDay } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useTap } from '../../../ui/useTap';
+import { daysWithCall } from '../attendanceRegister';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import css from './DaySummaryCard.module.css';
@@ -40,7 +41,7 @@ export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
         </button>
       </div>
       {day <= today &&
-        (view.stored.calledDays.has(day) ? (
+        (daysWithCall(view.stored).has(day) ? (
           <p className={css.validated} data-testid="appel_valide">
             <AppIcon icon={Check} size={20} />
             Appel validé

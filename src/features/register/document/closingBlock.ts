@@ -2,6 +2,7 @@ import { shortDayMonth } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import { box, column, flex, row, space, text, type Node } from '../../../documents/pdf';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { bySexText } from '../wording';
 import { missingCalls, type RegisterPrintModel } from './printModel';
 import { cleanText, colours, printedRate, type Fonts, type RegisterDocument } from './registerDocument';
 
@@ -61,7 +62,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
     );
   const due = stats.eleves.reduce((sum, { dues }) => sum + dues, 0);
   return row([
-    card('Effectif', counted(effectif.total, 'élève'), `Masculin : ${effectif.garcons} · Féminin : ${effectif.filles}`),
+    card('Effectif', counted(effectif.total, 'élève'), bySexText(effectif)),
     card(
       'Jours de classe',
       String(recorded + missing),
@@ -72,7 +73,7 @@ function cards(model: RegisterPrintModel, { bold }: Fonts, compact: boolean): No
       'Absences (½ journées)',
       known(absences.total),
       recorded > 0
-        ? `${counted(absences.justifiees, 'justifiée')}, ${absences.non_justifiees} non justifiée${plural(absences.non_justifiees)} · Masculin : ${absences.garcons} · Féminin : ${absences.filles}`
+        ? `${counted(absences.justifiees, 'justifiée')}, ${absences.non_justifiees} non justifiée${plural(absences.non_justifiees)} · ${bySexText(absences)}`
         : undefined,
     ),
     card(

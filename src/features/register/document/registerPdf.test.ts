@@ -23,7 +23,7 @@ const october: AttendanceRegister = {
   ...emptyRegister,
   pupils: pupilsById([
     { id: 'E1', name: 'KOFFI \t Awa', sex: 'F' },
-    { id: 'E2', name: 'YAO Ali', sex: 'G', entry: '2026-10-15' },
+    { id: 'E2', name: 'YAO Ali', sex: '', entry: '2026-10-15' },
     { id: 'E3', name: 'BAMBA Issa', sex: 'G', exit: '2026-09-20' },
   ]),
   absences: new Map(
@@ -56,7 +56,7 @@ test('only days whose call was taken are counted', () => {
     ['2026-10-19', 0],
     ['2026-10-26', 0],
   ]);
-  expect(model.stats.effectif).toEqual({ total: 2, garcons: 1, filles: 1 });
+  expect(model.stats.effectif).toEqual({ total: 2, garcons: 0, filles: 1, non_precises: 1 });
   expect(() => buildRegisterPrintModel(october, '2026-09')).toThrow("le mois 2026-09 n'est pas compté");
 });
 
@@ -86,6 +86,7 @@ test('the printed month of a small class stands on one page', async () => {
     'Enseignant(e) : ………',
     'KOFFI Awa',
     '62,5 %',
+    'Genre non précisé : 1',
     'semaine du 05/10 : 66,7 %',
     'KOFFI Awa (62,5 %)',
     'exclus des calculs et jamais comptés comme jours sans absence : 09/10, 12/10',
@@ -97,7 +98,11 @@ test('the printed month of a small class stands on one page', async () => {
 });
 
 test('sixty pupils keep the end of their register with the last of them; an empty class has one too', async () => {
-  const pupils = Array.from({ length: 60 }, (_, index) => ({ id: `E${index}`, name: `ÉLÈVE ${index}`, sex: 'G' }));
+  const pupils = Array.from({ length: 60 }, (_, index) => ({
+    id: `E${index}`,
+    name: `ÉLÈVE ${index}`,
+    sex: 'G' as const,
+  }));
   const { pages } = await print({ ...emptyRegister, pupils: pupilsById(pupils) }, '2026-11');
   expect(pages).toHaveLength(3);
   expect(pages[2]!.text).toMatch(/\(suite\).*ÉLÈVE 56.*ÉLÈVE 59.*Effectif.*Visa/);

@@ -7,8 +7,9 @@ import { IconButton } from '../../../ui/IconButton';
 import { useNotifier } from '../../../ui/navigator';
 import { DraggableSheet } from '../../../ui/DraggableSheet';
 import type { RegisterEntry } from '../registerEntry';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { computeStats, cumulativeSummary, monthlyRates, monthSummary } from '../statistics';
-import { formatThreshold, rateText } from '../wording';
+import { bySexText, formatThreshold, rateText } from '../wording';
 import css from './RegisterPresenceSheet.module.css';
 
 /** How present the class was in a month, or since the start of the year, and who is to be watched. */
@@ -40,9 +41,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
           <Figure label="Féminin">{rateText(taux.filles)}</Figure>
         </dl>
         <dl className={css.figures}>
-          <Figure label="Effectif compté">
-            {effectif.total} (Masculin&nbsp;: {effectif.garcons} · Féminin&nbsp;: {effectif.filles})
-          </Figure>
+          <Figure label="Effectif compté">{frenchSpaces(`${effectif.total} (${bySexText(effectif)})`)}</Figure>
           <Figure label="Jours comptés">{stats.jours_ouvrables}</Figure>
           <Figure label="Demi-journées absentes">{absences.total}</Figure>
           <Figure label="dont justifiées" inside>
