@@ -4,8 +4,7 @@ import type { Change } from '../../backend/data/tables';
 import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../src/data/mainStore/reading';
 import type { Operation } from '../../src/data/mainStore/queue';
 import { recordOf } from '../../src/data/mainStore/operationRecord';
-import { year } from './randomEdits';
-import type { Edit, TrialPhone } from './trialPhone';
+import { withoutYear, type Edit, type TrialPhone } from './trialPhone';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -26,9 +25,10 @@ function written({ type, donnees }: Pick<Edit, 'type' | 'donnees'>): Fields {
 export async function checkUnsentKept({ name, store, edits }: TrialPhone): Promise<void> {
   const rows = await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre');
   const expected = new Map<string, Fields>();
+  const dropped = new Set(edits.flatMap((edit) => (edit.dropped ? [edit.cle] : [])));
   for (const { type, cle, donnees } of rows)
-    expected.set(cle, { ...expected.get(cle), ...written({ type, donnees: JSON.parse(donnees) as Fields }) });
-  for (const { cle, dropped } of edits) if (dropped) expected.delete(cle);
+    if (!dropped.has(withoutYear(cle)))
+      expected.set(cle, { ...expected.get(cle), ...written({ type, donnees: JSON.parse(donnees) as Fields }) });
   const keys = [...expected.keys()];
   const found = await store.db.read(
     keys.map((cle) => {
@@ -53,7 +53,11 @@ export class History {
   add(changes: readonly Change[]): void {
     for (const [table, key, row] of changes) {
       const prefix = keyPrefixes[table];
-      if (prefix) this.of(prefix + key).push((row as { record: Fields | null }).record ?? { active: false });
+      if (!prefix || !row) continue;
+      const { version, record } = row as { version: number; record: Fields | null };
+      const known = this.of(withoutYear(prefix + key));
+      // what moves into another account or school year is no new version
+      if (version > known.length) known.push(record ?? { active: false });
     }
   }
   of(key: string): Fields[] {
@@ -81,7 +85,8 @@ export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone,
      UNION ALL SELECT 'note:' || student_id || '|' || annee_scolaire || '|' || type_evaluation || '|' || discipline,
        NULL, NULL, ${columns} notes ${state}`,
   );
-  for (const { key, version, retire, localite, inClass } of rows) {
+  for (const { key: named, version, retire, localite, inClass } of rows) {
+    const key = withoutYear(named);
     const versions = history.of(key);
     // the list of schools brings no versions: the value tells which one it is
     const shownNow = localite ? versions.findIndex((held) => held['localite'] === localite) : Number(version);
@@ -107,7 +112,8 @@ const keyPrefixes: Readonly<Record<string, string>> = {
 
 /** The teacher is asked about what others did, never about the way in which the phone itself sends its changes. */
 export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: readonly Pick<Edit, 'cle'>[]): void {
-  if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === cle)) throw new Error(`${cle} conflicts with itself`);
+  if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === withoutYear(cle)))
+    throw new Error(`${cle} conflicts with itself`);
   if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
 }
 
@@ -119,7 +125,9 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
     const kept = (byKey.get(key) ?? []).filter(({ dropped }) => !dropped);
     const versions = history.of(key).filter((version, at, all) => !isTrashing(key, version, all[at - 1]));
     const story = () => `${key}: ${JSON.stringify(byKey.get(key))}\nbecame ${JSON.stringify(versions)}`;
-    if (versions.length !== kept.length)
+    // pupils put away or taken back on two phones at once need it only once
+    const atLeast = kept.filter(({ type }) => !/^(archiver|restaurer)_/.test(type)).length;
+    if (versions.length > kept.length || versions.length < atLeast)
       throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
     for (const edit of kept)
       for (const [field, value] of Object.entries(written(edit))) {
@@ -130,9 +138,9 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
   }
 }
 
-/** A class was put away or brought back, which no queue has. */
+/** A school or class was put away or brought back, which no queue has. */
 const isTrashing = (key: string, version: Fields, before: Fields | undefined): boolean =>
-  key.startsWith('classe:') && isDeepStrictEqual({ ...version, active: true }, { ...before, active: true });
+  /^(ecole|classe):/.test(key) && isDeepStrictEqual({ ...version, active: true }, { ...before, active: true });
 
 /** The phone shows exactly what the backend holds. */
 export async function checkSameData({ name, store }: TrialPhone, data: Data): Promise<void> {
@@ -144,10 +152,10 @@ export async function checkSameData({ name, store }: TrialPhone, data: Data): Pr
     for (const { eleves, ...schoolClass } of tree?.classes ?? []) {
       shown[schoolClass.classroom_id] = schoolClass;
       for (const pupil of eleves) shown[pupil.student_id] = pupil;
-      const [marks] = (await readStoredClassMarks(store, schoolClass.classroom_id, year)) ?? [];
+      const [marks] = (await readStoredClassMarks(store, schoolClass.classroom_id, schoolClass.annee_scolaire!)) ?? [];
       for (const mark of marks?.notes ?? [])
         shown[`${mark.student_id}|${mark.type_evaluation}|${mark.discipline}`] = mark;
-      for (const comment of marks?.appreciations ?? []) shown[comment.student_id + year] = { ...comment };
+      for (const comment of marks?.appreciations ?? []) shown[`${comment.student_id} appreciation`] = { ...comment };
     }
   }
   for (const { record } of data.schools.all()) if (record.active) held[record.school_id] = { ...record };
@@ -159,7 +167,7 @@ export async function checkSameData({ name, store }: TrialPhone, data: Data): Pr
     if (record && held[record.classroom_id])
       held[`${record.student_id}|${record.type_evaluation}|${record.discipline}`] = { ...record };
   for (const { record, classroom_id } of data.appreciations.all())
-    if (held[classroom_id]) held[record.student_id + record.annee_scolaire] = { ...record };
+    if (held[classroom_id]) held[`${record.student_id} appreciation`] = { ...record };
   for (const key of new Set([...Object.keys(shown), ...Object.keys(held)])) {
     const [here, there] = [shown[key], held[key]];
     const same = here && there && Object.keys(there).every((field) => isDeepStrictEqual(here[field], there[field]));

@@ -7,6 +7,7 @@ import type { Dice } from './dice';
 import type { TrialPhone } from './trialPhone';
 
 export const year = '2026-2027';
+const years = (after: number) => `${2027 + after}-${2028 + after}`;
 const pupilFields = ['nom', 'matricule', 'contacts', 'conduite'] as const;
 const subjects = ['Dictee', 'Mathematiques'] as const;
 const totals = { Dictee: 20, Mathematiques: 50 };
@@ -16,6 +17,8 @@ export class Values {
   #last = 0;
   text = (): string => `T${++this.#last}`;
   mark = (): number => ++this.#last / 100_000;
+  #years = 0;
+  year = (): string => years(this.#years++ % 60);
 }
 
 /** Something that the teacher does on one phone; nothing where the phone holds nothing to do it to. */
@@ -39,15 +42,19 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
   const { student_id = '', classroom_id = '', school_id = '' } = pupil;
   const at = { schoolId: school_id, classId: classroom_id };
   const mark = {
-    ...{ student_id, classroom_id, school_id, annee_scolaire: year, niveau: 'CM2' },
+    ...{ student_id, classroom_id, school_id, annee_scolaire: await yearOf(store, classroom_id), niveau: 'CM2' },
     type_evaluation: `Composition ${1 + dice.below(2)}`,
     discipline: dice.pick(subjects)!,
   };
-  switch (dice.weighted({ school: 4, class: 6, pupil: 25, blank: 2, trash: 8, mark: 35, erase: 8, comment: 12 })) {
+  switch (
+    dice.weighted({ school: 4, class: 6, year: 1, pupil: 25, blank: 2, trash: 8, mark: 35, erase: 8, comment: 12 })
+  ) {
     case 'school':
       return onPhone((open) => changeSchoolLocally(open, school.school_id!, { localite: values.text() }));
     case 'class':
       return updateClass(api, place, { nom: values.text() });
+    case 'year':
+      return updateClass(api, place, { annee_scolaire: values.year() });
     case 'pupil':
       return updatePupil(api, at, student_id, { [dice.pick(pupilFields)!]: values.text() });
     case 'blank': // the backend refuses it
@@ -61,6 +68,15 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
     case 'comment':
       return saveComment(api, { ...mark, texte: values.text() });
   }
+}
+
+/** As the screens know it: that of the class. */
+export async function yearOf(store: MainStore, classId: string): Promise<string> {
+  const [row] = await store.db.query<{ year: string }>(
+    "SELECT donnees ->> 'annee_scolaire' AS year FROM classes WHERE classroom_id = ?",
+    [classId],
+  );
+  return row?.year ?? year;
 }
 
 async function anyRow(

@@ -33,6 +33,8 @@ interface Typed {
 class RecordTrial {
   readonly #values = new Values();
   readonly #typed = new Map<TrialPhone, Map<string, Typed>>();
+  /** Of phones that were reset since. */
+  readonly #former: (readonly [string, Typed])[][] = [];
 
   private constructor(
     readonly around: Surroundings,
@@ -77,6 +79,8 @@ class RecordTrial {
       class: 1,
       full: 2,
       date: 1,
+      reset: 1,
+      join: 3,
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
@@ -108,6 +112,12 @@ class RecordTrial {
       case 'decide':
         await this.#decide(phone);
         break;
+      case 'reset':
+        await this.#reset(phone);
+        break;
+      case 'join':
+        void this.#join(phone, dice.pick(phones)!).catch(() => {});
+        break;
       case 'full':
         await phone.setFull(dice.below(2) === 0, (await open(phone)).db);
         break;
@@ -115,8 +125,9 @@ class RecordTrial {
         await phone.kill(dice.pick(otherDates)!);
         break;
       case 'class': {
-        const [{ school_id }] = (await placesOf(phone)) as [ClassPlace];
-        await createClassLocally(phone.store, school_id, {
+        const [place] = await placesOf(phone);
+        if (!place) break;
+        await createClassLocally(phone.store, place.school_id, {
           nom: this.#values.text(),
           niveau: 'PS',
           annee_scolaire: year,
@@ -131,7 +142,8 @@ class RecordTrial {
   async #edit(phone: TrialPhone): Promise<void> {
     const { dice } = this.around;
     const store = await open(phone);
-    const place = dice.pick(await placesOf(phone))!;
+    const place = dice.pick(await placesOf(phone));
+    if (!place) return; // it was reset, and has not joined the others yet
     const known = dice.pick((await store.listClassRecords(place.classroom_id)).slice(0, 3)); // phones meet often
     const [pupil] = await phone.store.db.query<{ student_id: string }>(
       'SELECT student_id FROM eleves WHERE classroom_id = ? ORDER BY 1',
@@ -147,6 +159,26 @@ class RecordTrial {
         : records.createRecord({ ...place, type: 'journal', donnees: { texte } });
     });
     await this.#note(phone);
+  }
+
+  async #reset(phone: TrialPhone): Promise<void> {
+    await this.#note(phone);
+    const { identity } = phone.store;
+    const queued = await (
+      await open(phone)
+    ).db.query<{ id: string; op_id: string }>('SELECT enregistrement_id AS id, op_id FROM operations');
+    await this.around.reset(phone);
+    if (phone.store.identity === identity) return;
+    const typed = this.#typed.get(phone)!;
+    for (const { id, op_id } of queued) if (!this.around.hasArrived(identity, op_id)) typed.get(id)!.dropped = true;
+    this.#former.push([...typed]);
+    typed.clear();
+  }
+
+  async #join(one: TrialPhone, other: TrialPhone): Promise<void> {
+    await this.around.join(one, other);
+    await takeAccount(one.app);
+    await loadSchools(one.app.api);
   }
 
   /** Notes what the phone has written since, and that it still shows what it has not sent. */
@@ -199,7 +231,8 @@ class RecordTrial {
       network.loseLateOnes(phone.name);
       phone.phone.offline = false;
       await phone.setFull(false, (await open(phone)).db);
-      await takeAccount(phone.app);
+      await takeAccount(phones[0]!.app);
+      await this.#join(phone, phones[0]!);
       for (let round = 0; ; round++) {
         const sent = await phone.app.sync.hasNoUnsyncedChanges();
         const result = await synchronise(phone);
@@ -217,10 +250,10 @@ class RecordTrial {
       await checkSameRecords(phone, backend.data.moduleRecords.all());
     }
     this.around.checkRequests();
-    for (const [phone, records] of this.#typed)
+    for (const records of [...this.#former, ...this.#typed.values()])
       for (const [id, { text, dropped }] of records) {
         const times = this.history.filter((held) => held === text).length;
-        if (times !== 1 && !dropped) throw new Error(`${text} of ${id} on ${phone.name} came ${times} times`);
+        if (times !== 1 && !dropped) throw new Error(`${text} of ${id} came ${times} times`);
       }
     if (new Set(this.history).size < this.history.length) throw new Error(`came twice: ${this.history.join()}`);
   }

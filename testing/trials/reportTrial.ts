@@ -54,7 +54,7 @@ class ReportTrial {
     const editing = this.#editors.get(phone);
     const kinds = {
       ...{ open: 15, close: 4, type: 40, save: 12, finalise: 2, correct: 4, decide: 8, sendPending: 6 },
-      ...{ session: 12, release: 12, time: 15, offline: 4, full: 2, kill: 3 },
+      ...{ session: 12, release: 12, time: 15, offline: 4, full: 2, kill: 3, closing: 2, look: 4 },
     };
     switch (dice.weighted(kinds)) {
       case 'open':
@@ -94,6 +94,15 @@ class ReportTrial {
       case 'offline':
         phone.phone.offline = !phone.phone.offline;
         break;
+      case 'closing':
+        this.#setActive(dice.below(2) === 0);
+        break;
+      case 'look': // a refusal there ends the role on this phone
+        void phone.app
+          .service(directorStatus)
+          .fetchAndKeep(String(this.direction.etablissement?.id), 'classes', (api) => api.fetchClasses())
+          .catch(() => {});
+        break;
       case 'full':
         phone.phone.full = !phone.phone.full;
         break;
@@ -104,6 +113,13 @@ class ReportTrial {
     }
     await turns(dice.below(12));
     this.#note(phone);
+  }
+
+  /** The maker's desk closes the school for a moment. */
+  #setActive(active: boolean): void {
+    const { data } = this.around.backend;
+    const [school] = data.establishments.all();
+    data.transaction(() => data.establishments.set(school!.id, { ...school!, active }));
   }
 
   #reports = (phone: TrialPhone): Promise<DirectorReportStore> => phone.app.service(monthlyReports)(this.direction);
@@ -150,6 +166,7 @@ class ReportTrial {
   async end(): Promise<void> {
     const { network, phones, backend } = this.around;
     network.calm = true;
+    this.#setActive(true);
     for (const phone of phones) phone.phone.full = false;
     await this.around.advance(60_000); // what waited for a lost answer gives up
     for (const phone of phones) {

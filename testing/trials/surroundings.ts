@@ -56,6 +56,24 @@ export class Surroundings {
     return around;
   }
 
+  /** Nothing before the backend has heard of the phone. */
+  #accountOf = ({ store }: TrialPhone) => this.backend.data.devices.get(store.identity)?.account;
+
+  /** A phone loses all that it holds, while another one still has the account. */
+  async reset(phone: TrialPhone): Promise<void> {
+    if (!this.phones.some((other) => other !== phone && this.#accountOf(other) === this.#accountOf(phone))) return;
+    this.network.loseLateOnes(phone.name);
+    const { identity } = phone.store;
+    await phone.reset(this.now(), (operation) => this.hasArrived(identity, operation));
+  }
+  hasArrived = (identity: string, operation: string): boolean =>
+    this.backend.data.appliedOperations.has(`${identity}|${operation}`);
+
+  /** After a reset a phone has an account of its own; the second of the two gives the code. */
+  async join(one: TrialPhone, other: TrialPhone): Promise<void> {
+    if (this.#accountOf(one) !== this.#accountOf(other)) await joinAccount(one.app, other.app);
+  }
+
   now = (): string => this.#time.now().toISOString();
 
   async advance(milliseconds: number): Promise<void> {

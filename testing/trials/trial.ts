@@ -1,5 +1,5 @@
 import { loadSchools, refreshClassMarks } from '../../src/data/client/schoolData';
-import { archiveClass, restoreClass } from '../../src/data/client/schoolEdits';
+import { archiveClass, archiveSchool, restoreClass, restoreSchool } from '../../src/data/client/schoolEdits';
 import { loadTrash } from '../../src/data/client/trash';
 import {
   abandonRefused,
@@ -20,14 +20,15 @@ import {
   History,
 } from './checks';
 import type { Dice } from './dice';
-import { randomEdit, Values, year } from './randomEdits';
+import { randomEdit, Values, yearOf } from './randomEdits';
 import { play, Surroundings } from './surroundings';
 import { otherDates, turns, unlessFull, type Edit, type TrialPhone } from './trialPhone';
 
 /**
- * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed. At the
- * end all phones and the backend must hold the same data, and every edit must have been applied exactly once, or
- * dropped by a decision that was noted.
+ * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed; now and
+ * then what a teacher does once a year: a phone is reset and joins the others again, classes and schools are deleted and
+ * restored, a school year is corrected. At the end all phones and the backend must hold the same data, and every edit must
+ * have been applied exactly once, dropped by a decision that was noted, or lost with a phone before it was sent.
  */
 export async function runTrial(seed: number, steps: number): Promise<void> {
   await play(await Trial.begin(seed), steps);
@@ -60,7 +61,8 @@ class Trial {
     const phone = dice.pick(this.#phones)!;
     const kinds = {
       ...{ edit: 60, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
-      ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, full: 2, date: 1 },
+      ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, trashSchool: 1, full: 2, date: 1 },
+      ...{ reset: 1, join: 3 },
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
@@ -103,6 +105,15 @@ class Trial {
       case 'trashClass':
         void this.#trashClass(phone).catch(() => {});
         break;
+      case 'trashSchool':
+        void this.#trashSchool(phone).catch(() => {});
+        break;
+      case 'reset':
+        await this.around.reset(phone);
+        break;
+      case 'join':
+        void this.around.join(phone, dice.pick(this.#phones)!).catch(() => {});
+        break;
       case 'full':
         await phone.setFull(dice.below(2) === 0);
         break;
@@ -126,6 +137,15 @@ class Trial {
     await (row.retire ? restoreClass : archiveClass)(app.api, row);
   }
 
+  async #trashSchool({ app, store }: TrialPhone): Promise<void> {
+    const row = this.#dice.pick(
+      await store.db.query<{ id: string; retire: number }>('SELECT school_id AS id, retire FROM ecoles ORDER BY 1'),
+    );
+    if (!row) return;
+    this.#trashed.push({ cle: `ecole:${row.id}` });
+    await (row.retire ? restoreSchool : archiveSchool)(app.api, row.id);
+  }
+
   /** The teacher settles one operation that waits for them. */
   async #decide(phone: TrialPhone, last = false): Promise<void> {
     const { store, edits } = phone;
@@ -136,7 +156,7 @@ class Trial {
     if (!operation) return;
     checkWorthAsking(operation, [
       ...this.#trashed,
-      ...this.#phones.flatMap((other) => (other === phone ? [] : other.edits)),
+      ...this.#phones.flatMap((other) => [...other.former, ...(other === phone ? [] : other.edits)]),
     ]);
     this.#network.loseLateOnes(phone.name);
     const alsoGivenUp = await dependentsOf(store.db, operation);
@@ -154,10 +174,13 @@ class Trial {
   async end(): Promise<void> {
     this.#network.calm = true;
     await this.around.advance(60_000); // what waited for a lost answer gives up
+    const [first] = this.#phones as [TrialPhone];
     for (const phone of this.#phones) {
       this.#network.loseLateOnes(phone.name);
       phone.phone.offline = false;
       await phone.setFull(false);
+      await takeAccount(first.app);
+      await this.around.join(phone, first);
       await takeAccount(phone.app);
       for (let round = 0; !(await phone.app.sync.hasNoUnsyncedChanges()); round++) {
         if (round > 200) throw new Error(`${phone.name} cannot send: ${JSON.stringify(phone.app.sync.status.value)}`);
@@ -170,16 +193,17 @@ class Trial {
     }
     this.around.checkRequests();
     checkEachEditOnce(
-      this.#phones.flatMap(({ edits }) => edits),
+      this.#phones.flatMap(({ edits, former }) => [...former, ...edits]),
       this.history,
     );
     for (const phone of this.#phones) await checkSameData(phone, this.around.backend.data);
   }
 }
 
-async function refresh({ app }: TrialPhone): Promise<void> {
+async function refresh({ app, store }: TrialPhone): Promise<void> {
   await loadTrash(app.api);
   const { value } = await loadSchools(app.api);
   for (const [school, tree] of value)
-    for (const { classroom_id } of tree.classes) await refreshClassMarks(app.api, school.school_id, classroom_id, year);
+    for (const { classroom_id } of tree.classes)
+      await refreshClassMarks(app.api, school.school_id, classroom_id, await yearOf(store, classroom_id));
 }

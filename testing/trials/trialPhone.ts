@@ -22,10 +22,14 @@ export function unlessFull(failure: unknown): void {
   if (!full) throw failure;
 }
 
+/** Marks keep their name where the year of their class is corrected. */
+export const withoutYear = (key: string): string => key.replace(/\|20\d\d-20\d\d/, '');
+
 /** An edit that was written on the phone, known by its place in the queue. */
 export interface Edit {
   readonly ordre: number;
   readonly type: string;
+  /** Without the year of marks. */
   readonly cle: string;
   readonly donnees: Readonly<Record<string, unknown>>;
   /** The teacher decided against it. */
@@ -34,14 +38,18 @@ export interface Edit {
 
 /** One of the teacher's phones: the application without its screens, killed and started again at will. */
 export class TrialPhone {
-  readonly edits: Edit[] = [];
+  /** Since the phone was new, or reset. */
+  edits: Edit[] = [];
+  /** Of before that. */
+  readonly former: Edit[] = [];
   /** Record → the version that it showed last. */
   readonly shown = new Map<string, number>();
   app!: App;
   phone!: SimulatedPhone;
   store!: MainStore;
-  readonly storage;
+  storage;
   #databases: MemoryDatabases = memoryDatabases();
+  #resets = 0;
 
   constructor(
     readonly name: string,
@@ -75,6 +83,22 @@ export class TrialPhone {
     await this.start(time);
   }
 
+  /** All that was on the phone is gone, and it is another one for the backend. `arrived`: what had reached it in time. */
+  async reset(time: string, arrived: (operation: string) => boolean): Promise<void> {
+    await this.noteEdits();
+    const queued = await this.store.db.query<Operation>('SELECT * FROM operations');
+    for (const { ordre, op_id } of queued)
+      if (!arrived(op_id)) this.edits.find((edit) => edit.ordre === ordre)!.dropped = true;
+    this.former.push(...this.edits);
+    this.edits = [];
+    this.shown.clear();
+    Object.assign(this.phone, { full: true, offline: true });
+    await this.close();
+    this.storage = newPhoneStorage(`${this.name} ${++this.#resets}`);
+    this.#databases = memoryDatabases();
+    await this.start(time);
+  }
+
   /** The store cannot grow: most edits fail, and so does much of what comes from the backend. */
   setFull = (full: boolean, db = this.store.db): Promise<unknown> =>
     db.execute(`PRAGMA max_page_count = ${full ? 1 : 1_000_000}`);
@@ -90,6 +114,12 @@ export class TrialPhone {
       this.edits.at(-1)?.ordre ?? 0,
     ]);
     for (const { ordre, type, cle, donnees } of rows)
-      this.edits.push({ ordre, type, cle, donnees: JSON.parse(donnees) as Edit['donnees'], dropped: false });
+      this.edits.push({
+        ordre,
+        type,
+        cle: withoutYear(cle),
+        donnees: JSON.parse(donnees) as Edit['donnees'],
+        dropped: false,
+      });
   }
 }
