@@ -13,7 +13,10 @@ export default {
     keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CP2: 70 } }));
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
     await acceptConditions(page);
-    await page.getByTestId('bandeau_classe').getByRole('button', { name: /élèves/ }).click();
+    await page
+      .getByTestId('bandeau_classe')
+      .getByRole('button', { name: /élèves/ })
+      .click();
     await page.getByRole('tab', { name: 'Outils' }).click();
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => undefined));
     await page.waitForTimeout(5000); // the marks of the class come in the background

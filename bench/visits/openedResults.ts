@@ -21,7 +21,10 @@ export default {
     await page.waitForTimeout(12_000); // the marks of all classes arrive in the background
     await page.reload();
     await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-    await page.getByTestId('bandeau_classe').getByRole('button', { name: /élèves/ }).click();
+    await page
+      .getByTestId('bandeau_classe')
+      .getByRole('button', { name: /élèves/ })
+      .click();
     await page.getByRole('tab', { name: 'Outils' }).click();
     await page.waitForTimeout(6000);
     await slowDown();

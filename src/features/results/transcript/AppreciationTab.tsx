@@ -22,7 +22,7 @@ export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction
   return (
     <SectionCard title="Appréciation générale">
       {isUnknown && (
-        <p className="body-text">
+        <p className={css.unknown}>
           Si vous en avez déjà écrit une, elle n'est pas encore sur ce téléphone : elle s'affichera avec les notes.
         </p>
       )}
