@@ -57,7 +57,7 @@ export function joinAccounts(data: Data, from: string, to: string): void {
   for (const [name, both] of Object.entries(rules) as [keyof Rules, (kept: object, brought: object) => object][]) {
     const table = data[name] as unknown as Table<object>;
     for (const [key, row] of [...table.entries()]) {
-      const isNamedAfter = key.startsWith(from);
+      const isNamedAfter = key.startsWith(from) && /^(?:$|[|/])/.test(key.slice(from.length));
       if (!isNamedAfter && !('account' in row && row.account === from)) continue;
       const brought = 'account' in row ? { ...row, account: to } : row;
       const newKey = isNamedAfter ? to + key.slice(from.length) : key;
