@@ -1,6 +1,6 @@
 import { isJsonMap, listIn, mapIn, type JsonMap } from '../../../data/json';
 import type { SheetCorrections } from './corrections';
-import { completeOrder, SheetEditorModel } from './editorModel';
+import { arranged, SheetEditorModel } from './editorModel';
 import { splitRoleFromStepLabel, stepTextOf } from './phases';
 import {
   contentColumns,
@@ -75,14 +75,16 @@ type Rows = readonly unknown[];
 function procedure(sheet: LessonSheet, corrections: JsonMap): Rows {
   const byRank = corrections['cles_deroulement'] === 'rang_origine';
   const original = sheet['deroulement'] as Rows;
-  const lines = byRank ? addAndRemove(sheet, original, corrections) : original;
+  const lines = byRank ? withAdded(sheet, original, corrections) : original;
   const changes = new Map(entriesOf(corrections['deroulement']));
   const places = byRank ? placesOf(lines) : new Map(lines.map((_, index) => [index, index]));
   const written = lines.map((row, index) => {
     const change = isJsonMap(row) ? changes.get(byRank ? rankOf(row, index) : index) : undefined;
     return change ? { ...(row as JsonMap), ...cellsOf(row as JsonMap, change, places) } : row;
   });
-  return withStarts(sheet, inOrder(sheet, written, corrections['ordre_deroulement']), corrections);
+  // Lines that are gone still tell where those stand that were added to them
+  const ordered = inOrder(sheet, written, corrections['ordre_deroulement']);
+  return withStarts(sheet, byRank ? withoutDeleted(sheet, ordered, corrections) : ordered, corrections);
 }
 
 /** Only cells that the line has are changed; labels may be new. */
@@ -114,11 +116,14 @@ const withoutStarts = (rows: Rows): Rows =>
 const isBanner = (row: unknown): boolean =>
   isJsonMap(row) && splitRoleFromStepLabel(stepTextOf(row)).role === undefined;
 
-function addAndRemove(sheet: LessonSheet, original: Rows, corrections: JsonMap): Rows {
-  const { lignes_ajoutees: added, lignes_supprimees: removed } = corrections;
-  if (!isJsonMap(added) && !Array.isArray(removed)) return original;
+const deletedRanks = ({ lignes_supprimees }: JsonMap): ReadonlySet<number | undefined> =>
+  new Set(listIn(lignes_supprimees).map(wholeNumber));
+
+function withAdded(sheet: LessonSheet, original: Rows, corrections: JsonMap): Rows {
+  const { lignes_ajoutees: added } = corrections;
+  if (!isJsonMap(added)) return ranked(original);
   const keepsBanners = isModelB(sheet);
-  const gone = new Set(listIn(removed).map(wholeNumber));
+  const gone = deletedRanks(corrections);
   let rows = ranked(original);
   let count = 0;
   for (const { rank, source, copy } of additionsOf(added)) {
@@ -129,8 +134,13 @@ function addAndRemove(sheet: LessonSheet, original: Rows, corrections: JsonMap):
     if (!gone.has(rank) && ++count > mostAddedRows) break;
     rows = withoutStarts(rows.toSpliced(place + 1, 0, addedRow(line, rank, copy)));
   }
+  return rows;
+}
+
+function withoutDeleted(sheet: LessonSheet, rows: Rows, corrections: JsonMap): Rows {
+  const gone = deletedRanks(corrections);
   const kept = rows.filter(
-    (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (keepsBanners && isBanner(row)),
+    (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (isModelB(sheet) && isBanner(row)),
   );
   return kept.length > 0 && kept.length < rows.length ? withoutStarts(kept) : rows;
 }
@@ -148,17 +158,16 @@ function additionsOf(added: unknown) {
     .sort((one, other) => one.rank - other.rank);
 }
 
-/** The order holds where each line stays within its part, as in the editor. */
+/** Lines move within their part, as in the editor. */
 function inOrder(sheet: LessonSheet, rows: Rows, wanted: unknown): Rows {
   if (!Array.isArray(wanted)) return rows;
-  const places = placesOf(rows);
-  const order = completeOrder(
-    wanted.flatMap((rank: unknown) => places.get(wholeNumber(rank) ?? -1) ?? []),
-    rows.map((_, index) => index),
+  const known = placesOf(rows);
+  const places = rows.map((_, index) => index);
+  const order = arranged(
+    wanted.flatMap((rank: unknown) => known.get(wholeNumber(rank) ?? -1) ?? []),
+    places,
+    new SheetEditorModel({ ...sheet, deroulement: rows }).groupKeys(places),
   );
-  const model = new SheetEditorModel({ ...sheet, deroulement: rows });
-  const now = model.groupKeys(rows.map((_, index) => index));
-  if (model.groupKeys(order).some((key, index) => key !== now[index])) return rows;
   const marked = ranked(rows);
   return order.every((place, index) => place === index) ? marked : withoutStarts(order.map((place) => marked[place]));
 }

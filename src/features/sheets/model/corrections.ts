@@ -39,6 +39,8 @@ export interface CorrectedSheet {
   readonly addedRows: ReadonlyMap<number, AddedRow>;
   readonly deletedRows: ReadonlySet<number>;
   readonly forKept: ForKept;
+  /** Lines were told by their ranks before: they are known by them from then on. */
+  readonly ranksWereSent: boolean;
   /** The order was sent before: it is told again, also where it is the first one once more. */
   readonly orderWasSent: boolean;
   /** The same of the places where steps begin. */
@@ -49,9 +51,9 @@ export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrectio
   const { sheet, model, texts, addedRows, deletedRows } = corrected;
   const rank = (index: number) => rankOf(model.rows[index] ?? {}, index);
   const ranks = model.order.map(rank);
-  const linesChanged = corrected.orderWasSent || String(model.order) !== String(model.initialOrder);
+  const linesChanged = corrected.ranksWereSent || String(model.order) !== String(model.initialOrder);
   const moved = corrected.orderWasSent || String(ranks) !== String(unmoved(corrected, model.initialOrder.map(rank)));
-  const byRank = linesChanged || model.initialOrder.some((index) => rank(index) !== index);
+  const byRank = linesChanged || model.rows.some((row) => row?.['rang_origine'] !== undefined);
   const shown = new Set(model.order);
 
   const corrections: SheetCorrections = { ...corrected.forKept };
@@ -80,10 +82,7 @@ export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrectio
  * since this one opened the sheet.
  */
 function unmoved({ addedRows, deletedRows }: CorrectedSheet, opened: readonly number[]): readonly number[] {
-  const ranks = [...opened];
-  for (const [rank, { source }] of [...addedRows].toSorted(([one], [other]) => one - other))
-    ranks.splice(ranks.indexOf(source) + 1, 0, rank);
-  return ranks.filter((rank) => !deletedRows.has(rank));
+  return withAddedRanks(opened, Object.fromEntries(addedRows)).filter((rank) => !deletedRows.has(rank));
 }
 
 /** Supports, material and documents come out of one map of the sheet: where one is corrected, all three are told. */
@@ -102,8 +101,10 @@ function addStarts(
   for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
     const row = model.order[head]!;
     const start = model.order[model.titlePlace(head)]!;
+    const { debut_sous_etape: placed, decalage_libelle: shifted } = model.rows[row] ?? {};
     // Where lines have changed, starts that the sheet tells by their places mean nothing any more
-    const isKnown = start === (model.initialTitlePositions.get(row) ?? row) && (!linesChanged || start === row);
+    const isPlain = start === row && placed === undefined && shifted === undefined;
+    const isKnown = start === (model.initialTitlePositions.get(row) ?? row) && (!linesChanged || isPlain);
     if (isKnown && !startsWereSent) continue;
     if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
     else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
@@ -136,5 +137,16 @@ export function mergeCorrections(kept: Readonly<JsonMap>, later: SheetCorrection
   for (const rank of later.lignes_retablies ?? []) deleted.delete(rank);
   delete merged.lignes_supprimees;
   if (deleted.size > 0) merged.lignes_supprimees = [...deleted].toSorted((one, other) => one - other);
+  const { ordre_deroulement: order, lignes_ajoutees: added = {} } = merged;
+  if (order) merged.ordre_deroulement = withAddedRanks(order, added);
   return merged;
+}
+
+/** The lines that the order does not know stand behind those that they were added to. */
+function withAddedRanks(order: readonly number[], added: Readonly<Record<string, AddedRow>>): number[] {
+  const ranks = [...order];
+  const lines = Object.entries(added).map(([rank, { source }]) => [Number(rank), source] as const);
+  for (const [rank, source] of lines.toSorted(([one], [other]) => one - other))
+    if (!ranks.includes(rank) && ranks.includes(source)) ranks.splice(ranks.indexOf(source) + 1, 0, rank);
+  return ranks;
 }

@@ -20,6 +20,7 @@ export class SheetDraft {
   readonly #sentRows = new Set<number>();
   /** Lines that are deleted in what is kept, unless it is told that they stand there again. */
   #keptDeletions: readonly number[] = [];
+  #ranksWereSent = false;
   #orderWasSent = false;
   #startsWereSent = false;
   readonly #listeners = new Listeners();
@@ -145,6 +146,7 @@ export class SheetDraft {
         ...(this.startsAnew && { depuis_origine: true }),
         ...(shownAgain.length > 0 && { lignes_retablies: shownAgain }),
       },
+      ranksWereSent: this.#ranksWereSent,
       orderWasSent: this.#orderWasSent,
       startsWereSent: this.#startsWereSent,
     });
@@ -156,6 +158,7 @@ export class SheetDraft {
       if (this.#texts.get(key) !== this.#initialTexts.get(key) && this.#addedRowOf(key) === undefined)
         this.#sent.add(key);
     for (const rank of Object.keys(sent.lignes_ajoutees ?? {})) this.#sentRows.add(Number(rank));
+    if (sent.cles_deroulement) this.#ranksWereSent = true;
     if (sent.ordre_deroulement) this.#orderWasSent = true;
     const lines = Object.values(sent.deroulement ?? {});
     if (sent.debuts_sous_etapes || lines.some((line) => 'debut_sous_etape' in line)) this.#startsWereSent = true;

@@ -174,7 +174,7 @@ export class SheetEditorModel {
 
   /** A title that may not stand where `starts` says stays on its own line. */
   arrange(order: readonly number[], starts: ReadonlyMap<number, number>): void {
-    this.order = completeOrder(order, this.order);
+    this.order = arranged(order, this.order, this.groupKeys(this.order));
     this.parts = this.#blocks();
     for (const [head, start] of starts) this.moveTitle(this.order.indexOf(head), this.order.indexOf(start));
     this.#undoStack = [];
@@ -211,10 +211,14 @@ export class SheetEditorModel {
     const titles = new Map<number, number>();
     for (const { first, last, titleRows } of this.isPnapas ? [] : this.parts) {
       let free = first;
+      const startOf = (place: number) => this.order.indexOf(wholeNumber(this.rowAt(place)['debut_sous_etape']) ?? -1);
+      // A title may stand on the line of the next one, where that has moved on too
+      const starts = titleRows.map((place) => (startOf(place) < 0 ? place : startOf(place)));
+      const inTurn = starts.every((start, index) => start <= last && start > (starts[index - 1] ?? first - 1));
       titleRows.forEach((place, index) => {
-        const end = (titleRows[index + 1] ?? last + 1) - 1;
-        const { debut_sous_etape, decalage_libelle } = this.rowAt(place);
-        const start = this.order.indexOf(wholeNumber(debut_sous_etape) ?? -1);
+        const end = ((inTurn ? starts : titleRows)[index + 1] ?? last + 1) - 1;
+        const { decalage_libelle } = this.rowAt(place);
+        const start = startOf(place);
         const shift = wholeNumber(decalage_libelle) ?? 0;
         const shown = start >= free && start <= end ? start : Math.min(place + shift, end);
         if (shown !== place) titles.set(this.order[place]!, this.order[shown]!);
@@ -225,13 +229,21 @@ export class SheetEditorModel {
   }
 }
 
-/** Every line once, as `wanted` has them: one that it does not know stays behind the line above it, which it was added to. */
-export function completeOrder(wanted: readonly number[], lines: readonly number[]): number[] {
-  const order = [...new Set(wanted)].filter((line) => lines.includes(line));
-  lines.forEach((line, place) => {
-    if (!order.includes(line)) order.splice(order.indexOf(lines[place - 1]!) + 1, 0, line);
-  });
-  return order;
+/**
+ * Every line once, as `wanted` has them, each among those of its own key. One that `wanted` does not know stays behind the
+ * line above it: another phone has added it there.
+ */
+export function arranged(wanted: readonly number[], lines: readonly number[], keys: readonly string[]): number[] {
+  const groups = new Map(keys.map((key): [string, number[]] => [key, []]));
+  const groupOf = (line: number): number[] => groups.get(keys[lines.indexOf(line)] ?? '') ?? [];
+  for (const line of new Set(wanted)) groupOf(line).push(line);
+  const last = new Map<number[], number>();
+  for (const line of lines) {
+    const group = groupOf(line);
+    if (!group.includes(line)) group.splice(group.indexOf(last.get(group) ?? -1) + 1, 0, line);
+    last.set(group, line);
+  }
+  return keys.map((key) => groups.get(key)!.shift()!);
 }
 
 function moved<T>(list: readonly T[], from: number, to: number): T[] {

@@ -11,7 +11,8 @@ export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrectio
 
   const added = Object.entries(corrections.lignes_ajoutees ?? {}).map(([rank, from]) => [Number(rank), from] as const);
   for (const [rank, { source, copie }] of added.toSorted(([one], [other]) => one - other)) {
-    const place = placeOf(source);
+    // Where its line is gone, it stands behind another one: what was typed in it is not lost
+    const place = Math.max(placeOf(source), 0);
     if (!rows.has(rank) && draft.addRowAfter(place, copie, rank)) rows.set(rank, model.order[place + 1]!);
   }
   for (const rank of corrections.lignes_supprimees ?? []) draft.deleteRow(placeOf(rank));
