@@ -5,7 +5,6 @@ import { useApp } from '../../../app';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { levelGroupsOf } from '../guides/lookups';
-import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
 import { chooseProgrammingDates } from '../programming/chooseProgrammingDates';
@@ -63,8 +62,9 @@ async function chooseRemediationOrganisation(
   );
   if (chosen === undefined || chosen === (organisation ?? inTwoGroups)) return;
   if (!(await loadClassConfig(context))) await chooseProgrammingDates(app, context);
-  await editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, chosen || undefined));
-  const { moved } = await placeSessions(app, context);
+  const { moved } = await placeSessions(app, context, {}, (editing) =>
+    saveRemediationOrganisation(editing, discipline, chosen || undefined),
+  );
   const reprogrammed = ` ${counted(moved, 'séance prévue suit', 'séances prévues suivent')} les nouveaux plans.`;
   navigator.showTimedMessage(`Organisation enregistrée : ${label(chosen)}.${moved > 0 ? reprogrammed : ''}`);
 }

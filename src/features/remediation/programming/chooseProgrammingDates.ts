@@ -2,7 +2,7 @@ import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { pickDate } from '../../../ui/dates/pickers';
 import { schoolCalendar } from '../../calendar';
-import { editRecords, type ModuleContext } from '../module/moduleContext';
+import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates, saveClassConfig } from '../records/classConfiguration';
 import { returnOfYear } from '../weeks/loadTimetableContext';
 import { placeSessions } from './placeSessions';
@@ -32,7 +32,8 @@ export async function chooseProgrammingDates(app: App, context: ModuleContext): 
         knownReturn ?? calendar.rentree,
       )
     : knownReturn;
-  await editRecords(context, (editing) => saveClassConfig(editing, { start, schoolReturn }));
-  await placeSessions(app, context, { since: start === known.start ? undefined : start });
+  await placeSessions(app, context, { since: start === known.start ? undefined : start }, (editing) =>
+    saveClassConfig(editing, { start, schoolReturn }),
+  );
   return start;
 }

@@ -7,9 +7,9 @@ import {
   type ModuleEditing,
 } from '../module/moduleContext';
 import { disciplinesOfPath } from '../module/paths';
-import { loadClassConfig, loadOrganisation, programmingDates } from '../records/classConfiguration';
+import { loadClassConfig, organisationIn, programmingDates } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, sheetStatusOf, type SessionRecord } from '../records/sessions';
-import { loadTimetableContext } from '../weeks/loadTimetableContext';
+import { loadLessons, returnOfYear } from '../weeks/loadTimetableContext';
 import { planPlaces, type Places, type Placing } from './planPlaces';
 
 interface Placed {
@@ -20,20 +20,52 @@ interface Placed {
 
 /**
  * Puts the sessions of a class where they belong by its timetable, calendar, dates and organisation as they are now, and by
- * what was held: to be called whenever one of these may have changed. Where none has, it does nothing.
+ * what was held: to be called whenever one of these may have changed, or with the `change` itself. Where nothing has, it
+ * does nothing.
  */
 export async function placeSessions(
   app: App,
   context: ModuleContext,
   wanted: Pick<Placing, 'fills' | 'given' | 'since'> = {},
+  change?: (editing: ModuleEditing) => Promise<unknown>,
 ): Promise<Placed> {
-  const { start } = programmingDates(await loadClassConfig(context));
-  if (!start) return { created: [], moved: 0 };
-  const slots = await loadTimetableContext(app, context);
-  const placing = { ...wanted, start, slots, now: app.platform.clock.now() };
-  const { changes, missing } = await findPlaces(context, placing);
-  if (changes.length + missing.length === 0) return { created: [], moved: 0 };
-  return editRecords(context, async (editing) => keepPlaces(editing, await findPlaces(editing, placing)));
+  const lessons = await loadLessons(app, context); // before the transaction, which waits for nothing
+  const now = app.platform.clock.now();
+  const find = (reading: ModuleContext) => findPlaces(reading, lessons, { ...wanted, now });
+  if (!change) {
+    const { changes, missing } = await find(context);
+    if (changes.length + missing.length === 0) return { created: [], moved: 0 };
+  }
+  return editRecords(context, async (editing) => {
+    await change?.(editing);
+    return keepPlaces(editing, await find(editing));
+  });
+}
+
+async function findPlaces(
+  context: ModuleContext,
+  lessons: Awaited<ReturnType<typeof loadLessons>>,
+  wanted: Omit<Placing, 'slots' | 'start'>,
+): Promise<Places> {
+  const config = await loadClassConfig(context);
+  const { start, schoolReturn } = programmingDates(config);
+  if (!start) return { changes: [], missing: [] };
+  const placing = { ...wanted, start, slots: { ...lessons, schoolReturn: returnOfYear(context, schoolReturn) } };
+  const sessions = await listSessions(context);
+  const disciplines = isCpSupport(context) ? [] : disciplinesOfPath[context.path];
+  const courses = disciplines.map((discipline) => ({
+    discipline,
+    levelGroup: organisationIn(context, config, discipline),
+  }));
+  // Sheets are large: only those are read whose session would move.
+  const corrected = new Set<string>();
+  for (;;) {
+    const places = planPlaces(context.guide, { sessions, courses }, placing, corrected);
+    const known = corrected.size;
+    for (const { session, moves } of places.changes)
+      if (moves && sheetStatusOf(await findSheetOf(context, session)) === 'retouchee') corrected.add(session.id);
+    if (corrected.size === known) return places;
+  }
 }
 
 async function keepPlaces(editing: ModuleEditing, { changes, missing }: Places): Promise<Placed> {
@@ -45,21 +77,4 @@ async function keepPlaces(editing: ModuleEditing, { changes, missing }: Places):
   const created: SessionRecord[] = [];
   for (const session of missing) created.push(await createSession(editing, session));
   return { created, moved: changes.filter(({ moves }) => moves).length };
-}
-
-async function findPlaces(context: ModuleContext, placing: Placing): Promise<Places> {
-  const sessions = await listSessions(context);
-  const disciplines = isCpSupport(context) ? [] : disciplinesOfPath[context.path];
-  const courses = await Promise.all(
-    disciplines.map(async (discipline) => ({ discipline, levelGroup: await loadOrganisation(context, discipline) })),
-  );
-  // Sheets are large: only those are read whose session would move.
-  const corrected = new Set<string>();
-  for (;;) {
-    const places = planPlaces(context.guide, { sessions, courses }, placing, corrected);
-    const known = corrected.size;
-    for (const { session, moves } of places.changes)
-      if (moves && sheetStatusOf(await findSheetOf(context, session)) === 'retouchee') corrected.add(session.id);
-    if (corrected.size === known) return places;
-  }
 }

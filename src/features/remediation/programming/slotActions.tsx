@@ -34,13 +34,11 @@ export async function programSlot(app: App, given: ModuleScreenProps, slot: Reme
   const isShared = slot.discipline === 'partage';
   navigator.showTimedMessage(isShared ? `Créneau attribué à ${disciplineLabel(discipline)}.` : 'Séance programmée.', {
     label: 'Annuler',
-    run: async () => {
-      await editRecords(context, async (editing) => {
+    run: () =>
+      placeSessions(app, context, {}, async (editing) => {
         const { donnees } = await findSession(editing, id);
         await updateRecord<'seance'>(editing, id, donnees, true);
-      });
-      await placeSessions(app, context);
-    },
+      }),
   });
 }
 
@@ -73,13 +71,12 @@ export async function setSlotStatus(
   const isWeekUnknown =
     typeof donnees.semaine_scolaire !== 'number' && !app.service(schoolCalendar).ofYear(context.schoolYear);
   const week = statut === 'effectuee' && isWeekUnknown ? await askSchoolWeek(navigator) : undefined;
-  const change = async (changes: Partial<Session>) => {
-    await editRecords(context, async (editing) => {
+  // What was not held comes next.
+  const change = (changes: Partial<Session>) =>
+    placeSessions(app, context, {}, async (editing) => {
       const session = await findSession(editing, id);
       await updateRecord<'seance'>(editing, id, { ...session.donnees, ...changes });
     });
-    await placeSessions(app, context); // what was not held comes next
-  };
   await change({ statut, ...(week !== undefined && { semaine_scolaire: week, semaine_scolaire_confirmee: true }) });
   const { statut: before = 'prevue', semaine_scolaire = null, semaine_scolaire_confirmee = null } = donnees;
   navigator.showTimedMessage(`Séance ${slotStatusLabel(statut)}.`, {

@@ -51,11 +51,17 @@ export function programmingDates(config: ModuleRecord<'config_classe'> | undefin
 }
 
 /** The level group of the school that the class follows; nothing for a class taught in two groups by its own teacher. */
-export async function loadOrganisation(context: ModuleContext, discipline: string): Promise<string | undefined> {
-  if (isCpSupport(context)) return undefined;
-  const config = await loadClassConfig(context);
+export const loadOrganisation = async (context: ModuleContext, discipline: string): Promise<string | undefined> =>
+  organisationIn(context, await loadClassConfig(context), discipline);
+
+export function organisationIn(
+  context: Pick<ModuleContext, 'guide' | 'path'>,
+  config: ModuleRecord<'config_classe'> | undefined,
+  discipline: string,
+): string | undefined {
   const chosen = config?.donnees.organisation_pnapas?.[discipline];
-  return typeof chosen === 'string' ? findLevelGroup(context.guide, discipline, chosen)?.id : undefined;
+  if (isCpSupport(context) || typeof chosen !== 'string') return undefined;
+  return findLevelGroup(context.guide, discipline, chosen)?.id;
 }
 
 /** In which the class follows a level group. */

@@ -9,20 +9,22 @@ import type { TimetableContext } from './slots';
 
 /** With the teacher's own timetable where there is one, and the calendar of the class's year. */
 export async function loadTimetableContext(app: App, context: ModuleContext): Promise<TimetableContext> {
+  const [lessons, config] = await Promise.all([loadLessons(app, context), loadClassConfig(context)]);
+  return { ...lessons, schoolReturn: returnOfYear(context, programmingDates(config).schoolReturn) };
+}
+
+/** All of it but what the class itself has stored. */
+export async function loadLessons(
+  app: App,
+  { level, path, schoolYear }: ModuleContext,
+): Promise<Omit<TimetableContext, 'schoolReturn'>> {
   const service = app.service(timetables);
-  const [official, config] = await Promise.all([
-    service.loadOfficialTimetables(context.level),
-    loadClassConfig(context),
-  ]);
-  const calendar = app.service(schoolCalendar).ofYear(context.schoolYear);
-  const { first, last } = daysOfSchoolYear(schoolYearOf(context.schoolYear));
-  return {
-    path: context.path,
-    timetables: official.map((grid) => service.own(grid) ?? grid),
-    calendar,
-    days: calendar ? { first: calendar.rentree, last: schoolYearEnd(calendar) } : { first, last },
-    schoolReturn: returnOfYear(context, programmingDates(config).schoolReturn),
-  };
+  const official = await service.loadOfficialTimetables(level);
+  const calendar = app.service(schoolCalendar).ofYear(schoolYear);
+  const days = calendar
+    ? { first: calendar.rentree, last: schoolYearEnd(calendar) }
+    : daysOfSchoolYear(schoolYearOf(schoolYear));
+  return { path, timetables: official.map((grid) => service.own(grid) ?? grid), calendar, days };
 }
 
 /** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */
