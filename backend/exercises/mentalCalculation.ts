@@ -172,7 +172,7 @@ function magnitude({ draw }: Task): Draft {
   const products = draw.several(4, () => [draw.number(2, 9), draw.number(2, 9)] as const);
   const shown = products.map(([one, other]) => [near(one), near(other), 10 * one, 10 * other] as const);
   return {
-    consigne: 'Arrondis chaque nombre à la dizaine, puis donne l’ordre de grandeur du produit.',
+    consigne: "Arrondis chaque nombre à la dizaine, puis donne l'ordre de grandeur du produit.",
     sujet: [['items', shown.map(([one, other]) => `${one} × ${other}, c'est environ ……`)]],
     corrige: [
       [

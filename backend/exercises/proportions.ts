@@ -15,7 +15,7 @@ const pairsOfThings = [
   ['Nombre de pains', 'Prix en F', 100, 250],
   ['Nombre de savons', 'Prix en F', 200, 500],
   ['Nombre de cahiers', 'Prix en F', 150, 400],
-  ['Litres d’essence', 'Prix en F', 700, 850],
+  ["Litres d'essence", 'Prix en F', 700, 850],
 ] as const;
 
 const situations: readonly (readonly [text: string, isProportional: boolean])[] = [

@@ -210,7 +210,7 @@ function ordered({ text, draw, place, places, turn }: Task): Draft | undefined {
   );
   return {
     texte: text,
-    consigne: 'Range ces phrases dans l’ordre du texte : écris 1, 2, 3 ou 4.',
+    consigne: "Range ces phrases dans l'ordre du texte : écris 1, 2, 3 ou 4.",
     sujet: [['items', mixed.map((sentence) => `${sentence} ……`)]],
     corrige: [['p', mixed.map((sentence) => told.indexOf(sentence) + 1).join(' ; ')]],
   };
@@ -242,7 +242,7 @@ const open: readonly Open[] = [
   {
     consigne: 'Quelle phrase préfères-tu ? Recopie-la et dis pourquoi.',
     lines: 3,
-    expected: 'La phrase est recopiée sans faute, et la raison parle de ce qu’elle dit ou de ses mots.',
+    expected: "La phrase est recopiée sans faute, et la raison parle de ce qu'elle dit ou de ses mots.",
   },
   {
     consigne: 'Que peut-il se passer ensuite ? Écris deux phrases.',
@@ -252,7 +252,7 @@ const open: readonly Open[] = [
   {
     consigne: 'Écris deux questions sur ce texte, puis leurs réponses.',
     lines: 4,
-    expected: 'Les questions ont leur point d’interrogation, et le texte permet d’y répondre.',
+    expected: "Les questions ont leur point d'interrogation, et le texte permet d'y répondre.",
   },
 ];
 

@@ -101,6 +101,16 @@ export const askedIn = (exercises: readonly SheetExercise[]): string =>
     ),
   );
 
+/** What the teacher corrects with: what counts in several texts is said once, before the first example. */
+export const answeredIn = (exercises: readonly SheetExercise[]): string =>
+  numbered(
+    exercises.map(({ answer }, place) => {
+      const [criteria = '', ...example] = answer.split('\n');
+      const isKnown = exercises.slice(0, place).some((other) => other.answer.startsWith(`${criteria}\n`));
+      return isKnown && example.length > 0 ? example.join('\n') : answer;
+    }),
+  );
+
 /** `1. Pose et effectue ces opérations.`, then the next one. */
-export const numbered = (texts: readonly string[]): string =>
+const numbered = (texts: readonly string[]): string =>
   texts.map((text, index) => (texts.length > 1 ? `${index + 1}. ${text}` : text)).join('\n');
