@@ -35,7 +35,7 @@ export function layHeader(
   const labels = (pairs: readonly Pair[]) => widest(pairs.map(([label]) => label.toUpperCase()), bold) + 3; // prettier-ignore
   const leftLabel = labels(left);
   const rightLabel = labels(right);
-  const values = widest(right.map(([, value]) => value), regular); // prettier-ignore
+  const values = widest(right.flatMap(([, value]) => value.split('\n')), regular); // prettier-ignore
   // A long value takes more lines instead of the room of the others
   const rightWidth = Math.min(rightLabel + colon + values + 2, width / 2);
   const leftWidth = width - rightWidth - gap;

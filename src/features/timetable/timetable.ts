@@ -1,6 +1,6 @@
 import type { Day } from '../../core/clock';
 import { weekday } from '../../core/days';
-import { isKindergartenLevel, isPreparatoryLevel, type Level } from '../../core/levels';
+import { isKindergartenLevel } from '../../core/levels';
 import { isJsonMap } from '../../data/json';
 
 /** `08H00`, `8:00`: times stay as they were written. */
@@ -66,10 +66,8 @@ export const classSessions = (activities: readonly TimetableActivity[], level: s
     ? activities.filter(({ activite }) => kindergartenSession.test(activite.trim()))
     : activities;
 
-/** What the remediation module fills. In CP1 and CP2 it is called support, and mathematics have other names for it. */
-export const isRemediation = (activity: string, level: Level): boolean =>
-  /rem[ée]diation|soutien/i.test(activity) ||
-  (isPreparatoryLevel(level) && /renforcement|r[ée]cup[ée]ration/i.test(activity));
+/** What the remediation module alone makes sheets for. In CP1 and CP2 it is called support. */
+export const isRemediation = (activity: string): boolean => /rem[ée]diation|soutien/i.test(activity);
 
 /** `08H30` gives 510. What follows the time does not matter; nothing where there is none. */
 export function minutesOf(time: string): number | undefined {

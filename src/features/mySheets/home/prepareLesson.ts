@@ -17,7 +17,7 @@ export async function prepareLesson(
   const { classId, level } = schoolClass;
   const session = app.service(sheetList).state.value.phoneSessions.get(lessonOfDay(classId, date, lesson));
   if (session) return (await import('../../remediation')).openPlannedSession(app, classId, session);
-  if (level && isRemediation(lesson.activite, level)) {
+  if (level && isRemediation(lesson.activite)) {
     const subject = { level, discipline: slotDiscipline(lesson.activite), subSubject: 'Lecture' };
     return app.navigator.open(routes.remediation, { schoolClass, discipline: pnapasDiscipline(subject) });
   }

@@ -28,7 +28,7 @@ export function sheetsForSlot(
       const isRecent = generated && now.getTime() - +generated <= shownFor;
       return id && of === level && isRecent && isForDay(textOf(entry['date']), today);
     })
-    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, level, lesson) }))
+    .map((sheet) => ({ sheet, fit: fitOf(sheet, slot.activite, lesson) }))
     .filter(({ fit }) => fit > 0)
     .toSorted((one, other) => other.fit - one.fit || +other.sheet.generated! - +one.sheet.generated!)
     .map(({ sheet }) => sheet);
@@ -46,11 +46,11 @@ export const lessonOfDay = (
 ): string => [classId, today, debut, activite].join('|');
 
 /** A sheet that names its lesson of the timetable serves no other one; else its discipline decides. */
-function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, level: Level, lesson: string): number {
+function fitOf({ entry, discipline, onPhone }: ListedSheet, activity: string, lesson: string): number {
   const wanted = textOf(entry['creneau'])?.trim();
   if (onPhone) return wanted === lesson ? 4 : 0;
-  if (wanted) return slotScore(wanted, activity, level);
-  if (isRemediation(activity, level)) return 0;
+  if (wanted) return slotScore(wanted, activity);
+  if (isRemediation(activity)) return 0;
   const code = slotDiscipline(activity);
   return code && plain(code) === plain(discipline) ? 1 : 0;
 }
@@ -58,11 +58,11 @@ const plain = (discipline: string) => removeAccents(discipline.toLowerCase()).re
 
 const sharedRemediation = 'remediation lecture mathematiques';
 
-function slotScore(wanted: string, activity: string, level: Level): number {
+function slotScore(wanted: string, activity: string): number {
   const [one, other] = [plainWords(wanted), plainWords(activity)];
   if (one === other) return 4;
   if (other === sharedRemediation) return one === 'lecture remediation' || one === 'mathematiques remediation' ? 4 : 0;
-  if (isRemediation(wanted, level) || isRemediation(activity, level)) return 0;
+  if (isRemediation(wanted) || isRemediation(activity)) return 0;
   const subject = subjectOf(wanted);
   return subject && subject === subjectOf(activity) ? 2 : 0;
 }

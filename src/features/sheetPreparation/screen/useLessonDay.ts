@@ -13,10 +13,10 @@ export function useLessonDay(level: Level, state: SheetFormState): Day | undefin
   const year = useSchoolYear(clock.today());
   const slot = lessonOf(state)?.slot;
   if (!slot || !timetable || timetable === 'loading') return undefined;
-  const course = findNextCourse(timetable, clock.now(), year, (activity) => isLessonOf(activity, slot, level));
+  const course = findNextCourse(timetable, clock.now(), year, (activity) => isLessonOf(activity, slot));
   return 'day' in course ? course.day : undefined;
 }
 
 /** « Écriture (Graphisme) » serves both. */
-const isLessonOf = (activity: string, slot: string, level: Level): boolean =>
-  !isRemediation(activity, level) && activity.split(/[()]/).some((name) => plainWords(name) === plainWords(slot));
+const isLessonOf = (activity: string, slot: string): boolean =>
+  !isRemediation(activity) && activity.split(/[()]/).some((name) => plainWords(name) === plainWords(slot));
